@@ -1,0 +1,3 @@
+namespace EngineApi;
+
+public static class Random { }

@@ -1,0 +1,20 @@
+# Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+packages=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket libgl1 libgl1-mesa-dri libasound2 bc)
+
+missing=()
+for package in "${packages[@]}"; do
+  # Newer systems have some of them under a name with a suffix (libasound2t64).
+  dpkg-query -W -f '${db:Status-Status}\n' "$package" "${package}t64" 2>/dev/null | grep -qx installed || missing+=("$package")
+done
+
+if [ ${#missing[@]} -gt 0 ]; then
+  echo "Installing: ${missing[*]}"
+  as_root=; [ "$(id -u)" = 0 ] || as_root=sudo
+  export DEBIAN_FRONTEND=noninteractive
+  $as_root apt-get update -qq
+  $as_root apt-get install -y -qq --no-install-recommends "${missing[@]}" > /dev/null
+fi
+
+command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }
