@@ -1,0 +1,9 @@
+namespace EngineApi;
+
+/// <summary>How a curve goes on before its first and after its last key.</summary>
+public enum CurveWrap
+{
+    Clamp,
+    Loop,
+    PingPong,
+}

@@ -1,0 +1,40 @@
+namespace EngineApi;
+
+/// <summary>An endless plane: the points p with <c>Dot(normal, p) + distance == 0</c>.</summary>
+public struct Plane
+{
+    public Vector3 normal;
+    public float distance;
+
+    public Plane(Vector3 inNormal, Vector3 inPoint)
+    {
+        normal = inNormal.normalized;
+        distance = -Vector3.Dot(normal, inPoint);
+    }
+
+    public Plane(Vector3 inNormal, float d)
+    {
+        normal = inNormal.normalized;
+        distance = d;
+    }
+
+    /// <summary>Through three points, facing the side from which they run clockwise.</summary>
+    public Plane(Vector3 a, Vector3 b, Vector3 c) : this(Vector3.Cross(b - a, c - a), a) { }
+
+    /// <summary>How far a point is in front of the plane, negative behind it.</summary>
+    public readonly float GetDistanceToPoint(Vector3 point) => Vector3.Dot(normal, point) + distance;
+
+    public readonly bool GetSide(Vector3 point) => GetDistanceToPoint(point) > 0;
+
+    public readonly Vector3 ClosestPointOnPlane(Vector3 point) => point - normal * GetDistanceToPoint(point);
+
+    /// <summary>Where the ray's line meets the plane; false when that is behind the ray or nowhere (then 0).</summary>
+    public readonly bool Raycast(Ray ray, out float enter)
+    {
+        var approach = Vector3.Dot(ray.direction, normal);
+        enter = MathF.Abs(approach) < 1e-6f ? 0 : -GetDistanceToPoint(ray.origin) / approach;
+        return enter > 0;
+    }
+
+    public readonly override string ToString() => $"{normal} + {distance}";
+}

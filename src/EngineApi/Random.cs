@@ -1,3 +1,0 @@
-namespace EngineApi;
-
-public static class Random { }
