@@ -1,0 +1,86 @@
+namespace EngineApi;
+
+/// <summary>The files that the game loads, looked up in several folders: what lies in an earlier one covers the later ones.</summary>
+public static class ContentFiles
+{
+    private static readonly List<string> s_roots = [];
+
+    /// <summary>The folder that came with the program.</summary>
+    public static string basePath => s_roots.Count > 0 ? s_roots[^1] : AppContext.BaseDirectory;
+
+    /// <summary>First the folder that wins (patches), last the one that came with the program.</summary>
+    public static void SetRoots(params string[] folders)
+    {
+        s_roots.Clear();
+        s_roots.AddRange(folders.Select(Path.GetFullPath));
+    }
+
+    /// <summary>Finds the "content" folder of the checkout or beside the program.</summary>
+    public static string FindBasePath()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+        {
+            var folder = Path.Combine(at.FullName, "content");
+            if (Directory.Exists(folder))
+            {
+                return folder;
+            }
+        }
+        return Path.Combine(AppContext.BaseDirectory, "content");
+    }
+
+    /// <summary>The full path of a content file, or null. Paths that lead out of the content are never found.</summary>
+    public static string? Find(string path)
+    {
+        foreach (var root in s_roots)
+        {
+            var full = Path.GetFullPath(Path.Combine(root, path));
+            if (full.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(full))
+            {
+                return full;
+            }
+        }
+        return null;
+    }
+
+    public static bool Exists(string path) => Find(path) is not null;
+
+    /// <summary>Null, and one line in the log, when the file is missing or can't be read.</summary>
+    public static string? ReadText(string path) => Read(path, File.ReadAllText);
+
+    public static byte[]? ReadBytes(string path) => Read(path, File.ReadAllBytes);
+
+    /// <summary>The content paths of all files in a folder that end so, each once, sorted.</summary>
+    public static IReadOnlyList<string> List(string folder, string ending)
+    {
+        var found = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var root in s_roots)
+        {
+            var full = Path.Combine(root, folder);
+            if (Directory.Exists(full))
+            {
+                found.UnionWith(Directory.EnumerateFiles(full, "*" + ending, SearchOption.AllDirectories)
+                    .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/')));
+            }
+        }
+        return [.. found];
+    }
+
+    private static T? Read<T>(string path, Func<string, T> read) where T : class
+    {
+        if (Find(path) is not { } full)
+        {
+            Debug.LogError($"{path}: there is no such content file.");
+            return null;
+        }
+        try
+        {
+            return read(full);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.LogError($"{path}: {e.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+namespace EngineApi;
+
+/// <summary>The engine's log. Any thread may write to it.</summary>
+public static class Debug
+{
+    private static int s_errorCount;
+
+    /// <summary>Hears every line: message, stack trace, kind. May be called from any thread.</summary>
+    public static event Action<string, string, LogType>? logMessageReceived;
+
+    /// <summary>How many errors and exceptions were logged so far.</summary>
+    public static int errorCount => s_errorCount;
+
+    public static void Log(object? message, Object? context = null) => Write(message, context, LogType.Log, "");
+
+    public static void LogWarning(object? message, Object? context = null) => Write(message, context, LogType.Warning, "");
+
+    public static void LogError(object? message, Object? context = null) => Write(message, context, LogType.Error, Environment.StackTrace);
+
+    public static void LogException(Exception exception, Object? context = null) =>
+        Write($"{exception.GetType().Name}: {exception.Message}", context, LogType.Exception, exception.ToString());
+
+    /// <summary>Forgets who listens; the program and each test begin so.</summary>
+    internal static void Reset()
+    {
+        logMessageReceived = null;
+        s_errorCount = 0;
+    }
+
+    private static void Write(object? message, Object? context, LogType type, string stack)
+    {
+        var text = message?.ToString() ?? "null";
+        if (context != null && context.name.Length > 0)
+        {
+            text = $"{text} [{context.name}]";
+        }
+        if (type is LogType.Error or LogType.Exception or LogType.Assert)
+        {
+            Interlocked.Increment(ref s_errorCount);
+            Console.Error.WriteLine($"{type}: {text}{(type == LogType.Exception ? Environment.NewLine + stack : "")}");
+        }
+        else
+        {
+            Console.WriteLine(type == LogType.Warning ? $"Warning: {text}" : text);
+        }
+        logMessageReceived?.Invoke(text, stack, type);
+    }
+}

@@ -1,3 +1,0 @@
-namespace EngineApi;
-
-public class Object { }

@@ -1,0 +1,24 @@
+namespace EngineApi;
+
+/// <summary>A component that can be switched off by itself.</summary>
+public class Behaviour : Component
+{
+    private bool _enabled = true;
+
+    public bool enabled
+    {
+        get => _enabled;
+        set
+        {
+            if (_enabled != value)
+            {
+                _enabled = value;
+                RefreshWorking();
+            }
+        }
+    }
+
+    public bool isActiveAndEnabled => !isDestroyed && _enabled && gameObject.activeInHierarchy;
+
+    internal override bool isWorking => _enabled && gameObject.activeInHierarchy;
+}

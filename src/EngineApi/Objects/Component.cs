@@ -1,0 +1,178 @@
+namespace EngineApi;
+
+/// <summary>A part of a scene object.</summary>
+public class Component : Object
+{
+    private GameObject? _gameObject;
+
+    public GameObject gameObject => _gameObject!;
+
+    public Transform transform => _gameObject!.transform;
+
+    public override string name
+    {
+        get => _gameObject is null ? "" : _gameObject.name;
+        set => _gameObject!.name = value;
+    }
+
+    public string tag
+    {
+        get => gameObject.tag;
+        set => gameObject.tag = value;
+    }
+
+    public Component? GetComponent(string typeName) => gameObject.GetComponent(typeName);
+
+    public Component? GetComponent(Type type) => gameObject.GetComponent(type);
+
+    public T? GetComponent<T>() where T : class => gameObject.GetComponent<T>();
+
+    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? found) where T : class =>
+        (found = gameObject.GetComponent<T>()) != null;
+
+    public Component? GetComponentInChildren(Type type, bool includeInactive = false) => gameObject.GetComponentInChildren(type, includeInactive);
+
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class => gameObject.GetComponentInChildren<T>(includeInactive);
+
+    public Component[] GetComponentsInChildren(Type type, bool includeInactive = false) => gameObject.GetComponentsInChildren(type, includeInactive);
+
+    public T[] GetComponentsInChildren<T>(bool includeInactive = false) where T : class => gameObject.GetComponentsInChildren<T>(includeInactive);
+
+    public void GetComponentsInChildren<T>(bool includeInactive, List<T> results) where T : class => gameObject.GetComponentsInChildren(includeInactive, results);
+
+    public Component? GetComponentInParent(Type type) => gameObject.GetComponentInParent(type);
+
+    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class => gameObject.GetComponentInParent<T>(includeInactive);
+
+    public Component[] GetComponentsInParent(Type type, bool includeInactive = false) => gameObject.GetComponentsInParent(type, includeInactive);
+
+    public T[] GetComponentsInParent<T>(bool includeInactive = false) where T : class => gameObject.GetComponentsInParent<T>(includeInactive);
+
+    public void GetComponents(Type type, List<Component> results) => gameObject.GetComponents(type, results);
+
+    public void GetComponents<T>(List<T> results) where T : class => gameObject.GetComponents(results);
+
+    public Component[] GetComponents(Type type) => gameObject.GetComponents(type);
+
+    public T[] GetComponents<T>() where T : class => gameObject.GetComponents<T>();
+
+    public bool CompareTag(string tag) => gameObject.CompareTag(tag);
+
+    public void SendMessageUpwards(string methodName) => gameObject.SendMessageUpwards(methodName);
+
+    public void SendMessageUpwards(string methodName, SendMessageOptions options) => gameObject.SendMessageUpwards(methodName, null, options);
+
+    public void SendMessageUpwards(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+        gameObject.SendMessageUpwards(methodName, value, options);
+
+    public void SendMessage(string methodName) => gameObject.SendMessage(methodName);
+
+    public void SendMessage(string methodName, SendMessageOptions options) => gameObject.SendMessage(methodName, null, options);
+
+    public void SendMessage(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+        gameObject.SendMessage(methodName, value, options);
+
+    public void BroadcastMessage(string methodName) => gameObject.BroadcastMessage(methodName);
+
+    public void BroadcastMessage(string methodName, SendMessageOptions options) => gameObject.BroadcastMessage(methodName, null, options);
+
+    public void BroadcastMessage(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+        gameObject.BroadcastMessage(methodName, value, options);
+
+    /// <summary>True while the component takes part in the game: its object is active and, for a behaviour, it is enabled.</summary>
+    internal virtual bool isWorking => gameObject.activeInHierarchy;
+
+    /// <summary>Set once the creation hooks have run, on first activation.</summary>
+    internal bool isAwake { get; private set; }
+
+    internal void Attach(GameObject owner) => _gameObject = owner;
+
+    /// <summary>Runs the creation hook if the object is active and it hasn't run yet.</summary>
+    internal void WakeUp()
+    {
+        if (!isAwake && !isDestroyed && gameObject.activeInHierarchy)
+        {
+            isAwake = true;
+            OnAwake();
+        }
+    }
+
+    /// <summary>Brings the component in line with "active and enabled" after either has changed.</summary>
+    internal void RefreshWorking()
+    {
+        var works = isAwake && !isDestroyed && isWorking;
+        if (works == _works)
+        {
+            return;
+        }
+        _works = works;
+        if (works)
+        {
+            OnWorkingStarted();
+        }
+        else
+        {
+            OnWorkingStopped();
+        }
+    }
+
+    private bool _works;
+
+    /// <summary>For engine components: once, when the object is first active.</summary>
+    private protected virtual void OnAwake()
+    {
+    }
+
+    /// <summary>For engine components: register with your module here.</summary>
+    private protected virtual void OnWorkingStarted()
+    {
+    }
+
+    /// <summary>For engine components: leave your module here.</summary>
+    private protected virtual void OnWorkingStopped()
+    {
+    }
+
+    /// <summary>For engine components: the last call, only if <see cref="OnAwake"/> ran.</summary>
+    private protected virtual void OnEnd()
+    {
+    }
+
+    internal override void DestroyNow()
+    {
+        if (isDestroyed)
+        {
+            return;
+        }
+        if (_gameObject is null)
+        {
+            isDestroyed = true;
+            return;
+        }
+        End();
+        gameObject.Remove(this);
+    }
+
+    /// <summary>Runs the closing hooks without taking the component off its object.</summary>
+    internal void End()
+    {
+        if (isDestroyed || _ending)
+        {
+            return;
+        }
+        _ending = true;
+        if (_works)
+        {
+            _works = false;
+            OnWorkingStopped();
+        }
+        if (isAwake)
+        {
+            OnEnd();
+        }
+        isDestroyed = true;
+        OnDestroyed();
+    }
+
+    private bool _ending;
+}

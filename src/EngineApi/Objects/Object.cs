@@ -1,0 +1,106 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace EngineApi;
+
+/// <summary>Anything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
+public class Object
+{
+    private static int s_lastId;
+
+    private readonly int _instanceId = ++s_lastId;
+
+    public virtual string name { get; set; } = "";
+
+    public HideFlags hideFlags { get; set; }
+
+    /// <summary>True from the moment of destruction on; <c>== null</c> asks the same and is the way to write it.</summary>
+    internal bool isDestroyed { get; private protected set; }
+
+    public int GetInstanceID() => _instanceId;
+
+    /// <summary>A deep copy; references inside the copied tree point into the copy.</summary>
+    public static T Instantiate<T>(T original) where T : Object => Cloner.Clone(original, null, false);
+
+    public static T Instantiate<T>(T original, Transform? parent, bool worldPositionStays = false) where T : Object =>
+        Cloner.Clone(original, parent, worldPositionStays);
+
+    public static T Instantiate<T>(T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : Object =>
+        Cloner.Clone(original, position, rotation, parent);
+
+    /// <summary>Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed.</summary>
+    public static void Destroy(Object? target, float delay = 0)
+    {
+        if (target != null)
+        {
+            Engine.current.graveyard.Add(target, delay);
+        }
+    }
+
+    /// <summary>Destroys before the call returns.</summary>
+    public static void DestroyImmediate(Object? target)
+    {
+        if (target != null)
+        {
+            target.DestroyNow();
+        }
+    }
+
+    /// <summary>Keeps the object's whole tree alive when scenes are replaced.</summary>
+    public static void DontDestroyOnLoad(Object target)
+    {
+        var root = (target as GameObject ?? (target as Component)?.gameObject)?.transform.root;
+        if (root != null)
+        {
+            SceneManager.MoveToScene(root.gameObject, Engine.current.scenes.persistent);
+        }
+    }
+
+    public static T? FindObjectOfType<T>(bool includeInactive = false) where T : class
+    {
+        foreach (var found in SceneSearch.OfType(typeof(T), includeInactive))
+        {
+            return (T)(object)found;
+        }
+        return null;
+    }
+
+    public static Object? FindObjectOfType(Type type, bool includeInactive = false) =>
+        SceneSearch.OfType(type, includeInactive).FirstOrDefault();
+
+    public static T[] FindObjectsOfType<T>(bool includeInactive = false) where T : class =>
+        [.. SceneSearch.OfType(typeof(T), includeInactive).Select(found => (T)(object)found)];
+
+    public static Object[] FindObjectsOfType(Type type, bool includeInactive = false) =>
+        [.. SceneSearch.OfType(type, includeInactive)];
+
+    internal virtual void DestroyNow()
+    {
+        if (!isDestroyed)
+        {
+            isDestroyed = true;
+            OnDestroyed();
+        }
+    }
+
+    /// <summary>Called once when an asset-like object ends: give back what the garbage collector can't.</summary>
+    protected virtual void OnDestroyed()
+    {
+    }
+
+    public static bool operator ==([NotNullWhen(false)] Object? a, Object? b)
+    {
+        if (ReferenceEquals(a, b))
+        {
+            return true;
+        }
+        return (a is null || a.isDestroyed) && (b is null || b.isDestroyed);
+    }
+
+    public static bool operator !=([NotNullWhen(true)] Object? a, Object? b) => !(a == b);
+
+    public override bool Equals(object? other) => other is null ? isDestroyed : ReferenceEquals(this, other);
+
+    public override int GetHashCode() => _instanceId;
+
+    public override string ToString() => isDestroyed ? "null" : $"{name} ({GetType().Name})";
+}

@@ -1,0 +1,117 @@
+using System.Collections;
+
+namespace EngineApi;
+
+/// <summary>
+/// The base of all game components. Override only the hooks that you need: a hook that isn't overridden costs nothing.
+/// Order: Awake, OnEnable, Start (before the first frame), then per frame FixedUpdate for each physics step, Update and
+/// LateUpdate; OnDisable and OnDestroy at the end.
+/// </summary>
+public class ScriptBehaviour : Behaviour
+{
+    internal CallbackSlots slots;
+
+    internal bool hasStarted;
+
+    /// <summary>On creation, or on first activation when the object was created inactive.</summary>
+    protected virtual void Awake() { }
+
+    protected virtual void OnEnable() { }
+
+    /// <summary>Before the first frame or physics step in which the component is enabled.</summary>
+    protected virtual void Start() { }
+
+    protected internal virtual void Update() { }
+
+    /// <summary>After every Update of the frame.</summary>
+    protected internal virtual void LateUpdate() { }
+
+    /// <summary>Before each physics step.</summary>
+    protected internal virtual void FixedUpdate() { }
+
+    protected virtual void OnDisable() { }
+
+    protected virtual void OnDestroy() { }
+
+    protected internal virtual void OnApplicationPause(bool paused) { }
+
+    protected internal virtual void OnApplicationFocus(bool focused) { }
+
+    protected internal virtual void OnApplicationQuit() { }
+
+    protected internal virtual void OnTransformParentChanged() { }
+
+    protected internal virtual void OnTransformChildrenChanged() { }
+
+    /// <summary>Starts a resumable task; its first part runs at once. It ends with this component or when the object is deactivated.</summary>
+    public Coroutine StartCoroutine(IEnumerator routine) => Engine.current.tasks.Start(this, routine, null);
+
+    public Coroutine StartCoroutine(string methodName) => StartNamed(methodName, null);
+
+    public Coroutine StartCoroutine(string methodName, object? value) => StartNamed(methodName, value);
+
+    public void StopCoroutine(string methodName) => Engine.current.tasks.Stop(this, methodName);
+
+    public void StopCoroutine(Coroutine? task) => task?.Stop();
+
+    public void StopCoroutine(IEnumerator routine) => Engine.current.tasks.Stop(this, routine);
+
+    public void StopAllCoroutines() => Engine.current.tasks.StopAll(this);
+
+    public bool IsInvoking() => Engine.current.tasks.IsInvoking(this, null);
+
+    public bool IsInvoking(string methodName) => Engine.current.tasks.IsInvoking(this, methodName);
+
+    public void CancelInvoke() => Engine.current.tasks.CancelInvoke(this, null);
+
+    public void CancelInvoke(string methodName) => Engine.current.tasks.CancelInvoke(this, methodName);
+
+    /// <summary>Calls a method by name after so many scaled seconds.</summary>
+    public void Invoke(string methodName, float time) => Engine.current.tasks.Invoke(this, methodName, time, 0);
+
+    public void InvokeRepeating(string methodName, float time, float repeatRate) =>
+        Engine.current.tasks.Invoke(this, methodName, time, repeatRate);
+
+    public static void print(object? message) => Debug.Log(message);
+
+    private Coroutine StartNamed(string methodName, object? value) =>
+        Messages.Call(this, methodName, value) is IEnumerator routine
+            ? Engine.current.tasks.Start(this, routine, methodName)
+            : throw new ArgumentException($"{GetType().Name} has no resumable task {methodName}.", nameof(methodName));
+
+    private protected sealed override void OnAwake() => Guarded(static self => self.Awake());
+
+    private protected override void OnWorkingStarted()
+    {
+        Engine.current.callbacks.Add(this);
+        Guarded(static self => self.OnEnable());
+    }
+
+    private protected override void OnWorkingStopped()
+    {
+        Engine.current.callbacks.Remove(this);
+        Guarded(static self => self.OnDisable());
+    }
+
+    private protected sealed override void OnEnd()
+    {
+        Engine.current.tasks.StopAll(this);
+        Engine.current.tasks.CancelInvoke(this, null);
+        Guarded(static self => self.OnDestroy());
+    }
+
+    internal void RunStart() => Guarded(static self => self.Start());
+
+    // A failing hook is that component's bug; the rest of the game goes on.
+    private void Guarded(Action<ScriptBehaviour> hook)
+    {
+        try
+        {
+            hook(this);
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e, this);
+        }
+    }
+}

@@ -1,0 +1,496 @@
+using System.Collections;
+
+namespace EngineApi;
+
+/// <summary>The place of a scene object, and its place in the tree.</summary>
+public class Transform : Component, IEnumerable
+{
+    private readonly List<Transform> _children = [];
+    private Transform? _parent;
+    private Vector3 _localPosition;
+    private Quaternion _localRotation = Quaternion.identity;
+    private Vector3 _localScale = Vector3.one;
+    private Matrix4x4 _localToWorld;
+    private bool _stale = true;
+    private bool _smoothed;
+
+    public Vector3 localPosition
+    {
+        get => _localPosition;
+        set
+        {
+            _localPosition = value;
+            OnLocalPositionSet();
+            Invalidate();
+        }
+    }
+
+    public Quaternion localRotation
+    {
+        get => _localRotation;
+        set
+        {
+            _localRotation = value;
+            Invalidate();
+        }
+    }
+
+    public Vector3 localScale
+    {
+        get => _localScale;
+        set
+        {
+            _localScale = value;
+            Invalidate();
+        }
+    }
+
+    public Vector3 localEulerAngles
+    {
+        get => _localRotation.eulerAngles;
+        set => localRotation = Quaternion.Euler(value);
+    }
+
+    public Vector3 position
+    {
+        get
+        {
+            if (_parent is null)
+            {
+                return _localPosition;
+            }
+            ref readonly var matrix = ref worldMatrix;
+            return new Vector3(matrix.m03, matrix.m13, matrix.m23);
+        }
+        set => localPosition = _parent is null ? value : _parent.InverseTransformPoint(value);
+    }
+
+    public Quaternion rotation
+    {
+        get
+        {
+            var result = _localRotation;
+            for (var at = _parent; at is not null; at = at._parent)
+            {
+                result = at._localRotation * result;
+            }
+            return result;
+        }
+        set => localRotation = _parent is null ? value : Quaternion.Inverse(_parent.rotation) * value;
+    }
+
+    public Vector3 eulerAngles
+    {
+        get => rotation.eulerAngles;
+        set => rotation = Quaternion.Euler(value);
+    }
+
+    public Vector3 right
+    {
+        get => rotation * Vector3.right;
+        set => rotation = Quaternion.FromToRotation(Vector3.right, value);
+    }
+
+    public Vector3 up
+    {
+        get => rotation * Vector3.up;
+        set => rotation = Quaternion.FromToRotation(Vector3.up, value);
+    }
+
+    public Vector3 forward
+    {
+        get => rotation * Vector3.forward;
+        set => rotation = Quaternion.LookRotation(value);
+    }
+
+    /// <summary>The scale in the world; exact only while no turned parent is scaled unevenly.</summary>
+    public Vector3 lossyScale
+    {
+        get
+        {
+            var scale = _localScale;
+            for (var at = _parent; at is not null; at = at._parent)
+            {
+                scale = Vector3.Scale(scale, at._localScale);
+            }
+            return scale;
+        }
+    }
+
+    public Matrix4x4 localToWorldMatrix => worldMatrix;
+
+    public Matrix4x4 worldToLocalMatrix => worldMatrix.inverse;
+
+    /// <summary>Set by every change of place; whoever watches it clears it.</summary>
+    public bool hasChanged { get; set; } = true;
+
+    public Transform? parent
+    {
+        get => _parent;
+        set => SetParent(value, true);
+    }
+
+    public Transform root
+    {
+        get
+        {
+            var at = this;
+            while (at._parent is not null)
+            {
+                at = at._parent;
+            }
+            return at;
+        }
+    }
+
+    public int childCount => _children.Count;
+
+    public int hierarchyCount => root.CountTree();
+
+    public int hierarchyCapacity
+    {
+        get => Math.Max(root._children.Capacity, hierarchyCount);
+        set => root._children.EnsureCapacity(value);
+    }
+
+    /// <summary>
+    /// Set it on what moves in physics steps (bodies, cameras that follow them): it is then drawn between its last two poses.
+    /// </summary>
+    public bool isSmoothed
+    {
+        get => _smoothed;
+        set
+        {
+            if (_smoothed == value)
+            {
+                return;
+            }
+            _smoothed = value;
+            if (value)
+            {
+                Engine.current.stepMotion.Follow(this);
+            }
+            else
+            {
+                Engine.current.stepMotion.Leave(this);
+            }
+        }
+    }
+
+    /// <summary>Goes up with every change of place in the world; cheap to compare.</summary>
+    internal int version { get; private set; }
+
+    internal ref readonly Matrix4x4 worldMatrix
+    {
+        get
+        {
+            if (_stale)
+            {
+                _stale = false;
+                var local = Matrix4x4.TRS(_localPosition, _localRotation, _localScale);
+                _localToWorld = _parent is null ? local : _parent.worldMatrix * local;
+            }
+            return ref _localToWorld;
+        }
+    }
+
+    /// <summary>Moves the object below another one, or to the top of its scene, keeping its place in the world.</summary>
+    public void SetParent(Transform? parent) => SetParent(parent, true);
+
+    public void SetParent(Transform? parent, bool worldPositionStays)
+    {
+        if (ReferenceEquals(parent, _parent))
+        {
+            return;
+        }
+        if (parent is not null && (parent.isDestroyed || parent.IsChildOf(this)))
+        {
+            Debug.LogWarning($"{name} can't be put below {parent.name}.");
+            return;
+        }
+        var (place, turn, size) = (position, rotation, lossyScale);
+        var previous = _parent;
+        LeaveParent();
+        Join(parent, previous?.gameObject.scene ?? gameObject.scene);
+        if (worldPositionStays)
+        {
+            position = place;
+            rotation = turn;
+            var above = parent?.lossyScale ?? Vector3.one;
+            localScale = new Vector3(Divide(size.x, above.x), Divide(size.y, above.y), Divide(size.z, above.z));
+        }
+        Invalidate();
+        gameObject.RefreshActive();
+        Notify(previous);
+    }
+
+    public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
+    {
+        this.position = position;
+        this.rotation = rotation;
+    }
+
+    public void Translate(Vector3 translation) => Translate(translation, Space.Self);
+
+    public void Translate(Vector3 translation, Transform? relativeTo) =>
+        position += relativeTo == null ? translation : relativeTo.TransformDirection(translation);
+
+    public void Translate(Vector3 translation, Space relativeTo) =>
+        position += relativeTo == Space.World ? translation : TransformDirection(translation);
+
+    public void Translate(float x, float y, float z) => Translate(new Vector3(x, y, z), Space.Self);
+
+    public void Translate(float x, float y, float z, Transform? relativeTo) => Translate(new Vector3(x, y, z), relativeTo);
+
+    public void Translate(float x, float y, float z, Space relativeTo) => Translate(new Vector3(x, y, z), relativeTo);
+
+    public void Rotate(Vector3 eulers) => Rotate(eulers, Space.Self);
+
+    public void Rotate(Vector3 axis, float angle) => Rotate(axis, angle, Space.Self);
+
+    public void Rotate(Vector3 eulers, Space relativeTo) => Turn(Quaternion.Euler(eulers), relativeTo);
+
+    public void Rotate(Vector3 axis, float angle, Space relativeTo) => Turn(Quaternion.AngleAxis(angle, axis), relativeTo);
+
+    public void Rotate(float x, float y, float z) => Rotate(new Vector3(x, y, z), Space.Self);
+
+    public void Rotate(float x, float y, float z, Space relativeTo) => Rotate(new Vector3(x, y, z), relativeTo);
+
+    public void RotateAround(Vector3 point, Vector3 axis, float angle)
+    {
+        var turn = Quaternion.AngleAxis(angle, axis);
+        position = point + turn * (position - point);
+        rotation = turn * rotation;
+    }
+
+    public void LookAt(Vector3 worldPosition) => LookAt(worldPosition, Vector3.up);
+
+    public void LookAt(Transform target) => LookAt(target.position, Vector3.up);
+
+    public void LookAt(Transform target, Vector3 worldUp) => LookAt(target.position, worldUp);
+
+    public void LookAt(Vector3 worldPosition, Vector3 worldUp)
+    {
+        if (worldPosition != position)
+        {
+            rotation = Quaternion.LookRotation(worldPosition - position, worldUp);
+        }
+    }
+
+    public Vector3 TransformDirection(float x, float y, float z) => TransformDirection(new Vector3(x, y, z));
+
+    public Vector3 TransformDirection(Vector3 direction) => rotation * direction;
+
+    public Vector3 InverseTransformDirection(float x, float y, float z) => InverseTransformDirection(new Vector3(x, y, z));
+
+    public Vector3 InverseTransformDirection(Vector3 direction) => Quaternion.Inverse(rotation) * direction;
+
+    public Vector3 TransformVector(float x, float y, float z) => TransformVector(new Vector3(x, y, z));
+
+    public Vector3 TransformVector(Vector3 vector) => worldMatrix.MultiplyVector(vector);
+
+    public Vector3 InverseTransformVector(float x, float y, float z) => InverseTransformVector(new Vector3(x, y, z));
+
+    public Vector3 InverseTransformVector(Vector3 vector) => worldToLocalMatrix.MultiplyVector(vector);
+
+    public Vector3 TransformPoint(float x, float y, float z) => TransformPoint(new Vector3(x, y, z));
+
+    public Vector3 TransformPoint(Vector3 point) => worldMatrix.MultiplyPoint3x4(point);
+
+    public Vector3 InverseTransformPoint(float x, float y, float z) => InverseTransformPoint(new Vector3(x, y, z));
+
+    public Vector3 InverseTransformPoint(Vector3 point) => worldToLocalMatrix.MultiplyPoint3x4(point);
+
+    public void DetachChildren()
+    {
+        while (_children.Count > 0)
+        {
+            _children[^1].SetParent(null);
+        }
+    }
+
+    public void SetAsFirstSibling() => SetSiblingIndex(0);
+
+    public void SetAsLastSibling() => SetSiblingIndex(int.MaxValue);
+
+    public void SetSiblingIndex(int index)
+    {
+        var siblings = this.siblings;
+        if (siblings is null)
+        {
+            return;
+        }
+        siblings.Remove(this);
+        siblings.Insert(Math.Clamp(index, 0, siblings.Count), this);
+        _parent?.ChildrenChanged();
+    }
+
+    public int GetSiblingIndex() => siblings?.IndexOf(this) ?? 0;
+
+    /// <summary>A child by name, or a deeper one by a path "A/B"; inactive ones too.</summary>
+    public Transform? Find(string path)
+    {
+        var at = this;
+        foreach (var part in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
+        {
+            at = part == ".." ? at._parent : at._children.Find(child => child.name == part);
+            if (at is null)
+            {
+                return null;
+            }
+        }
+        return at;
+    }
+
+    public bool IsChildOf(Transform ancestor)
+    {
+        for (var at = this; at is not null; at = at._parent)
+        {
+            if (ReferenceEquals(at, ancestor))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    public Transform GetChild(int index) => _children[index];
+
+    public IEnumerator GetEnumerator() => _children.ToArray().GetEnumerator();
+
+    internal List<Transform> children => _children;
+
+    protected override void OnDestroyed() => isSmoothed = false;
+
+    internal void Invalidate()
+    {
+        hasChanged = true;
+        version++;
+        if (_stale)
+        {
+            return;
+        }
+        _stale = true;
+        foreach (var child in _children)
+        {
+            child.Invalidate();
+        }
+    }
+
+    /// <summary>Shows another pose while a picture is drawn: nobody is told that the object has moved.</summary>
+    internal void PoseForDrawing(Vector3 position, Quaternion rotation)
+    {
+        _localPosition = position;
+        _localRotation = rotation;
+        MarkStale();
+    }
+
+    internal void LeaveParent()
+    {
+        siblings?.Remove(this);
+        _parent?.ChildrenChanged();
+        _parent = null;
+    }
+
+    internal void Join(Transform? parent, Scene? scene)
+    {
+        _parent = parent;
+        scene = parent is null ? scene : parent.gameObject.scene;
+        if (parent is not null)
+        {
+            parent._children.Add(this);
+        }
+        else
+        {
+            scene?.Add(this);
+        }
+        if (!ReferenceEquals(gameObject.scene, scene))
+        {
+            gameObject.SetScene(scene);
+        }
+    }
+
+    /// <summary>Takes the place, the parent and the children of the transform that this one replaces.</summary>
+    internal void TakeOver(Transform previous)
+    {
+        (_localPosition, _localRotation, _localScale) = (previous._localPosition, previous._localRotation, previous._localScale);
+        _parent = previous._parent;
+        if (previous.siblings is { } siblings)
+        {
+            siblings[siblings.IndexOf(previous)] = this;
+        }
+        _children.AddRange(previous._children);
+        previous._children.Clear();
+        foreach (var child in _children)
+        {
+            child._parent = this;
+            child.Invalidate();
+        }
+        previous._parent = null;
+    }
+
+    /// <summary>For transforms that derive their place from more than a position.</summary>
+    private protected virtual void OnLocalPositionSet()
+    {
+    }
+
+    private protected virtual void OnParentChanged()
+    {
+    }
+
+    private List<Transform>? siblings => _parent is null ? gameObject.scene?.roots : _parent._children;
+
+    private static float Divide(float a, float b) => b == 0 ? 0 : a / b;
+
+    private void MarkStale()
+    {
+        _stale = true;
+        foreach (var child in _children)
+        {
+            child.MarkStale();
+        }
+    }
+
+    private void Turn(Quaternion turn, Space relativeTo)
+    {
+        if (relativeTo == Space.Self)
+        {
+            localRotation *= turn;
+        }
+        else
+        {
+            rotation = turn * rotation;
+        }
+    }
+
+    private int CountTree()
+    {
+        var count = 1;
+        foreach (var child in _children)
+        {
+            count += child.CountTree();
+        }
+        return count;
+    }
+
+    private void Notify(Transform? previous)
+    {
+        OnParentChanged();
+        foreach (var script in gameObject.GetComponentsInChildren<ScriptBehaviour>())
+        {
+            script.OnTransformParentChanged();
+        }
+        _parent?.ChildrenChanged();
+    }
+
+    private void ChildrenChanged()
+    {
+        foreach (var component in gameObject.components)
+        {
+            if (component is ScriptBehaviour { isAwake: true } script)
+            {
+                script.OnTransformChildrenChanged();
+            }
+        }
+    }
+}

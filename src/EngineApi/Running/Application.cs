@@ -1,0 +1,49 @@
+namespace EngineApi;
+
+/// <summary>The program itself: its name, its folders, its end.</summary>
+public static class Application
+{
+    public static string productName { get; set; } = "Tumblecrown";
+
+    public static string version { get; set; } = "1.135.0";
+
+    /// <summary>Where the player's files live; it exists.</summary>
+    public static string persistentDataPath { get; set; } = Path.GetTempPath();
+
+    /// <summary>Where the packaged content lives.</summary>
+    public static string dataPath => ContentFiles.basePath;
+
+    /// <summary>The most pictures a second; 0 for no limit but the screen's.</summary>
+    public static int targetFrameRate { get; set; } = 60;
+
+    public static bool runInBackground { get; set; } = true;
+
+    public static bool isFocused { get; private set; } = true;
+
+    /// <summary>Ends the program after this frame.</summary>
+    public static void Quit() => Engine.current.wantsToQuit = true;
+
+    /// <summary>The data folder that the desktop gives to a program of this name.</summary>
+    public static string DefaultDataPath()
+    {
+        var home = Environment.GetEnvironmentVariable("XDG_DATA_HOME");
+        if (string.IsNullOrEmpty(home))
+        {
+            home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local", "share");
+        }
+        return Path.Combine(home, productName.ToLowerInvariant());
+    }
+
+    /// <summary>For the window's owner.</summary>
+    public static void SetFocus(bool focused)
+    {
+        if (isFocused != focused)
+        {
+            isFocused = focused;
+            Engine.current.Tell(script => script.OnApplicationFocus(focused));
+        }
+    }
+
+    /// <summary>For the window's owner: hidden or shown again.</summary>
+    public static void SetPaused(bool paused) => Engine.current.Tell(script => script.OnApplicationPause(paused));
+}

@@ -1,0 +1,59 @@
+namespace EngineApi;
+
+/// <summary>The game's time. It only moves when the engine is told how long a frame took.</summary>
+internal sealed class Clock
+{
+    private double _behind;
+
+    public double time { get; private set; }
+    public double unscaledTime { get; private set; }
+    public double fixedTime { get; private set; }
+    public double fixedUnscaledTime { get; private set; }
+    public double levelStart { get; set; }
+    public float deltaTime { get; private set; }
+    public float unscaledDeltaTime { get; private set; }
+    public float smoothDeltaTime { get; private set; }
+    public float fixedDeltaTime { get; set; } = 0.02f;
+    public float maximumParticleDeltaTime { get; set; } = 0.03f;
+    public int maximumSteps { get; set; } = 5;
+    public float timeScale { get; set; } = 1;
+    public int frameCount { get; private set; }
+    public int captureFramerate { get; set; }
+    public bool inFixedStep { get; private set; }
+
+    /// <summary>How far the picture is between the last two physics steps, 0 to 1.</summary>
+    public float blend => (float)Math.Clamp(_behind / fixedDeltaTime, 0, 1);
+
+    public void BeginFrame(float seconds)
+    {
+        if (captureFramerate > 0)
+        {
+            seconds = 1f / captureFramerate;
+        }
+        unscaledDeltaTime = seconds;
+        // A long pause (a debugger, a slow disk) must not become one giant frame.
+        deltaTime = Math.Min(seconds, maximumSteps * fixedDeltaTime) * timeScale;
+        smoothDeltaTime = frameCount == 0 ? deltaTime : smoothDeltaTime + (deltaTime - smoothDeltaTime) * 0.2f;
+        unscaledTime += seconds;
+        time += deltaTime;
+        _behind += deltaTime;
+        frameCount++;
+    }
+
+    /// <summary>True while a physics step is due; begins it.</summary>
+    public bool BeginStep()
+    {
+        // Frames of exactly one step must not now and then give none or two for a rounding error.
+        if (_behind < fixedDeltaTime - 1e-6)
+        {
+            return false;
+        }
+        _behind = Math.Max(0, _behind - fixedDeltaTime);
+        fixedTime += fixedDeltaTime;
+        fixedUnscaledTime = unscaledTime;
+        inFixedStep = true;
+        return true;
+    }
+
+    public void EndStep() => inFixedStep = false;
+}

@@ -1,0 +1,171 @@
+namespace EngineApi;
+
+/// <summary>
+/// One running game: its clock, its scenes and its modules, moved on frame by frame by whoever owns it. Only one runs at a time in a
+/// process, and only the thread that made it may touch its objects.
+/// </summary>
+public sealed class Engine : IDisposable
+{
+    private static Engine? s_current;
+
+    private readonly int _thread = Environment.CurrentManagedThreadId;
+    private readonly List<EngineModule> _modules = [];
+    private bool _disposed;
+
+    public Engine(int seed = 1)
+    {
+        if (s_current is not null)
+        {
+            throw new InvalidOperationException("An engine is already running in this process.");
+        }
+        s_current = this;
+        Random.InitState(seed);
+    }
+
+    /// <summary>The running engine.</summary>
+    public static Engine current
+    {
+        get
+        {
+            var engine = s_current ?? throw new InvalidOperationException("No engine is running.");
+#if DEBUG
+            if (engine._thread != Environment.CurrentManagedThreadId)
+            {
+                throw new InvalidOperationException("The engine's objects may only be used on its own thread.");
+            }
+#endif
+            return engine;
+        }
+    }
+
+    public static bool isRunning => s_current is not null;
+
+    /// <summary>Set by <see cref="Application.Quit"/>; the owner of the loop ends it.</summary>
+    public bool wantsToQuit { get; internal set; }
+
+    internal Clock clock { get; } = new();
+
+    internal SceneSet scenes { get; } = new();
+
+    internal Callbacks callbacks { get; } = new();
+
+    internal TaskRunner tasks { get; } = new();
+
+    internal Graveyard graveyard { get; } = new();
+
+    internal StepMotion stepMotion { get; } = new();
+
+    /// <summary>Modules run in the order in which they are added.</summary>
+    public T Add<T>(T module) where T : EngineModule
+    {
+        _modules.Add(module);
+        return module;
+    }
+
+    public T Get<T>() where T : EngineModule => Find<T>() ?? throw new InvalidOperationException($"The engine runs without {typeof(T).Name}.");
+
+    public T? Find<T>() where T : EngineModule
+    {
+        foreach (var module in _modules)
+        {
+            if (module is T found)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>One frame of the game, which took so many seconds.</summary>
+    public void Frame(float seconds, bool draw = false)
+    {
+        clock.BeginFrame(seconds);
+        foreach (var module in _modules)
+        {
+            module.BeginFrame();
+        }
+        callbacks.StartNew();
+        while (clock.BeginStep())
+        {
+            stepMotion.Remember();
+            callbacks.FixedUpdate();
+            foreach (var module in _modules)
+            {
+                module.FixedStep();
+            }
+            tasks.Run(TaskPhase.FixedStep);
+            clock.EndStep();
+        }
+        callbacks.Update();
+        tasks.Run(TaskPhase.Frame);
+        foreach (var module in _modules)
+        {
+            module.AfterUpdate();
+        }
+        callbacks.LateUpdate();
+        foreach (var module in _modules)
+        {
+            module.BeforeDraw();
+        }
+        if (draw)
+        {
+            DrawAll();
+        }
+        tasks.Run(TaskPhase.EndOfFrame);
+        graveyard.Clear();
+        scenes.ApplyChanges();
+    }
+
+    /// <summary>Tells every behaviour, also disabled ones, about a change of the whole program.</summary>
+    internal void Tell(Action<ScriptBehaviour> hook)
+    {
+        foreach (var script in Object.FindObjectsOfType<ScriptBehaviour>())
+        {
+            try
+            {
+                if (script != null)
+                {
+                    hook(script);
+                }
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e, script);
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        if (_disposed)
+        {
+            return;
+        }
+        _disposed = true;
+        Tell(static script => script.OnApplicationQuit());
+        scenes.Clear();
+        for (var i = _modules.Count - 1; i >= 0; i--)
+        {
+            _modules[i].Dispose();
+        }
+        SceneManager.ForgetListeners();
+        Template.ClearCache();
+        s_current = null;
+    }
+
+    private void DrawAll()
+    {
+        stepMotion.Blend(clock.blend);
+        try
+        {
+            foreach (var module in _modules)
+            {
+                module.Draw();
+            }
+        }
+        finally
+        {
+            stepMotion.Restore();
+        }
+    }
+}

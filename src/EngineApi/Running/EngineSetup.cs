@@ -1,0 +1,9 @@
+namespace EngineApi;
+
+/// <summary>Puts an engine together: which modules there are, and in which order they run.</summary>
+public static class EngineSetup
+{
+    public static void AddModules(Engine engine)
+    {
+    }
+}

@@ -1,0 +1,37 @@
+namespace EngineApi;
+
+/// <summary>A game without a window, moved on by hand: the same steps give the same result every time. For tests and tools.</summary>
+public sealed class HeadlessHost : IDisposable
+{
+    public const float FrameLength = 1 / 60f;
+
+    public HeadlessHost(int seed = 1)
+    {
+        Debug.Reset();
+        engine = new Engine(seed);
+        EngineSetup.AddModules(engine);
+    }
+
+    public Engine engine { get; }
+
+    /// <summary>Runs so many frames of a given length.</summary>
+    public void Step(int frames = 1, float seconds = FrameLength)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            engine.Frame(seconds);
+        }
+    }
+
+    /// <summary>Runs for so many seconds of game time.</summary>
+    public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / FrameLength - 0.001f));
+
+    /// <summary>Loads a scene in place of all others; its objects have had their creation hooks afterwards.</summary>
+    public void Load(string scene)
+    {
+        SceneManager.LoadScene(scene);
+        Step();
+    }
+
+    public void Dispose() => engine.Dispose();
+}

@@ -1,0 +1,48 @@
+namespace EngineApi;
+
+/// <summary>Work that ends in a later frame; a task can yield it.</summary>
+public class AsyncOperation
+{
+    private Action<AsyncOperation>? _completed;
+
+    public bool isDone { get; private set; }
+
+    public virtual float progress => isDone ? 1 : 0;
+
+    /// <summary>While false, a finished load waits before it takes effect.</summary>
+    public bool allowSceneActivation { get; set; } = true;
+
+    /// <summary>Called on the main thread; at once for a listener that comes late.</summary>
+    public event Action<AsyncOperation> completed
+    {
+        add
+        {
+            if (isDone)
+            {
+                value(this);
+            }
+            else
+            {
+                _completed += value;
+            }
+        }
+        remove => _completed -= value;
+    }
+
+    public static AsyncOperation Done()
+    {
+        var operation = new AsyncOperation();
+        operation.Finish();
+        return operation;
+    }
+
+    protected internal void Finish()
+    {
+        if (!isDone)
+        {
+            isDone = true;
+            _completed?.Invoke(this);
+            _completed = null;
+        }
+    }
+}

@@ -1,0 +1,28 @@
+namespace EngineApi;
+
+/// <summary>A loaded scene: the roots of what it holds, in order.</summary>
+public sealed class Scene(string name)
+{
+    public string name { get; } = name;
+
+    public bool isLoaded { get; internal set; }
+
+    public int buildIndex => SceneManager.IndexOf(name);
+
+    public int rootCount => roots.Count;
+
+    internal List<Transform> roots { get; } = [];
+
+    public GameObject[] GetRootGameObjects() => [.. roots.Select(root => root.gameObject)];
+
+    internal void Add(Transform root) => roots.Add(root);
+
+    internal void Clear()
+    {
+        isLoaded = false;
+        while (roots.Count > 0)
+        {
+            roots[^1].gameObject.DestroyNow();
+        }
+    }
+}

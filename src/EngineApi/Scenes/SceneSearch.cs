@@ -1,0 +1,77 @@
+namespace EngineApi;
+
+/// <summary>Searches all loaded scenes, parents before children.</summary>
+internal static class SceneSearch
+{
+    public static IEnumerable<Object> OfType(Type type, bool includeInactive)
+    {
+        foreach (var member in Everything(includeInactive))
+        {
+            if (type == typeof(GameObject) || type == typeof(Object))
+            {
+                yield return member;
+            }
+            if (type == typeof(GameObject))
+            {
+                continue;
+            }
+            foreach (var component in member.components.ToArray())
+            {
+                if (type.IsInstanceOfType(component))
+                {
+                    yield return component;
+                }
+            }
+        }
+    }
+
+    public static IEnumerable<GameObject> ByTag(string tag) => Everything(false).Where(member => member.tag == tag);
+
+    /// <summary>An active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
+    public static GameObject? ByName(string name)
+    {
+        var parts = name.Split('/', 2, StringSplitOptions.RemoveEmptyEntries);
+        if (parts.Length == 0)
+        {
+            return null;
+        }
+        foreach (var member in Everything(false))
+        {
+            if (member.name != parts[0] || name[0] == '/' && member.transform.parent is not null)
+            {
+                continue;
+            }
+            var found = parts.Length == 1 ? member : member.transform.Find(parts[1])?.gameObject;
+            if (found is not null && found.activeInHierarchy)
+            {
+                return found;
+            }
+        }
+        return null;
+    }
+
+    private static IEnumerable<GameObject> Everything(bool includeInactive)
+    {
+        var waiting = new Stack<Transform>();
+        foreach (var scene in Engine.current.scenes.all.ToArray())
+        {
+            for (var i = scene.roots.Count - 1; i >= 0; i--)
+            {
+                waiting.Push(scene.roots[i]);
+            }
+            while (waiting.TryPop(out var next))
+            {
+                var member = next.gameObject;
+                if (member == null || !includeInactive && !member.activeInHierarchy)
+                {
+                    continue;
+                }
+                for (var i = next.childCount - 1; i >= 0; i--)
+                {
+                    waiting.Push(next.GetChild(i));
+                }
+                yield return member;
+            }
+        }
+    }
+}

@@ -1,0 +1,139 @@
+namespace EngineApi;
+
+/// <summary>The scenes of one engine and the changes that wait for the end of the frame.</summary>
+internal sealed class SceneSet
+{
+    private readonly List<(string Name, LoadSceneMode Mode, AsyncOperation Operation)> _loads = [];
+    private readonly List<(Scene Scene, AsyncOperation Operation)> _unloads = [];
+    private bool _makingTemplate;
+
+    public SceneSet()
+    {
+        persistent.isLoaded = true;
+        active = new Scene("") { isLoaded = true };
+        loaded.Add(active);
+    }
+
+    /// <summary>Holds what outlives scene changes.</summary>
+    public Scene persistent { get; } = new("DontDestroyOnLoad");
+
+    public List<Scene> loaded { get; } = [];
+
+    public Scene active { get; set; }
+
+    /// <summary>Where new objects appear; null while templates are made.</summary>
+    public Scene? birthplace => _makingTemplate ? null : active;
+
+    public IEnumerable<Scene> all => loaded.Append(persistent);
+
+    /// <summary>What the function creates belongs to no scene and never runs.</summary>
+    public T MakeTemplate<T>(Func<T> make)
+    {
+        var before = _makingTemplate;
+        _makingTemplate = true;
+        try
+        {
+            return make();
+        }
+        finally
+        {
+            _makingTemplate = before;
+        }
+    }
+
+    public AsyncOperation Load(string name, LoadSceneMode mode)
+    {
+        var operation = new AsyncOperation();
+        if (SceneManager.BuilderOf(name) is null)
+        {
+            Debug.LogError($"There is no scene {name}.");
+            operation.Finish();
+            return operation;
+        }
+        _loads.Add((name, mode, operation));
+        return operation;
+    }
+
+    public AsyncOperation Unload(Scene scene)
+    {
+        var operation = new AsyncOperation();
+        _unloads.Add((scene, operation));
+        return operation;
+    }
+
+    public void ApplyChanges()
+    {
+        // Scenes may ask for more while they are built; those wait for the next frame.
+        for (var n = _unloads.Count; n > 0; n--)
+        {
+            var (scene, operation) = _unloads[0];
+            _unloads.RemoveAt(0);
+            Remove(scene);
+            operation.Finish();
+        }
+        for (var n = _loads.Count; n > 0; n--)
+        {
+            var (name, mode, operation) = _loads[0];
+            if (!operation.allowSceneActivation)
+            {
+                break;
+            }
+            _loads.RemoveAt(0);
+            Replace(name, mode);
+            operation.Finish();
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var scene in all.ToArray())
+        {
+            scene.Clear();
+        }
+        loaded.Clear();
+    }
+
+    private void Replace(string name, LoadSceneMode mode)
+    {
+        var next = new Scene(name);
+        if (mode == LoadSceneMode.Single)
+        {
+            foreach (var old in loaded.ToArray())
+            {
+                Remove(old);
+            }
+            active = next;
+        }
+        loaded.Add(next);
+        var before = active;
+        active = next;
+        try
+        {
+            SceneManager.BuilderOf(name)!();
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+        }
+        if (ReferenceEquals(active, next))
+        {
+            active = before;
+        }
+        next.isLoaded = true;
+        SceneManager.RaiseLoaded(next, mode);
+    }
+
+    private void Remove(Scene scene)
+    {
+        if (!loaded.Remove(scene))
+        {
+            return;
+        }
+        scene.Clear();
+        if (ReferenceEquals(active, scene))
+        {
+            active = loaded.Count > 0 ? loaded[^1] : new Scene("") { isLoaded = true };
+        }
+        SceneManager.RaiseUnloaded(scene);
+    }
+}

@@ -1,0 +1,97 @@
+using System.Collections;
+
+namespace EngineApi;
+
+/// <summary>A running resumable task. Other tasks can yield it to wait for its end.</summary>
+public sealed class Coroutine : YieldInstruction
+{
+    private readonly Stack<IEnumerator> _calls = new();
+    private object? _waitingFor;
+    private double _deadline;
+
+    internal Coroutine(ScriptBehaviour owner, IEnumerator routine, string? methodName)
+    {
+        this.owner = owner;
+        this.routine = routine;
+        this.methodName = methodName;
+        _calls.Push(routine);
+    }
+
+    public bool isDone { get; private set; }
+
+    internal ScriptBehaviour owner { get; }
+
+    internal IEnumerator routine { get; }
+
+    internal string? methodName { get; }
+
+    public void Stop()
+    {
+        isDone = true;
+        while (_calls.TryPop(out var call))
+        {
+            (call as IDisposable)?.Dispose();
+        }
+    }
+
+    internal override bool IsOver(double deadline) => isDone;
+
+    internal bool WaitsIn(TaskPhase now) => now == (_waitingFor is YieldInstruction wait ? wait.phase : TaskPhase.Frame);
+
+    internal void Resume()
+    {
+        if (isDone || !IsWaitOver())
+        {
+            return;
+        }
+        Advance();
+    }
+
+    /// <summary>Runs up to the next wait.</summary>
+    internal void Advance()
+    {
+        try
+        {
+            while (!isDone)
+            {
+                if (!_calls.Peek().MoveNext())
+                {
+                    if (isDone)
+                    {
+                        return;
+                    }
+                    _calls.Pop();
+                    if (_calls.Count == 0)
+                    {
+                        isDone = true;
+                    }
+                    continue;
+                }
+                if (isDone)
+                {
+                    return;
+                }
+                _waitingFor = _calls.Peek().Current;
+                if (_waitingFor is IEnumerator nested)
+                {
+                    _calls.Push(nested);
+                    continue;
+                }
+                _deadline = (_waitingFor as YieldInstruction)?.Deadline() ?? 0;
+                return;
+            }
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e, owner);
+            Stop();
+        }
+    }
+
+    private bool IsWaitOver() => _waitingFor switch
+    {
+        YieldInstruction wait => wait.IsOver(_deadline),
+        AsyncOperation operation => operation.isDone,
+        _ => true,
+    };
+}

@@ -1,0 +1,134 @@
+using System.Collections;
+
+namespace EngineApi;
+
+/// <summary>Runs the resumable tasks and the timed calls by name.</summary>
+internal sealed class TaskRunner
+{
+    private readonly List<Coroutine> _tasks = [];
+    private readonly List<TimedCall> _calls = [];
+
+    private sealed class TimedCall(ScriptBehaviour owner, string methodName, double due, float interval)
+    {
+        public ScriptBehaviour Owner { get; } = owner;
+        public string MethodName { get; } = methodName;
+        public double Due { get; set; } = due;
+        public float Interval { get; } = interval;
+        public bool Cancelled { get; set; }
+    }
+
+    public int count => _tasks.Count;
+
+    public Coroutine Start(ScriptBehaviour owner, IEnumerator routine, string? methodName)
+    {
+        var task = new Coroutine(owner, routine, methodName);
+        if (owner == null || !owner.gameObject.activeInHierarchy)
+        {
+            Debug.LogWarning($"A task can't start on {owner?.GetType().Name}: its object isn't active.");
+            task.Stop();
+            return task;
+        }
+        task.Advance();
+        if (!task.isDone)
+        {
+            _tasks.Add(task);
+        }
+        return task;
+    }
+
+    public void Run(TaskPhase phase)
+    {
+        if (phase == TaskPhase.Frame)
+        {
+            RunCalls();
+        }
+        // Tasks that start now have run their first part already and wait for the next time.
+        var end = _tasks.Count;
+        for (var i = 0; i < end; i++)
+        {
+            if (_tasks[i].WaitsIn(phase))
+            {
+                _tasks[i].Resume();
+            }
+        }
+        _tasks.RemoveAll(static task => task.isDone);
+    }
+
+    public void Stop(ScriptBehaviour owner, string methodName) => StopWhere(owner, task => task.methodName == methodName);
+
+    public void Stop(ScriptBehaviour owner, IEnumerator routine) => StopWhere(owner, task => ReferenceEquals(task.routine, routine));
+
+    public void StopAll(ScriptBehaviour owner)
+    {
+        foreach (var task in _tasks)
+        {
+            if (ReferenceEquals(task.owner, owner))
+            {
+                task.Stop();
+            }
+        }
+    }
+
+    public void Invoke(ScriptBehaviour owner, string methodName, float delay, float interval)
+    {
+        if (!Messages.Has(owner, methodName))
+        {
+            Debug.LogError($"{owner.GetType().Name} has no method {methodName} to invoke.");
+            return;
+        }
+        _calls.Add(new TimedCall(owner, methodName, Time.preciseTime + delay, interval));
+    }
+
+    public bool IsInvoking(ScriptBehaviour owner, string? methodName) =>
+        _calls.Exists(call => !call.Cancelled && ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName == methodName));
+
+    public void CancelInvoke(ScriptBehaviour owner, string? methodName)
+    {
+        foreach (var call in _calls)
+        {
+            call.Cancelled |= ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName == methodName);
+        }
+    }
+
+    private void StopWhere(ScriptBehaviour owner, Predicate<Coroutine> matches)
+    {
+        foreach (var task in _tasks)
+        {
+            if (ReferenceEquals(task.owner, owner) && matches(task))
+            {
+                task.Stop();
+            }
+        }
+    }
+
+    private void RunCalls()
+    {
+        var now = Time.preciseTime;
+        var end = _calls.Count;
+        for (var i = 0; i < end; i++)
+        {
+            var call = _calls[i];
+            if (call.Cancelled || call.Due > now)
+            {
+                continue;
+            }
+            if (call.Interval > 0)
+            {
+                call.Due += call.Interval;
+            }
+            else
+            {
+                call.Cancelled = true;
+            }
+            try
+            {
+                Messages.Call(call.Owner, call.MethodName, null);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e, call.Owner);
+            }
+        }
+        _calls.RemoveAll(static call => call.Cancelled);
+    }
+}

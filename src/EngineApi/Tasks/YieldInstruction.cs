@@ -1,0 +1,58 @@
+namespace EngineApi;
+
+/// <summary>What a resumable task can yield to wait; yielding null waits for the next frame.</summary>
+public abstract class YieldInstruction
+{
+    internal virtual TaskPhase phase => TaskPhase.Frame;
+
+    /// <summary>When the wait ends, on the clock that it follows; for those that wait for a time.</summary>
+    internal virtual double Deadline() => 0;
+
+    internal virtual bool IsOver(double deadline) => true;
+}
+
+/// <summary>Waits for scaled seconds.</summary>
+public sealed class WaitForSeconds(float seconds) : YieldInstruction
+{
+    internal override double Deadline() => Time.preciseTime + seconds;
+
+    internal override bool IsOver(double deadline) => Time.preciseTime >= deadline;
+}
+
+/// <summary>Waits for real seconds, also while the game stands still.</summary>
+public sealed class WaitForSecondsRealtime(float seconds) : YieldInstruction
+{
+    internal override double Deadline() => Engine.current.clock.unscaledTime + seconds;
+
+    internal override bool IsOver(double deadline) => Engine.current.clock.unscaledTime >= deadline;
+}
+
+/// <summary>Waits until the next physics step is done.</summary>
+public sealed class WaitForFixedUpdate : YieldInstruction
+{
+    internal override TaskPhase phase => TaskPhase.FixedStep;
+}
+
+/// <summary>Waits until the frame's picture is drawn.</summary>
+public sealed class WaitForEndOfFrame : YieldInstruction
+{
+    internal override TaskPhase phase => TaskPhase.EndOfFrame;
+}
+
+/// <summary>A wait of your own, asked once a frame.</summary>
+public abstract class CustomYieldInstruction : YieldInstruction
+{
+    public abstract bool keepWaiting { get; }
+
+    internal override bool IsOver(double deadline) => !keepWaiting;
+}
+
+public sealed class WaitUntil(Func<bool> predicate) : CustomYieldInstruction
+{
+    public override bool keepWaiting => !predicate();
+}
+
+public sealed class WaitWhile(Func<bool> predicate) : CustomYieldInstruction
+{
+    public override bool keepWaiting => predicate();
+}

@@ -1,0 +1,26 @@
+using System.Reflection;
+
+namespace EngineApi;
+
+/// <summary>The component types that templates and scripts can name.</summary>
+public static class ComponentTypes
+{
+    private static readonly Dictionary<string, Type> s_byName = [];
+
+    static ComponentTypes() => Register(typeof(Component).Assembly);
+
+    /// <summary>Makes all components of an assembly known by their simple names.</summary>
+    public static void Register(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+        {
+            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.ContainsGenericParameters)
+            {
+                s_byName[type.Name] = type;
+                s_byName[type.FullName!] = type;
+            }
+        }
+    }
+
+    public static Type? Find(string name) => s_byName.GetValueOrDefault(name);
+}

@@ -1,0 +1,78 @@
+namespace EngineApi;
+
+/// <summary>
+/// Scene objects described in a text file:
+/// <code>
+/// object Ball                  # a scene object; objects further in are its children
+///   layer: 10                  # its own settings: layer, tag, active, position, rotation, scale
+///   position: 0 3 0
+///   + Rigidbody                # a component, with its settings below it
+///     mass: 2
+///   + Follow
+///     target: @Shadow          # another object of the file, by its path from the first object
+///   object Shadow
+///   use props/lamp.template    # the objects of another file
+/// </code>
+/// </summary>
+public sealed class Template
+{
+    private static readonly Dictionary<string, Template> s_cache = [];
+
+    private readonly TextTree _tree;
+    private GameObject? _prototype;
+
+    private Template(string path, TextTree tree)
+    {
+        this.path = path;
+        _tree = tree;
+    }
+
+    public string path { get; }
+
+    /// <summary>The first object, as a template to copy: it belongs to no scene and never runs.</summary>
+    public GameObject prototype
+    {
+        get
+        {
+            if (_prototype == null)
+            {
+                _prototype = Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
+            }
+            return _prototype;
+        }
+    }
+
+    public static bool Exists(string path) => ContentFiles.Exists(path);
+
+    /// <summary>Reads a template file once. A missing or broken one gives a log line and an empty template.</summary>
+    public static Template Load(string path)
+    {
+        if (!s_cache.TryGetValue(path, out var template))
+        {
+            s_cache[path] = template = Parse(path, ContentFiles.ReadText(path) ?? "");
+        }
+        return template;
+    }
+
+    public static Template Parse(string path, string text)
+    {
+        try
+        {
+            return new Template(path, TextTree.Parse(text));
+        }
+        catch (TemplateException e)
+        {
+            Debug.LogError($"{path}, {e.Message}");
+            return new Template(path, new TextTree("", 0));
+        }
+    }
+
+    /// <summary>Forgets all files, so that changed ones are read again.</summary>
+    public static void ClearCache() => s_cache.Clear();
+
+    /// <summary>Creates the file's objects in the active scene; what is wrong in the file is logged and left out.</summary>
+    public List<GameObject> Build() => new TemplateBuilder(path).Build(_tree);
+
+    /// <summary>A copy of the first object.</summary>
+    public GameObject Instantiate(Transform? parent = null) => Object.Instantiate(prototype, parent);
+}

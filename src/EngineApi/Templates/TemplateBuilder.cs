@@ -1,0 +1,196 @@
+using System.Reflection;
+
+namespace EngineApi;
+
+/// <summary>Makes scene objects out of a parsed template file.</summary>
+internal sealed class TemplateBuilder(string path)
+{
+    private readonly List<(TextTree Node, object Target, TemplateMember Member, string Reference)> _references = [];
+    private GameObject? _first;
+
+    /// <summary>The objects are put together out of the scene, and wake up all at once when they enter it.</summary>
+    public List<GameObject> Build(TextTree tree)
+    {
+        var scenes = Engine.current.scenes;
+        var made = scenes.MakeTemplate(() =>
+        {
+            var roots = new List<GameObject>();
+            foreach (var node in tree.children)
+            {
+                Guarded(node, () => AddObject(node, null, roots));
+            }
+            foreach (var (node, target, member, reference) in _references)
+            {
+                Guarded(node, () => member.Set(target, Resolve(reference, member.Type)));
+            }
+            return roots;
+        });
+        if (scenes.birthplace is { } scene)
+        {
+            foreach (var root in made)
+            {
+                root.transform.Join(null, scene);
+            }
+            foreach (var root in made)
+            {
+                root.RefreshActive();
+            }
+        }
+        return made;
+    }
+
+    private void AddObject(TextTree node, Transform? parent, List<GameObject>? roots)
+    {
+        GameObject made;
+        if (node.text.StartsWith("use "))
+        {
+            made = Object.Instantiate(Template.Load(node.text[4..].Trim()).prototype);
+            made.name = made.name.Replace(Cloner.CopySuffix, "");
+        }
+        else if (node.text.StartsWith("object "))
+        {
+            made = new GameObject(node.text[7..].Trim());
+        }
+        else
+        {
+            throw new TemplateException(node.line, $"\"{node.text}\" is no object");
+        }
+        _first ??= made;
+        roots?.Add(made);
+        if (parent is not null)
+        {
+            made.transform.SetParent(parent, false);
+        }
+        foreach (var line in node.children)
+        {
+            Guarded(line, () => Apply(line, made));
+        }
+    }
+
+    private void Apply(TextTree line, GameObject target)
+    {
+        if (line.text.StartsWith('+'))
+        {
+            AddComponent(line, target);
+        }
+        else if (line.text.StartsWith("object ") || line.text.StartsWith("use "))
+        {
+            AddObject(line, target.transform, null);
+        }
+        else
+        {
+            var (key, value) = line.Pair();
+            switch (key)
+            {
+                case "layer":
+                    target.layer = (int)TemplateValues.Read(typeof(int), value)!;
+                    break;
+                case "tag":
+                    target.tag = value;
+                    break;
+                case "static":
+                    target.isStatic = (bool)TemplateValues.Read(typeof(bool), value)!;
+                    break;
+                case "active":
+                    target.SetActive((bool)TemplateValues.Read(typeof(bool), value)!);
+                    break;
+                default:
+                    SetMember(line, target.transform);
+                    break;
+            }
+        }
+    }
+
+    private void AddComponent(TextTree line, GameObject target)
+    {
+        var name = line.text[1..].Trim();
+        var type = ComponentTypes.Find(name) ?? throw new TemplateException(line.line, $"there is no component {name}");
+        var component = target.GetComponent(type);
+        // A copied template may have it already: then the lines below change that one.
+        if (component == null || component.GetType() != type)
+        {
+            component = target.AddComponent(type);
+        }
+        foreach (var setting in line.children)
+        {
+            Guarded(setting, () => SetMember(setting, component));
+        }
+    }
+
+    private void SetMember(TextTree line, object target)
+    {
+        var (key, value) = line.Pair();
+        var member = TemplateMembers.Find(target.GetType(), key)
+            ?? throw new TemplateException(line.line, $"{target.GetType().Name} has no {key}");
+        if (value.StartsWith('@'))
+        {
+            _references.Add((line, target, member, value[1..]));
+            return;
+        }
+        member.Set(target, ReadValue(line, member.Type, value));
+    }
+
+    private object? ReadValue(TextTree line, Type type, string value)
+    {
+        if (TemplateValues.IsScalar(Nullable.GetUnderlyingType(type) ?? type))
+        {
+            return TemplateValues.Read(type, value);
+        }
+        if (TemplateValues.IsList(type))
+        {
+            var items = TemplateValues.MakeList(type, out var itemType);
+            // Short lists stand in the line itself, separated by semicolons; long ones below it, an item a line.
+            foreach (var item in value.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            {
+                items.Add(ReadValue(line, itemType, item));
+            }
+            foreach (var child in line.children)
+            {
+                items.Add(ReadValue(child, itemType, child.text.TrimStart('-').Trim()));
+            }
+            return TemplateValues.FinishList(type, items);
+        }
+        if (type == typeof(GameObject))
+        {
+            return Template.Load(value).prototype;
+        }
+        if (type.IsClass && type.IsDefined(typeof(SerializableAttribute), false))
+        {
+            var record = Activator.CreateInstance(type)!;
+            foreach (var child in line.children)
+            {
+                SetMember(child, record);
+            }
+            return record;
+        }
+        return TemplateValues.Read(type, value);
+    }
+
+    private object? Resolve(string reference, Type type)
+    {
+        var found = reference is "" or "/" ? _first!.transform : _first!.transform.Find(reference);
+        if (found is null)
+        {
+            throw new FormatException($"there is no object @{reference}");
+        }
+        if (type == typeof(GameObject))
+        {
+            return found.gameObject;
+        }
+        return found.GetComponent(type) ?? throw new FormatException($"@{reference} has no {type.Name}");
+    }
+
+    // One wrong line costs only itself.
+    private void Guarded(TextTree line, Action apply)
+    {
+        try
+        {
+            apply();
+        }
+        catch (Exception e) when (e is TemplateException or FormatException or OverflowException or ArgumentException or TargetInvocationException)
+        {
+            var problem = (e as TargetInvocationException)?.InnerException ?? e;
+            Debug.LogError(problem is TemplateException ? $"{path}, {problem.Message}" : $"{path}, line {line.line}: {problem.Message}");
+        }
+    }
+}

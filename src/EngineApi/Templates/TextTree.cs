@@ -1,0 +1,56 @@
+namespace EngineApi;
+
+/// <summary>A text whose indentation says what belongs to what. Lines that begin with # are comments.</summary>
+internal sealed class TextTree(string text, int line)
+{
+    private const int DeepestNesting = 64;
+
+    public string text { get; } = text;
+
+    public int line { get; } = line;
+
+    public List<TextTree> children { get; } = [];
+
+    public static TextTree Parse(string source)
+    {
+        var root = new TextTree("", 0);
+        var open = new Stack<(int Indent, TextTree Node)>();
+        open.Push((-1, root));
+        var number = 0;
+        foreach (var raw in source.AsSpan().EnumerateLines())
+        {
+            number++;
+            var content = raw.Trim();
+            if (content.IsEmpty || content[0] == '#')
+            {
+                continue;
+            }
+            var indent = raw.Length - raw.TrimStart().Length;
+            if (raw[..indent].Contains('\t'))
+            {
+                throw new TemplateException(number, "indent with spaces, not with tabs");
+            }
+            while (open.Peek().Indent >= indent)
+            {
+                open.Pop();
+            }
+            if (open.Count > DeepestNesting)
+            {
+                throw new TemplateException(number, "nested too deeply");
+            }
+            var node = new TextTree(content.ToString(), number);
+            open.Peek().Node.children.Add(node);
+            open.Push((indent, node));
+        }
+        return root;
+    }
+
+    /// <summary>Splits "key: value"; the value may be empty when the lines below have it.</summary>
+    public (string Key, string Value) Pair()
+    {
+        var colon = text.IndexOf(':');
+        return colon > 0
+            ? (text[..colon].TrimEnd(), text[(colon + 1)..].TrimStart())
+            : throw new TemplateException(line, $"\"{text}\" is no \"name: value\"");
+    }
+}

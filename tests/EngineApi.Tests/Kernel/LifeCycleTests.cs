@@ -1,0 +1,212 @@
+using System.Collections;
+
+namespace EngineApi.Tests.Kernel;
+
+public sealed class LifeCycleTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+    private static readonly List<string> s_log = [];
+
+    public LifeCycleTests() => s_log.Clear();
+
+    public void Dispose() => _host.Dispose();
+
+    private class Witness : ScriptBehaviour
+    {
+        protected override void Awake() => Note("awake");
+        protected override void OnEnable() => Note("enable");
+        protected override void Start() => Note("start");
+        protected internal override void FixedUpdate() => Note("fixed");
+        protected internal override void Update() => Note("update");
+        protected internal override void LateUpdate() => Note("late");
+        protected override void OnDisable() => Note("disable");
+        protected override void OnDestroy() => Note("destroy");
+        private void Note(string what) => s_log.Add($"{name}.{what}");
+    }
+
+    [ExecutionOrder(-1)]
+    private sealed class EarlyWitness : Witness;
+
+    [Fact]
+    public void HooksRunInOrderFromCreationToDestruction()
+    {
+        var made = new GameObject("a");
+        made.AddComponent<Witness>();
+        Assert.Equal(["a.awake", "a.enable"], s_log);
+
+        _host.Step(1, 0.02f);
+        Object.Destroy(made);
+        Assert.True(made != null);
+        _host.Step(1, 0.001f);
+
+        Assert.True(made == null);
+        Assert.Equal(["a.awake", "a.enable", "a.start", "a.fixed", "a.update", "a.late", "a.update", "a.late", "a.disable", "a.destroy"], s_log);
+    }
+
+    [Fact]
+    public void AnInactiveObjectGetsNothingUntilItIsActivatedAndThenWholeTreesWakeFirst()
+    {
+        var parent = new GameObject("p");
+        parent.SetActive(false);
+        parent.AddComponent<Witness>();
+        var child = new GameObject("c");
+        child.transform.SetParent(parent.transform);
+        child.AddComponent<Witness>();
+        _host.Step();
+        Assert.Empty(s_log);
+
+        parent.SetActive(true);
+        Assert.Equal(["p.awake", "c.awake", "p.enable", "c.enable"], s_log);
+    }
+
+    [Fact]
+    public void ExecutionOrderComesBeforeCreationOrder()
+    {
+        new GameObject("a").AddComponent<Witness>();
+        new GameObject("b").AddComponent<EarlyWitness>();
+        _host.Step(1, 0.001f);
+        Assert.True(s_log.IndexOf("b.update") < s_log.IndexOf("a.update"));
+    }
+
+    private sealed class Spawner : ScriptBehaviour
+    {
+        protected internal override void Update()
+        {
+            new GameObject("new").AddComponent<Witness>();
+            enabled = false;
+        }
+    }
+
+    [Fact]
+    public void ABehaviourMadeDuringAFrameStartsBeforeItsFirstUpdate()
+    {
+        new GameObject().AddComponent<Spawner>();
+        _host.Step(2, 0.001f);
+        Assert.Equal(["new.awake", "new.enable"], s_log.Take(2));
+        Assert.True(s_log.IndexOf("new.start") < s_log.IndexOf("new.update"));
+    }
+
+    private sealed class Thrower : ScriptBehaviour
+    {
+        protected internal override void Update() => throw new InvalidOperationException("on purpose");
+    }
+
+    [Fact]
+    public void AFailingHookIsLoggedAndStopsNobodyElse()
+    {
+        new GameObject("bad").AddComponent<Thrower>();
+        new GameObject("good").AddComponent<Witness>();
+        _host.Step();
+        Assert.Contains("good.update", s_log);
+        Assert.Equal(1, Debug.errorCount);
+    }
+
+    [Fact]
+    public void ScenesLoadedInOneFrameAreAllCreatedBeforeAnyStarts()
+    {
+        SceneManager.Register("one", () => new GameObject("one").AddComponent<Witness>());
+        SceneManager.Register("two", () => new GameObject("two").AddComponent<Witness>());
+        var kept = new GameObject("kept");
+        Object.DontDestroyOnLoad(kept);
+        var old = new GameObject("old");
+        SceneManager.LoadScene("one");
+        SceneManager.LoadScene("two", LoadSceneMode.Additive);
+        Assert.True(old != null);
+        _host.Step(2);
+
+        Assert.True(old == null);
+        Assert.True(kept != null);
+        Assert.True(s_log.IndexOf("two.awake") < s_log.IndexOf("one.start"));
+        Assert.Equal("one", SceneManager.activeScene.name);
+
+        SceneManager.LoadScene("two", LoadSceneMode.Additive);
+        _host.Step();
+        SceneManager.UnloadSceneAsync("two");
+        _host.Step();
+        Assert.Equal(2, SceneManager.sceneCount);
+    }
+
+    private sealed class Worker : ScriptBehaviour
+    {
+        public List<string> Log { get; } = [];
+
+        public IEnumerator Work()
+        {
+            Log.Add("begun");
+            yield return null;
+            Log.Add("next frame");
+            yield return new WaitForSeconds(1);
+            Log.Add("scaled second");
+            yield return new WaitForSecondsRealtime(1);
+            Log.Add("real second");
+            yield return Nested();
+            Log.Add("nested done");
+        }
+
+        private IEnumerator Nested()
+        {
+            yield return new WaitForEndOfFrame();
+            Log.Add("end of frame");
+        }
+
+        private IEnumerator Named(object? value)
+        {
+            yield return null;
+            Log.Add($"named {value}");
+        }
+
+        private void Tick() => Log.Add("tick");
+    }
+
+    [Fact]
+    public void TasksWaitForFramesScaledAndRealTimeAndOtherTasks()
+    {
+        var worker = new GameObject().AddComponent<Worker>();
+        worker.StartCoroutine(worker.Work());
+        Assert.Equal(["begun"], worker.Log);
+        _host.Step();
+        Assert.Equal("next frame", worker.Log[^1]);
+        Time.timeScale = 0.5f;
+        _host.Run(1.9f);
+        Assert.Equal("next frame", worker.Log[^1]);
+        _host.Run(0.2f);
+        Assert.Equal("scaled second", worker.Log[^1]);
+        _host.Run(1.1f);
+        Assert.Equal("nested done", worker.Log[^1]);
+    }
+
+    [Fact]
+    public void TasksStopByNameAndWithTheirObject()
+    {
+        var worker = new GameObject().AddComponent<Worker>();
+        worker.StartCoroutine("Named", 1);
+        worker.StartCoroutine("Named", 2);
+        worker.StopCoroutine("Named");
+        worker.StartCoroutine("Named", 3);
+        worker.InvokeRepeating("Tick", 0.5f, 0.5f);
+        _host.Run(1.1f);
+        Assert.Equal(["named 3", "tick", "tick"], worker.Log);
+
+        worker.StartCoroutine("Named", 4);
+        worker.gameObject.SetActive(false);
+        worker.CancelInvoke();
+        worker.gameObject.SetActive(true);
+        _host.Run(1);
+        Assert.Equal(3, worker.Log.Count);
+    }
+
+    [Fact]
+    public void StepsDoNotDependOnTheFrameRateAndAPauseCatchesUpFiveAtMost()
+    {
+        new GameObject("a").AddComponent<Witness>();
+        int Steps(int frames, float length)
+        {
+            s_log.Clear();
+            _host.Step(frames, length);
+            return s_log.Count(line => line == "a.fixed");
+        }
+        Assert.Equal(50, Steps(50, 0.02f));
+        Assert.InRange(Steps(144, 1 / 144f), 49, 51);
+        Assert.Equal(5, Steps(1, 10));
+    }
+}

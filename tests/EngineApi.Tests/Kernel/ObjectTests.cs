@@ -1,0 +1,76 @@
+namespace EngineApi.Tests.Kernel;
+
+public sealed class ObjectTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void ReparentingKeepsTheWorldPlaceOrTheLocalOne()
+    {
+        var parent = new GameObject("parent").transform;
+        parent.SetPositionAndRotation(new Vector3(0, 5, 0), Quaternion.Euler(0, 90, 0));
+        parent.localScale = Vector3.one * 2;
+        var child = new GameObject("child").transform;
+        child.position = new Vector3(1, 2, 3);
+
+        child.SetParent(parent);
+        Assert.True((child.position - new Vector3(1, 2, 3)).magnitude < 1e-4f);
+        parent.position += Vector3.up;
+        Assert.True((child.position - new Vector3(1, 3, 3)).magnitude < 1e-4f);
+
+        child.SetParent(null, false);
+        Assert.Equal(child.localPosition, child.position);
+        Assert.Equal(0.5f, child.localScale.x, 4);
+    }
+
+    [Fact]
+    public void ThingsAreFoundByNamePathTagAndType()
+    {
+        var root = new GameObject("Maps");
+        var edge = new GameObject("Edge") { tag = "Death" };
+        edge.transform.SetParent(root.transform);
+        Assert.True(GameObject.Find("Maps/Edge") == edge);
+        Assert.True(GameObject.Find("Edge") == edge);
+        Assert.True(GameObject.FindWithTag("Death") == edge);
+        Assert.True(root.transform.Find("Edge") == edge.transform);
+
+        root.SetActive(false);
+        Assert.True(GameObject.Find("Edge") == null);
+        Assert.Single(Object.FindObjectsOfType<Transform>(true), found => found == edge.transform);
+    }
+
+    private sealed class Ear : ScriptBehaviour
+    {
+        public string Heard { get; private set; } = "";
+
+        private void Hear(string what) => Heard += what;
+    }
+
+    [Fact]
+    public void MessagesReachTheObjectItsParentsOrItsChildren()
+    {
+        var top = new GameObject().AddComponent<Ear>();
+        var middle = new GameObject().AddComponent<Ear>();
+        var low = new GameObject().AddComponent<Ear>();
+        middle.transform.SetParent(top.transform);
+        low.transform.SetParent(middle.transform);
+        middle.SendMessage("Hear", "1");
+        middle.SendMessageUpwards("Hear", "2");
+        middle.BroadcastMessage("Hear", "3");
+        Assert.Equal(("2", "123", "3"), (top.Heard, middle.Heard, low.Heard));
+    }
+
+    [Fact]
+    public void DestroyedObjectsAndTheirComponentsEqualNull()
+    {
+        var made = new GameObject();
+        var ear = made.AddComponent<Ear>();
+        Object.DestroyImmediate(made);
+        Assert.True(made == null && ear == null);
+        Assert.False(ear != null);
+        Object.Destroy(made);
+        _host.Step();
+    }
+}

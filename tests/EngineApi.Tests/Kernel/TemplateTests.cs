@@ -1,0 +1,101 @@
+namespace EngineApi.Tests.Kernel;
+
+public sealed class TemplateTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    static TemplateTests() => ComponentTypes.Register(typeof(TemplateTests).Assembly);
+
+    public void Dispose() => _host.Dispose();
+
+    public sealed class Lamp : ScriptBehaviour
+    {
+        public float power = 1;
+        public Color color { get; set; }
+        public Transform? target;
+        public Vector3[] path = [];
+        public List<Bulb> bulbs = [];
+        public Bulb? spare;
+        public int wokenWithPower;
+
+        protected override void Awake() => wokenWithPower = (int)power;
+    }
+
+    [Serializable]
+    public sealed class Bulb
+    {
+        public int watts { get; set; }
+    }
+
+    private const string Text = """
+        # A lamp with a shade.
+        object Lamp
+          layer: 10
+          position: 1 2 3
+          rotation: 0 90 0
+          + Lamp
+            power: 40
+            color: #FF8000
+            target: @Shade/Pin
+            path: 0 0 1; 0 0 2
+            spare:
+              watts: 5
+          object Shade
+            active: false
+            object Pin
+              position: 0 1 0
+        """;
+
+    [Fact]
+    public void ATemplateBecomesObjectsWithSettingsAndReferences()
+    {
+        var made = Template.Parse("lamp", Text).Build().Single();
+        var lamp = made.GetComponent<Lamp>()!;
+        Assert.Equal(10, made.layer);
+        Assert.Equal(new Vector3(1, 2, 3), made.transform.position);
+        Assert.Equal(40, lamp.wokenWithPower);
+        Assert.Equal("FF8000", ColorUtility.ToHtmlStringRGB(lamp.color));
+        Assert.Equal("Pin", lamp.target!.name);
+        Assert.Equal(2, lamp.path.Length);
+        Assert.Equal(5, lamp.spare!.watts);
+        Assert.Equal(0, Debug.errorCount);
+    }
+
+    [Fact]
+    public void ACopyIsDeepAndPointsIntoItself()
+    {
+        var original = Template.Parse("lamp", Text).Build().Single().GetComponent<Lamp>()!;
+        original.bulbs.Add(new Bulb { watts = 7 });
+        var copy = Object.Instantiate(original, new Vector3(5, 0, 0), Quaternion.identity);
+
+        Assert.Equal("Lamp(Clone)", copy.name);
+        Assert.Equal(new Vector3(5, 0, 0), copy.transform.position);
+        Assert.True(copy.target!.IsChildOf(copy.transform));
+        Assert.False(copy.transform.Find("Shade")!.gameObject.activeSelf);
+        Assert.NotSame(original.bulbs[0], copy.bulbs[0]);
+        Assert.Equal(7, copy.bulbs[0].watts);
+        Assert.Equal(40, copy.wokenWithPower);
+    }
+
+    [Fact]
+    public void AWrongLineIsLoggedWithItsPlaceAndCostsOnlyItself()
+    {
+        var lines = new List<string>();
+        Debug.logMessageReceived += (message, _, _) => lines.Add(message);
+        var made = Template.Parse("lamp.template", """
+            object Lamp
+              position: 1 two 3
+              + NoSuchThing
+              + Lamp
+                power: lots
+                colour: red
+                target: @Nowhere
+              layer: 7
+            """).Build().Single();
+
+        Assert.Equal(7, made.layer);
+        Assert.NotNull(made.GetComponent<Lamp>());
+        Assert.Equal(5, lines.Count);
+        Assert.All(lines, line => Assert.StartsWith("lamp.template, line ", line));
+    }
+}
