@@ -49,7 +49,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     {
         get
         {
-            var (right, up, forward) = (Axis(0), Axis(1), Axis(2));
+            var (right, up, forward) = (AxisX, AxisY, AxisZ);
             // A flattened axis still follows from the other two.
             if (forward.Equals(default)) forward = Vector3.Cross(right, up);
             if (up.Equals(default)) up = Vector3.Cross(forward, right);
@@ -62,12 +62,15 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     {
         get
         {
-            var (right, up, forward) = (Axis(0), Axis(1), Axis(2));
+            var (right, up, forward) = (AxisX, AxisY, AxisZ);
             var mirrored = Vector3.Dot(Vector3.Cross(up, forward), right) < 0;
             return new(mirrored ? -right.magnitude : right.magnitude, up.magnitude, forward.magnitude);
         }
     }
 
+    private readonly Vector3 AxisX => new(m00, m10, m20);
+    private readonly Vector3 AxisY => new(m01, m11, m21);
+    private readonly Vector3 AxisZ => new(m02, m12, m22);
     private readonly bool IsAffine => m30 == 0 && m31 == 0 && m32 == 0 && m33 == 1;
 
     public readonly Vector4 GetColumn(int index) => index switch
@@ -175,11 +178,9 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
     public readonly override string ToString() => string.Create(CultureInfo.InvariantCulture,
         $"({m00}, {m01}, {m02}, {m03}) ({m10}, {m11}, {m12}, {m13}) ({m20}, {m21}, {m22}, {m23}) ({m30}, {m31}, {m32}, {m33})");
 
-    private readonly Vector3 Axis(int column) => GetColumn(column);
-
     private readonly Matrix4x4 AffineInverse()
     {
-        var (right, up, forward) = (Axis(0), Axis(1), Axis(2));
+        var (right, up, forward) = (AxisX, AxisY, AxisZ);
         var row0 = Vector3.Cross(up, forward);
         var scale = 1 / Vector3.Dot(row0, right);
         if (!float.IsFinite(scale)) return zero;
