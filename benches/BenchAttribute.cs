@@ -1,0 +1,17 @@
+/// <summary>
+/// On a static method that measures once and returns the figure. It is run several times after a warm-up; the median counts.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+internal sealed class Bench(string name, double goal, string unit) : Attribute
+{
+    public string Name { get; } = name;
+
+    public double Goal { get; } = goal;
+
+    public string Unit { get; } = unit;
+
+    /// <summary>For figures where more is better: the goal is the least, not the most.</summary>
+    public bool MoreIsBetter { get; init; }
+
+    public int Runs { get; init; } = 7;
+}

@@ -1,0 +1,26 @@
+internal static class KernelBench
+{
+    private sealed class Idle : ScriptBehaviour
+    {
+        private int _frames;
+
+        protected override void Update() => _frames++;
+    }
+
+    [Bench("empty frame with 1,000 components", 0.3, "ms")]
+    private static double EmptyFrame() => WithComponents(host => Measure.Milliseconds(500, () => host.Step()));
+
+    [Bench("allocation in a steady frame", 0, "bytes")]
+    private static double SteadyFrameBytes() => WithComponents(host => Measure.Bytes(500, () => host.Step()));
+
+    private static double WithComponents(Func<HeadlessHost, double> measure)
+    {
+        using var host = new HeadlessHost();
+        for (var i = 0; i < 1000; i++)
+        {
+            new GameObject().AddComponent<Idle>();
+        }
+        host.Step(10);
+        return measure(host);
+    }
+}

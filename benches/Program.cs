@@ -1,0 +1,26 @@
+using System.Globalization;
+using System.Reflection;
+
+// ./bench [NAME]: measures the figures whose names contain NAME, a line each.
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+ContentFiles.SetRoots(ContentFiles.FindBasePath());
+var wanted = args.FirstOrDefault() ?? "";
+var benches =
+    from type in Assembly.GetExecutingAssembly().GetTypes()
+    from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+    let bench = method.GetCustomAttribute<Bench>()
+    where bench is not null && bench.Name.Contains(wanted, StringComparison.OrdinalIgnoreCase)
+    orderby bench.Name
+    select (bench, method.CreateDelegate<Func<double>>());
+
+var missed = 0;
+foreach (var (bench, measure) in benches)
+{
+    measure();
+    var values = Enumerable.Range(0, bench.Runs).Select(_ => measure()).Order().ToArray();
+    var median = values[values.Length / 2];
+    var met = bench.MoreIsBetter ? median >= bench.Goal : median <= bench.Goal;
+    missed += met ? 0 : 1;
+    Console.WriteLine($"{bench.Name}: {median:0.####} {bench.Unit} (goal {bench.Goal:0.####}, {(met ? "met" : "missed")})");
+}
+return missed > 0 ? 1 : 0;
