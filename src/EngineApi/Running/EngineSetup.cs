@@ -5,5 +5,6 @@ public static class EngineSetup
 {
     public static void AddModules(Engine engine)
     {
+        engine.Add(new InputModule());
     }
 }

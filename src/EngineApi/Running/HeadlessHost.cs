@@ -14,6 +14,9 @@ public sealed class HeadlessHost : IDisposable
 
     public Engine engine { get; }
 
+    /// <summary>Press keys and move the mouse here; it takes effect in the next frame.</summary>
+    public InputModule input => engine.Get<InputModule>();
+
     /// <summary>Runs so many frames of a given length.</summary>
     public void Step(int frames = 1, float seconds = FrameLength)
     {

@@ -1,0 +1,24 @@
+using Raylib_cs;
+
+namespace EngineApi;
+
+/// <summary>The desktop's clipboard; without a window, one of the program's own.</summary>
+public static class Clipboard
+{
+    private static string s_own = "";
+
+    internal static bool hasWindow { get; set; }
+
+    public static string text
+    {
+        get => hasWindow ? Raylib.GetClipboardText_() ?? "" : s_own;
+        set
+        {
+            s_own = value;
+            if (hasWindow)
+            {
+                Raylib.SetClipboardText(value);
+            }
+        }
+    }
+}

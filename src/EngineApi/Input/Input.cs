@@ -1,0 +1,46 @@
+namespace EngineApi;
+
+/// <summary>
+/// Keys, mouse, touches and typed text of this frame. "Down" and "Up" are true for one frame only; in FixedUpdate they are true in
+/// the one physics step that follows the change, so a press is neither lost nor seen twice when steps and frames don't coincide.
+/// </summary>
+public static class Input
+{
+    private static InputState state => Engine.current.Get<InputModule>().state;
+
+    private static KeyEdges edges => state.Edges(Engine.current.clock.inFixedStep);
+
+    /// <summary>Pixels from the lower left corner.</summary>
+    public static Vector2 mousePosition => state.mousePosition;
+
+    public static Vector2 mouseScrollDelta => state.scroll;
+
+    public static int touchCount => state.touches.Count;
+
+    public static IReadOnlyList<Touch> touches => state.touches;
+
+    /// <summary>The characters typed in this frame, without Return and Backspace, which are keys.</summary>
+    public static string inputString => state.typed;
+
+    /// <summary>Any key or mouse button is held.</summary>
+    public static bool anyKey => state.anyHeld;
+
+    public static bool anyKeyDown => edges.anyDown;
+
+    /// <summary>The back key, Escape here, was released.</summary>
+    public static bool backKeyUp => GetKeyUp(KeyCode.Escape);
+
+    public static bool GetKey(KeyCode key) => state.IsHeld(key);
+
+    public static bool GetKeyDown(KeyCode key) => edges.WentDown((int)key);
+
+    public static bool GetKeyUp(KeyCode key) => edges.WentUp((int)key);
+
+    public static bool GetMouseButton(int button) => GetKey(KeyCode.Mouse0 + button);
+
+    public static bool GetMouseButtonDown(int button) => GetKeyDown(KeyCode.Mouse0 + button);
+
+    public static bool GetMouseButtonUp(int button) => GetKeyUp(KeyCode.Mouse0 + button);
+
+    public static Touch GetTouch(int index) => state.touches[index];
+}

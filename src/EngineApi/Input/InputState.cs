@@ -1,0 +1,148 @@
+using System.Collections;
+
+namespace EngineApi;
+
+/// <summary>What is held, what changed and what was typed in one frame.</summary>
+internal sealed class InputState
+{
+    private const int KeyCount = (int)KeyCode.Mouse6 + 1;
+    private const int MouseFinger = 0;
+
+    private readonly BitArray _held = new(KeyCount);
+    private readonly List<Touch> _touches = [];
+    private readonly KeyEdges _frame = new(KeyCount);
+    private readonly KeyEdges _step = new(KeyCount);
+    private readonly List<char> _typed = [];
+
+    public Vector2 mousePosition { get; private set; }
+
+    public Vector2 scroll { get; private set; }
+
+    public IReadOnlyList<Touch> touches => _touches;
+
+    public string typed { get; private set; } = "";
+
+    public bool anyHeld => _held.HasAnySet();
+
+    public bool IsHeld(KeyCode key) => _held[(int)key];
+
+    /// <summary>The changes of this frame, or those that no physics step has seen yet.</summary>
+    public KeyEdges Edges(bool inStep) => inStep ? _step : _frame;
+
+    public void BeginFrame()
+    {
+        _frame.Clear();
+        scroll = Vector2.zero;
+        typed = "";
+        _typed.Clear();
+        _touches.RemoveAll(static touch => touch.phase == TouchPhase.Ended);
+        for (var i = 0; i < _touches.Count; i++)
+        {
+            _touches[i] = _touches[i] with { phase = TouchPhase.Stationary, deltaPosition = Vector2.zero };
+        }
+    }
+
+    public void EndStep() => _step.Clear();
+
+    /// <summary>False when the event must wait for the next frame, because its key or finger has already changed in this one.</summary>
+    public bool Apply(in InputEvent happened)
+    {
+        switch (happened.Kind)
+        {
+            case InputEventKind.KeyDown:
+                return SetKey(happened.Code, true);
+            case InputEventKind.KeyUp:
+                return SetKey(happened.Code, false);
+            case InputEventKind.MouseMove:
+                mousePosition = happened.Place;
+                MoveFinger(MouseFinger, happened.Place);
+                return true;
+            case InputEventKind.Scroll:
+                scroll += happened.Place;
+                return true;
+            case InputEventKind.FingerDown:
+                return PutFinger(happened.Code, happened.Place);
+            case InputEventKind.FingerMove:
+                MoveFinger(happened.Code, happened.Place);
+                return true;
+            case InputEventKind.FingerUp:
+                return LiftFinger(happened.Code);
+            default:
+                _typed.Add((char)happened.Code);
+                return true;
+        }
+    }
+
+    public void FinishFrame()
+    {
+        if (_typed.Count > 0)
+        {
+            typed = new string(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_typed));
+        }
+    }
+
+    private bool SetKey(int key, bool down)
+    {
+        if (_held[key] == down)
+        {
+            return true;
+        }
+        if (_frame.Has(key))
+        {
+            return false;
+        }
+        if (key == (int)KeyCode.Mouse0 && !(down ? PutFinger(MouseFinger, mousePosition) : LiftFinger(MouseFinger)))
+        {
+            return false;
+        }
+        _held[key] = down;
+        _frame.Add(key, down);
+        _step.Add(key, down);
+        return true;
+    }
+
+    private bool PutFinger(int finger, Vector2 place)
+    {
+        var i = IndexOf(finger);
+        if (i >= 0)
+        {
+            // Still there from a touch that ended in this frame: the new one begins in the next.
+            return _touches[i].phase != TouchPhase.Ended;
+        }
+        _touches.Add(new Touch(finger, TouchPhase.Began, place, Vector2.zero));
+        return true;
+    }
+
+    private void MoveFinger(int finger, Vector2 place)
+    {
+        var i = IndexOf(finger);
+        if (i < 0 || _touches[i].phase == TouchPhase.Ended || _touches[i].position == place)
+        {
+            return;
+        }
+        var touch = _touches[i];
+        _touches[i] = touch with
+        {
+            phase = touch.phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved,
+            deltaPosition = touch.deltaPosition + place - touch.position,
+            position = place,
+        };
+    }
+
+    private bool LiftFinger(int finger)
+    {
+        var i = IndexOf(finger);
+        if (i < 0)
+        {
+            return true;
+        }
+        if (_touches[i].phase == TouchPhase.Began)
+        {
+            return false;
+        }
+        _touches[i] = _touches[i] with { phase = TouchPhase.Ended };
+        return true;
+    }
+
+    private int IndexOf(int finger) => _touches.FindIndex(touch => touch.fingerId == finger);
+}

@@ -1,0 +1,26 @@
+using System.Collections;
+
+namespace EngineApi;
+
+/// <summary>The keys that went down or up.</summary>
+internal sealed class KeyEdges(int keyCount)
+{
+    private readonly BitArray _down = new(keyCount);
+    private readonly BitArray _up = new(keyCount);
+
+    public bool anyDown => _down.HasAnySet();
+
+    public bool WentDown(int key) => _down[key];
+
+    public bool WentUp(int key) => _up[key];
+
+    public bool Has(int key) => _down[key] || _up[key];
+
+    public void Add(int key, bool down) => (down ? _down : _up)[key] = true;
+
+    public void Clear()
+    {
+        _down.SetAll(false);
+        _up.SetAll(false);
+    }
+}

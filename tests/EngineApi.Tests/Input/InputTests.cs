@@ -1,0 +1,96 @@
+namespace EngineApi.Tests.InputTests;
+
+public sealed class InputTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    private sealed class StepWitness : ScriptBehaviour
+    {
+        public int downs, ups;
+
+        protected internal override void FixedUpdate()
+        {
+            downs += Input.GetKeyDown(KeyCode.Space) ? 1 : 0;
+            ups += Input.GetKeyUp(KeyCode.Space) ? 1 : 0;
+        }
+    }
+
+    [Fact]
+    public void ATapWithinOneFrameIsHeldForAFrameAndReleasedInTheNext()
+    {
+        _host.input.Press(KeyCode.Escape);
+        _host.input.Release(KeyCode.Escape);
+        _host.Step();
+        Assert.Equal((true, true, false), (Input.GetKeyDown(KeyCode.Escape), Input.GetKey(KeyCode.Escape), Input.backKeyUp));
+        _host.Step();
+        Assert.Equal((false, false, true), (Input.GetKeyDown(KeyCode.Escape), Input.GetKey(KeyCode.Escape), Input.backKeyUp));
+        _host.Step();
+        Assert.False(Input.backKeyUp);
+    }
+
+    [Theory]
+    [InlineData(0.004f)]
+    [InlineData(0.02f)]
+    [InlineData(0.09f)]
+    public void PhysicsStepsSeeEachPressOnceAtAnyFrameRate(float frame)
+    {
+        var witness = new GameObject("w").AddComponent<StepWitness>();
+        for (var i = 0; i < 5; i++)
+        {
+            _host.input.Press(KeyCode.Space);
+            _host.Step((int)(0.1f / frame), frame);
+            _host.input.Release(KeyCode.Space);
+            _host.Step((int)(0.1f / frame), frame);
+        }
+        Assert.Equal((5, 5), (witness.downs, witness.ups));
+    }
+
+    [Fact]
+    public void TheMouseIsTouchZeroFromPressToRelease()
+    {
+        _host.input.MoveMouse(new Vector2(10, 20));
+        _host.Step();
+        Assert.Equal(0, Input.touchCount);
+
+        _host.input.Press(KeyCode.Mouse0);
+        _host.Step();
+        Assert.Equal(new Touch(0, TouchPhase.Began, new Vector2(10, 20), Vector2.zero), Input.GetTouch(0));
+
+        _host.input.MoveMouse(new Vector2(15, 20));
+        _host.input.PutFinger(3, new Vector2(1, 1));
+        _host.Step();
+        Assert.Equal(new Touch(0, TouchPhase.Moved, new Vector2(15, 20), new Vector2(5, 0)), Input.GetTouch(0));
+        Assert.Equal(3, Input.GetTouch(1).fingerId);
+
+        _host.Step();
+        Assert.Equal(TouchPhase.Stationary, Input.GetTouch(0).phase);
+
+        _host.input.Release(KeyCode.Mouse0);
+        _host.Step();
+        Assert.Equal(TouchPhase.Ended, Input.GetTouch(0).phase);
+        _host.Step();
+        Assert.Equal(3, Assert.Single(Input.touches).fingerId);
+    }
+
+    [Fact]
+    public void AScriptPlaysAtItsTimesAndLogsWhatItCantRead()
+    {
+        _host.engine.Get<InputModule>().AddSource(InputScript.Parse("keys.txt", """
+            0.11 key space down   # jump
+            0.05 mouse 30 40 down
+            0.11 type Ann
+            0.2 key Spcae up
+            soon key A down
+            """));
+        Assert.Equal(2, Debug.errorCount);
+        _host.Run(0.06f);
+        Assert.Equal(new Vector2(30, 40), Input.mousePosition);
+        Assert.True(Input.GetMouseButton(0));
+        Assert.False(Input.GetKey(KeyCode.Space));
+        _host.Run(0.04f);
+        Assert.True(Input.GetKeyDown(KeyCode.Space));
+        Assert.Equal("Ann", Input.inputString);
+    }
+}
