@@ -6,7 +6,7 @@ packages=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket libgl1 libgl1-mesa-dri l
 missing=()
 for package in "${packages[@]}"; do
   # Newer systems have some of them under a name with a suffix (libasound2t64).
-  dpkg-query -W -f '${db:Status-Status}\n' "$package" "${package}t64" 2>/dev/null | grep -qx installed || missing+=("$package")
+  { dpkg-query -W -f '${db:Status-Status}\n' "$package" "${package}t64" 2>/dev/null || true; } | grep -qx installed || missing+=("$package")
 done
 
 if [ ${#missing[@]} -gt 0 ]; then

@@ -1,0 +1,80 @@
+using System.Globalization;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed record Options
+{
+    public const string Help = """
+        ./play [options]
+          --scene NAME        start in this scene (--scenes lists them)
+          --level N           start in this level
+          --seed N            the same seed and input give the same game
+          --headless          no window; runs as fast as it can
+          --seconds S         quit after S seconds of the game
+          --screenshot FILE   save a picture at the end
+          --shots 1,2.5,4     save pictures at these seconds; FILE gets a number
+          --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move"
+          --data DIR          keep the player's files there
+          --strict            exit with 1 if anything logged an error
+          --size WxH          size of the window
+        """;
+
+    public string? Scene { get; init; }
+    public int? Level { get; init; }
+    public int? Seed { get; init; }
+    public bool Headless { get; init; }
+    public double? Seconds { get; init; }
+    public string? Screenshot { get; init; }
+    public double[] Shots { get; init; } = [];
+    public string? Input { get; init; }
+    public string? Data { get; init; }
+    public bool Strict { get; init; }
+    public int Width { get; init; } = 1280;
+    public int Height { get; init; } = 720;
+    public bool ListScenes { get; init; }
+    public bool ShowHelp { get; init; }
+
+    /// <summary>Throws a <see cref="FormatException"/> that tells what is wrong.</summary>
+    public static Options Parse(IEnumerable<string> arguments)
+    {
+        var options = new Options();
+        var rest = new Queue<string>(arguments);
+        while (rest.TryDequeue(out var name))
+        {
+            string Next() => rest.TryDequeue(out var value) ? value : throw new FormatException($"{name} needs a value.");
+            options = name switch
+            {
+                "--scene" => options with { Scene = Next() },
+                "--level" => options with { Level = Whole(name, Next()) },
+                "--seed" => options with { Seed = Whole(name, Next()) },
+                "--headless" => options with { Headless = true },
+                "--seconds" => options with { Seconds = Number(name, Next()) },
+                "--screenshot" => options with { Screenshot = Next() },
+                "--shots" => options with { Shots = [.. Next().Split(',').Select(time => Number(name, time)).Order()] },
+                "--input" => options with { Input = Next() },
+                "--data" => options with { Data = Next() },
+                "--strict" => options with { Strict = true },
+                "--size" => WithSize(options, Next()),
+                "--scenes" => options with { ListScenes = true },
+                "--help" or "-h" => options with { ShowHelp = true },
+                _ => throw new FormatException($"There is no option {name}; see --help."),
+            };
+        }
+        return options.Shots.Length > 0 && options.Screenshot is null ? throw new FormatException("--shots needs --screenshot FILE.") : options;
+    }
+
+    private static Options WithSize(Options options, string text)
+    {
+        var parts = text.Split('x');
+        return parts.Length == 2
+            ? options with { Width = Math.Clamp(Whole("--size", parts[0]), 160, 7680), Height = Math.Clamp(Whole("--size", parts[1]), 90, 4320) }
+            : throw new FormatException("--size needs a value like 1280x720.");
+    }
+
+    private static int Whole(string name, string text) =>
+        int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : throw new FormatException($"{name}: \"{text}\" is no whole number.");
+
+    private static double Number(string name, string text) =>
+        double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && value >= 0 && double.IsFinite(value)
+            ? value
+            : throw new FormatException($"{name}: \"{text}\" is no number of seconds.");
+}
