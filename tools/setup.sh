@@ -18,3 +18,9 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }
+
+# Builds a project and says nothing unless it fails.
+build() {
+  local output
+  output=$(dotnet build "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
+}
