@@ -1,0 +1,54 @@
+namespace Client.Core;
+
+/// <summary>Does something to its object for a time, then removes itself.</summary>
+public abstract class Actions : ScriptBehaviour
+{
+    /// <summary>The seconds since the first frame.</summary>
+    public float current_time;
+
+    /// <summary>The duration in seconds.</summary>
+    public float MAX_TIME = 1;
+
+    public VoidFuncVoid? OnComptele;
+
+    /// <summary>How much of the duration has passed; above 1 in the last frame.</summary>
+    protected float Progress => MAX_TIME > 0 ? current_time / MAX_TIME : 1;
+
+    public virtual void UpdateMS() { }
+
+    public virtual void OnExit() { }
+
+    public virtual void OnEnter() { }
+
+    /// <summary>Ends all actions of the object where they are, without their callbacks.</summary>
+    public static void Clear(GameObject target)
+    {
+        foreach (var action in target.GetComponents<Actions>())
+            Destroy(action);
+    }
+
+    /// <summary>Brings the action to its end at once.</summary>
+    public void Dispose()
+    {
+        OnExit();
+        OnComptele?.Invoke();
+        Destroy(this);
+    }
+
+    protected override void Start() => OnEnter();
+
+    protected override void Update()
+    {
+        current_time += Time.deltaTime;
+        UpdateMS();
+        if (current_time > MAX_TIME)
+            Dispose();
+    }
+
+    protected static T Add<T>(GameObject target, float time) where T : Actions
+    {
+        var action = target.AddComponent<T>();
+        action.MAX_TIME = time;
+        return action;
+    }
+}

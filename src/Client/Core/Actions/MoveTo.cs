@@ -1,0 +1,39 @@
+namespace Client.Core;
+
+/// <summary>Moves to a local position.</summary>
+public class MoveTo : PlaneAction
+{
+    // Whatever else moves the object meanwhile, its depth stays that of the beginning.
+    private float _z;
+
+    protected override Vector2 Value
+    {
+        get => new(transform.localPosition.x, transform.localPosition.y);
+        set => transform.localPosition = new Vector3(value.x, value.y, _z);
+    }
+
+    public static Actions Create(GameObject target, float time, float x, float y) => Move<MoveTo>(target, time, x, y);
+
+    public static Actions Create(GameObject target, float time, float xy) => Create(target, time, xy, xy);
+
+    protected static T Move<T>(GameObject target, float time, float x, float y) where T : MoveTo
+    {
+        var action = Add<T>(target, time, x, y);
+        action._z = target.transform.localPosition.z;
+        return action;
+    }
+}
+
+/// <summary>Moves by an amount.</summary>
+public sealed class MoveBy : MoveTo
+{
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        EndFromStart();
+    }
+
+    public static new Actions Create(GameObject target, float time, float x, float y) => Move<MoveBy>(target, time, x, y);
+
+    public static new Actions Create(GameObject target, float time, float xy) => Create(target, time, xy, xy);
+}

@@ -1,0 +1,35 @@
+namespace Base;
+
+/// <summary>Gives its object back to the pool a fixed time after each hand-out.</summary>
+public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
+{
+    /// <summary>The lifetime in seconds; counts down while the object is out.</summary>
+    public float leftTime = 10;
+
+    // An inactive template's copy is handed out before it wakes.
+    private float? _time;
+    private bool run;
+
+    protected override void Awake() => _time ??= leftTime;
+
+    public override void OnAlloc()
+    {
+        _time ??= leftTime;
+        leftTime = _time.Value;
+        run = true;
+    }
+
+    public override void OnRecycle() => run = false;
+
+    protected override void Update()
+    {
+        if (!run)
+            return;
+        leftTime -= Time.deltaTime;
+        if (leftTime <= 0)
+        {
+            var self = (GameObject?)gameObject;
+            GameObjectPool.Recycle(ref self);
+        }
+    }
+}

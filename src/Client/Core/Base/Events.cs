@@ -1,0 +1,93 @@
+using Client.Core;
+
+namespace Base;
+
+/// <summary>
+/// The host's event bus. A key is the namespace and the name joined; a handler answers whether it stays subscribed.
+/// Main thread only.
+/// </summary>
+public sealed class Events : Singleton<Events>
+{
+    private readonly Dictionary<string, LinkedList<EventInfo>> _events = [];
+
+    /// <summary>Subscribes the method of the target that is named exactly like the key.</summary>
+    public void Add(string ns, string name, object target)
+    {
+        var key = ns + name;
+        ListOf(key).AddLast(EventInfo.ForMethod(target, key));
+    }
+
+    /// <summary>
+    /// Subscribes a callback. <see cref="Remove"/> drops it by its owner: by default the object whose method it is, which
+    /// a lambda with captured variables doesn't have.
+    /// </summary>
+    public void Add(string ns, string name, BoolFuncN callback, object? owner = null) =>
+        ListOf(ns + name).AddLast(EventInfo.ForCallback(callback, owner));
+
+    /// <summary>Drops all handlers of the object.</summary>
+    public void Remove(object target)
+    {
+        foreach (var list in _events.Values)
+        {
+            for (var node = list.First; node != null;)
+            {
+                var next = node.Next;
+                if (ReferenceEquals(node.Value.Owner, target))
+                    list.Remove(node);
+                node = next;
+            }
+        }
+    }
+
+    public void Fire(string ns, string name, bool require_receiver, params object?[]? args) =>
+        Fire(ns + name, require_receiver, args ?? [], false);
+
+    /// <summary>As <see cref="Fire(string, string, bool, object?[])"/>, with the scripts' numbers turned into what a method takes.</summary>
+    public void LuaFire(string ns, string name, bool require_receiver, params object?[]? args) =>
+        Fire(ns + name, require_receiver, args ?? [], true);
+
+    /// <summary>Hands an event to the scripts; without a running script host it is dropped.</summary>
+    public void FireLua(string ns, string name, params object?[]? args) =>
+        IScriptHost.Live?.EventsFire(ns, name, args ?? []);
+
+    public static void fire2Lua(string name, params object?[]? args) => ins.FireLua("sdk", name, args);
+
+    /// <summary>Forgets all handlers. When safe, a fire that is going on ends too.</summary>
+    public void Clear(bool safe)
+    {
+        if (safe)
+        {
+            foreach (var list in _events.Values)
+                list.Clear();
+        }
+        _events.Clear();
+    }
+
+    private LinkedList<EventInfo> ListOf(string key)
+    {
+        if (!_events.TryGetValue(key, out var list))
+            _events.Add(key, list = new LinkedList<EventInfo>());
+        return list;
+    }
+
+    private void Fire(string key, bool require_receiver, object?[] args, bool convert)
+    {
+        var received = false;
+        if (_events.TryGetValue(key, out var list))
+        {
+            for (var node = list.First; node != null;)
+            {
+                var stays = node.Value.Call(args, convert);
+                received |= stays;
+
+                // Only now: the handler may have added or removed others, or itself.
+                var next = node.Next;
+                if (!stays && node.List != null)
+                    list.Remove(node);
+                node = next;
+            }
+        }
+        if (require_receiver && !received)
+            Debug.LogError("Base.Events.Fire require_revicer can not Fire event=" + key);
+    }
+}

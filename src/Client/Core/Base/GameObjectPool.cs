@@ -1,0 +1,130 @@
+using Client.Data;
+
+namespace Base;
+
+/// <summary>
+/// Keeps copies of short-lived scene objects, switched off, and hands them out again. A reused copy comes back
+/// inactive. On devices with the least memory nothing is kept.
+/// </summary>
+public static class GameObjectPool
+{
+    /// <summary>The most idle copies of one template.</summary>
+    public const int MAX_QUEUE_SIZE = 128;
+
+    /// <summary>The idle copies by their id, for each template's id.</summary>
+    private static readonly Dictionary<int, Dictionary<int, GameObject>> _cache = [];
+
+    /// <summary>The template's id of each copy handed out.</summary>
+    private static readonly Dictionary<int, int> _instance = [];
+
+    private static readonly List<int> _rm = [];
+
+    private static bool IsOn => DevConfig.MemoryUseageType != MemoryUseageType.Tie;
+
+    public static GameObject? Alloc(GameObject? template)
+    {
+        if (template == null)
+            return null;
+
+        var copy = IsOn ? TakeIdle(template) : null;
+        if (copy == null)
+        {
+            copy = Object.Instantiate(template);
+            if (IsOn)
+                _instance[copy.GetInstanceID()] = template.GetInstanceID();
+        }
+        copy.GetComponent<GameObjectRecycleableRoot>()?.OnAlloc();
+        return copy;
+    }
+
+    /// <summary>Keeps or destroys the copy and clears the caller's reference; one that is idle already stays as it is.</summary>
+    public static void Recycle(ref GameObject? copy)
+    {
+        if (copy == null)
+            return;
+
+        var id = copy.GetInstanceID();
+        if (IsOn && _instance.TryGetValue(id, out var template)
+            && _cache.TryGetValue(template, out var idle) && idle.Count < MAX_QUEUE_SIZE)
+        {
+            if (!idle.TryAdd(id, copy))
+                return;
+            copy.GetComponent<GameObjectRecycleableRoot>()?.OnRecycle();
+            copy.SetActive(false);
+        }
+        else
+        {
+            _instance.Remove(id);
+            Object.Destroy(copy);
+        }
+        copy = null;
+    }
+
+    /// <summary>Forgets destroyed copies, logs what is kept and answers the number of idle copies.</summary>
+    public static int PrintStatus()
+    {
+        Debug.Log("GameObjectPoolCache:  start");
+        var alive = 0;
+        var gc1 = 0;
+        var gc2 = 0;
+        foreach (var (template, idle) in _cache)
+        {
+            GameObject? last = null;
+            foreach (var (id, copy) in idle)
+            {
+                if (copy != null)
+                {
+                    last = copy;
+                    continue;
+                }
+                idle.Remove(id);
+                _instance.Remove(id);
+                gc1++;
+            }
+            alive += idle.Count;
+            if (last != null)
+            {
+                Debug.Log("GameObjectPoolCache:id=" + template + " num=" + idle.Count + " name=" + last.name);
+                continue;
+            }
+            _cache.Remove(template);
+            gc2++;
+        }
+        Debug.Log("GameObjectPoolCache:  end  alive=" + alive + " gc1=" + gc1 + " gc2=" + gc2);
+        return alive;
+    }
+
+    public static int GetAliveCounts() => _cache.Values.Sum(idle => idle.Values.Count(copy => copy != null));
+
+    public static void DestroyAllCached()
+    {
+        foreach (var idle in _cache.Values)
+        {
+            foreach (var copy in idle.Values)
+                Object.Destroy(copy);
+        }
+        _cache.Clear();
+    }
+
+    private static GameObject? TakeIdle(GameObject template)
+    {
+        if (!_cache.TryGetValue(template.GetInstanceID(), out var idle))
+            _cache.Add(template.GetInstanceID(), idle = []);
+
+        GameObject? taken = null;
+        foreach (var (id, copy) in idle)
+        {
+            // A scene change may have destroyed idle copies.
+            _rm.Add(id);
+            if (copy != null)
+            {
+                taken = copy;
+                break;
+            }
+        }
+        foreach (var id in _rm)
+            idle.Remove(id);
+        _rm.Clear();
+        return taken;
+    }
+}

@@ -1,0 +1,56 @@
+namespace Base;
+
+/// <summary>
+/// Keys in the order of their last use. It never evicts by itself: its owner calls <see cref="DeleteTail"/>
+/// while <see cref="Use"/> answers more than <see cref="ReserveSize"/>.
+/// </summary>
+public sealed class LRU<Key> : IDisposable where Key : notnull
+{
+    private readonly Dictionary<Key, LinkedListNode<Key>> lru = [];
+    private readonly LinkedList<Key> order = new();
+
+    public int ReserveSize { get; set; } = 128;
+
+    /// <summary>The most recently used key; its successors follow in order.</summary>
+    public LinkedListNode<Key>? head => order.First;
+
+    /// <summary>The least recently used key.</summary>
+    public LinkedListNode<Key>? tail => order.Last;
+
+    /// <summary>Puts the key in front and answers the number of keys.</summary>
+    public int Use(Key key)
+    {
+        if (lru.TryGetValue(key, out var node))
+        {
+            order.Remove(node);
+            order.AddFirst(node);
+        }
+        else
+        {
+            lru.Add(key, order.AddFirst(key));
+        }
+        return lru.Count;
+    }
+
+    public void Delete(Key key)
+    {
+        if (lru.Remove(key, out var node))
+            order.Remove(node);
+    }
+
+    /// <summary>Drops the least recently used key and answers the number of keys left.</summary>
+    public int DeleteTail()
+    {
+        if (tail is { } last)
+            Delete(last.Value);
+        return lru.Count;
+    }
+
+    public int Size() => lru.Count;
+
+    public void Dispose()
+    {
+        lru.Clear();
+        order.Clear();
+    }
+}

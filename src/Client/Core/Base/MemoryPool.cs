@@ -1,0 +1,97 @@
+namespace Base;
+
+/// <summary>
+/// Byte arrays in fixed size classes, so that the battle link needs no new buffer for each message.
+/// Any thread may take and give back; an array may be longer than asked for.
+/// </summary>
+public static class MemoryPool
+{
+    /// <summary>The longest array that is kept.</summary>
+    public const int MAX_SIZE = 102400;
+
+    /// <summary>The longest array that is handed out at all.</summary>
+    public const int FatalErrorSize = 3145728;
+
+    /// <summary>The most idle arrays of one size.</summary>
+    public const int MaxQueueSize = 512;
+
+    private const int SmallestKept = 16;
+    private const int SmallQueues = 512 / 16;
+    private const int MiddleQueues = (2048 - 512) / 64;
+    private const int LargeQueues = (MAX_SIZE - 2048) / 256;
+
+    private static readonly Lock _lock = new();
+    private static readonly Queue<byte[]>?[] _queues = new Queue<byte[]>?[SmallQueues + MiddleQueues + LargeQueues];
+
+    /// <summary>All arrays in the queues: one that is given back twice must not get two owners.</summary>
+    private static readonly HashSet<byte[]> _idle = new(ReferenceEqualityComparer.Instance);
+
+    /// <summary>An array of at least the size, or null for a size that is not positive or beyond reason.</summary>
+    public static byte[]? Alloc(int size)
+    {
+        if (size is < 1 or > FatalErrorSize)
+            return null;
+        if (size > MAX_SIZE)
+            return new byte[size];
+
+        lock (_lock)
+        {
+            if (_queues[QueueOf(size)] is { } queue)
+            {
+                while (queue.TryDequeue(out var bytes))
+                {
+                    _idle.Remove(bytes);
+                    if (bytes.Length >= size)
+                        return bytes;
+                }
+            }
+        }
+        return new byte[ToAllocSize(size)];
+    }
+
+    /// <summary>Takes the array back and clears the caller's reference; one too short to keep stays the caller's.</summary>
+    public static void Recycle(ref byte[]? bytes)
+    {
+        if (bytes == null || bytes.Length < SmallestKept)
+            return;
+
+        if (bytes.Length <= MAX_SIZE)
+        {
+            lock (_lock)
+            {
+                var queue = _queues[QueueOf(bytes.Length)] ??= new Queue<byte[]>();
+                if (queue.Count < MaxQueueSize && _idle.Add(bytes))
+                    queue.Enqueue(bytes);
+            }
+        }
+        bytes = null;
+    }
+
+    /// <summary>The length of the array made for a request.</summary>
+    public static int ToAllocSize(int request_size) => request_size switch
+    {
+        <= 512 => (request_size + 15) & ~15,
+        <= 2048 => (request_size + 63) & ~63,
+        _ => (request_size + 255) & ~255,
+    };
+
+    /// <summary>Drops the idle arrays above 2048 bytes.</summary>
+    public static void Clear()
+    {
+        lock (_lock)
+        {
+            foreach (var queue in _queues.AsSpan(SmallQueues + MiddleQueues))
+            {
+                while (queue != null && queue.TryDequeue(out var bytes))
+                    _idle.Remove(bytes);
+            }
+        }
+    }
+
+    private static int QueueOf(int size) => size switch
+    {
+        <= 512 => (size - 1) / 16,
+        <= 2048 => SmallQueues + (size - 1 - 512) / 64,
+        _ => SmallQueues + MiddleQueues + (size - 1 - 2048) / 256,
+    };
+}

@@ -1,0 +1,34 @@
+namespace Base;
+
+/// <summary>A pooled object that its owner gives back by disposing it; giving it back twice is harmless.</summary>
+public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
+    where T : ObjectRecycleableBase<T>, new()
+{
+    private bool has_dispose;
+
+    public virtual bool HasAlloced { get; set; }
+
+    public virtual int MaxPoolNum => 127;
+
+    public virtual void ctor() { }
+
+    public virtual void dtor() { }
+
+    public static T Alloc()
+    {
+        var t = ObjectPool<T>.Alloc();
+        t.has_dispose = false;
+        return t;
+    }
+
+    public static void Recycle(T? t) => t?.Dispose();
+
+    public virtual void Dispose()
+    {
+        if (has_dispose)
+            return;
+        has_dispose = true;
+        var t = (T?)this;
+        ObjectPool<T>.Recycle(ref t);
+    }
+}

@@ -1,0 +1,19 @@
+namespace Client.Core;
+
+/// <summary>What the core services ask of the game's scripts. The Lua host puts itself into <see cref="Live"/>.</summary>
+public interface IScriptHost
+{
+    /// <summary>The running host; null before it starts and after it ends, when calls to the scripts are dropped.</summary>
+    static IScriptHost? Live { get; set; }
+
+    /// <summary>Raises an event in the scripts' own event table.</summary>
+    void EventsFire(string ns, string name, object?[] args);
+
+    /// <summary>Raises an event through the scripts' global CALL_GLOBAL_EVENT.</summary>
+    void CallGlobalEvent(string ns, string name, params object?[] args);
+
+    void CallGlobalFunction(string name, params object?[] args);
+
+    /// <summary>The text that the function at a dotted path answers; null when there is none.</summary>
+    string? CallTextFunction(string path, string argument);
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+
+namespace Client.Core;
+
+/// <summary>A small record of texts by key, read as numbers on request.</summary>
+public sealed class HashTable
+{
+    private readonly Dictionary<string, string> kv = [];
+
+    public int Count => kv.Count;
+
+    public string this[string key]
+    {
+        get => Get(key);
+        set => Set(key, value);
+    }
+
+    public static HashTable Create() => new();
+
+    public static HashTable CreateWithJson(string? json) => Json.Decode(json);
+
+    /// <summary>The value, or the empty text.</summary>
+    public string Get(string key) => kv.GetValueOrDefault(key, "");
+
+    public void Set(string key, string value) => kv[key] = value;
+
+    // A value that is missing or no number of the kind reads as 0.
+
+    public int GetInt(string key) =>
+        int.TryParse(Get(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
+
+    public long GetLong(string key) =>
+        long.TryParse(Get(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
+
+    public ulong GetUlong(string key) =>
+        ulong.TryParse(Get(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : 0;
+
+    public float GetFloat(string key) =>
+        float.TryParse(Get(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+        && float.IsFinite(value) ? value : 0;
+
+    public Dictionary<string, string> GetHashtable() => kv;
+
+    public string ToJson() => Json.Encode(this);
+}

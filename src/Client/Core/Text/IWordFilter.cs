@@ -1,0 +1,17 @@
+namespace Client.Core;
+
+public interface IWordFilter
+{
+    void AddKey(string? key);
+
+    bool HasBadWord(string text);
+
+    /// <summary>The first listed word in the text, empty when there is none.</summary>
+    string FindOne(string text);
+
+    /// <summary>Every listed word in the text, overlapping ones too, by start and then by length.</summary>
+    List<string> FindAll(string text);
+
+    /// <summary>The text with the characters of listed words masked; the same text when there is none.</summary>
+    string? Replace(string? text, char mask);
+}

@@ -1,0 +1,16 @@
+namespace Client.Core;
+
+/// <summary>Masks the listed words in texts that players see. Until a list is loaded, texts stay as they are.</summary>
+public static class WordFilter
+{
+    private static readonly TrieFilter tf = new();
+
+    public static string? GetFilterWord(string? originword) => tf.Replace(originword, '*');
+
+    /// <summary>Adds a list with one word a line.</summary>
+    public static void AddWords(string list)
+    {
+        foreach (var line in list.AsSpan().EnumerateLines())
+            tf.AddKey(line.ToString());
+    }
+}

@@ -1,0 +1,129 @@
+namespace Client.Core;
+
+/// <summary>
+/// Calls back after a delay, on the game's clock or on the steady one. It does nothing by itself: its owner calls
+/// <see cref="Update"/> once a frame.
+/// </summary>
+public sealed class Timers : Singleton<Timers>
+{
+    /// <summary>Short calls that keep adding further ones wait for the next frame after this many.</summary>
+    private const int MostCallsAtOnce = 100_000;
+
+    private readonly Dictionary<long, DeadlineInfo> _scaled = [];
+    private readonly Dictionary<long, DeadlineInfo> _steady = [];
+    private readonly Queue<VoidFuncVoid?> _soon = [];
+    private readonly List<long> _due = [];
+    private long id;
+
+    private sealed class DeadlineInfo
+    {
+        public required VoidFuncVoid? cb;
+        public required double deadline;
+        public required float delay;
+        public required int repeatCount;
+    }
+
+    public string Name { get; set; } = "";
+
+    /// <summary>Whether short delays are called at the end of the next <see cref="Update"/>, without a timer.</summary>
+    public bool EnableFastAsyncCall { get; set; } = true;
+
+    /// <summary>The longest delay in seconds that counts as short.</summary>
+    public float ASYNC_CALL_TIME_LIMIT { get; set; } = 0.02f;
+
+    /// <summary>
+    /// Calls back after scaled seconds, at least once. The id cancels it; a short delay is called once, has the id 0 and
+    /// can't be cancelled.
+    /// </summary>
+    public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
+        Schedule(_scaled, Time.timeAsDouble, delay, cb, repeatCount);
+
+    /// <summary>The same on the steady clock, which also runs while the game stands still.</summary>
+    public long SetTimeoutSteady(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
+        Schedule(_steady, Time.unscaledTimeAsDouble, delay, cb, repeatCount);
+
+    public void CancleTimer(long id)
+    {
+        if (!_scaled.Remove(id))
+            _steady.Remove(id);
+    }
+
+    /// <summary>Calls what is due: timers on scaled time, then on steady time, then the short delays.</summary>
+    public void Update()
+    {
+        CallDue(_scaled, Time.timeAsDouble);
+        CallDue(_steady, Time.unscaledTimeAsDouble);
+        if (EnableFastAsyncCall)
+            CallSoon();
+    }
+
+    /// <summary>Forgets all timers; ids go on counting.</summary>
+    public void Destroy()
+    {
+        _scaled.Clear();
+        _steady.Clear();
+        _soon.Clear();
+    }
+
+    private long Schedule(
+        Dictionary<long, DeadlineInfo> timers, double now, float delay, VoidFuncVoid? cb, int repeatCount)
+    {
+        if (float.IsNaN(delay))
+        {
+            Debug.LogError("Timers: a delay must be a number.");
+            return 0;
+        }
+        if (EnableFastAsyncCall && delay <= ASYNC_CALL_TIME_LIMIT)
+        {
+            _soon.Enqueue(cb);
+            return 0;
+        }
+        timers.Add(++id, new DeadlineInfo { cb = cb, deadline = now + delay, delay = delay, repeatCount = repeatCount });
+        return id;
+    }
+
+    private void CallDue(Dictionary<long, DeadlineInfo> timers, double now)
+    {
+        foreach (var (id, timer) in timers)
+        {
+            if (now > timer.deadline)
+                _due.Add(id);
+        }
+
+        // Callbacks may add and cancel timers.
+        foreach (var id in _due)
+        {
+            if (!timers.TryGetValue(id, out var timer))
+                continue;
+            if (!Call(timer.cb) || timer.repeatCount <= 1)
+            {
+                timers.Remove(id);
+                continue;
+            }
+            timer.repeatCount--;
+            timer.deadline = now + timer.delay;
+        }
+        _due.Clear();
+    }
+
+    private void CallSoon()
+    {
+        for (var i = 0; i < MostCallsAtOnce && _soon.TryDequeue(out var cb); i++)
+            Call(cb);
+    }
+
+    /// <summary>One bad callback must neither stop the others nor come again.</summary>
+    private static bool Call(VoidFuncVoid? cb)
+    {
+        try
+        {
+            cb?.Invoke();
+            return cb != null;
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+            return false;
+        }
+    }
+}

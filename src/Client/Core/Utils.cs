@@ -1,0 +1,136 @@
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Client.Core;
+
+/// <summary>Small helpers that the game's code and its scripts share: clocks, texts, angles.</summary>
+public static partial class Utils
+{
+    /// <summary>Where the time comes from; a test sets its own.</summary>
+    internal static TimeProvider Clock { get; set; } = TimeProvider.System;
+
+    /// <summary>The server's Unix time in seconds when it was last reported.</summary>
+    public static int ServerTime { get; set; }
+
+    /// <summary>How many seconds the device's clock is ahead of the server's.</summary>
+    public static int ServerTimeDelta { get; set; }
+
+    private static TimeSpan SinceEpoch => Clock.GetUtcNow() - DateTimeOffset.UnixEpoch;
+
+    public static long GetTimestampSeconds() => (long)SinceEpoch.TotalSeconds;
+
+    public static int GetTimestampSecondsInt() => (int)GetTimestampSeconds();
+
+    public static long GetTimestampMiliseconds() => (long)SinceEpoch.TotalMilliseconds;
+
+    public static double GetTimestampMilisecondsD() => SinceEpoch.TotalMilliseconds;
+
+    public static void SetCurrentServerTime(int time)
+    {
+        ServerTime = time;
+        ServerTimeDelta = GetTimestampSecondsInt() - time;
+    }
+
+    public static int GetServerTimestampSeconds() => GetTimestampSecondsInt() - ServerTimeDelta;
+
+    /// <summary>True within the second of the server's last report.</summary>
+    public static bool IsServerTimeValid() => GetTimestampSeconds() - ServerTime == ServerTimeDelta;
+
+    /// <summary>The server's time on the wall clock of this place.</summary>
+    public static DateTime GetServerTimeLocalDateTime() => Clock.GetLocalNow().DateTime.AddSeconds(-ServerTimeDelta);
+
+    public static int GetServerTimeLocalYear() => GetServerTimeLocalDateTime().Year;
+
+    public static int GetServerTimeLocalMonth() => GetServerTimeLocalDateTime().Month;
+
+    public static int GetServerTimeLocalDay() => GetServerTimeLocalDateTime().Day;
+
+    public static int GetServerTimeLocalDayOfYear() => GetServerTimeLocalDateTime().DayOfYear;
+
+    /// <summary>0 is Sunday.</summary>
+    public static int GetServerTimeLocalDayOfWeek() => (int)GetServerTimeLocalDateTime().DayOfWeek;
+
+    public static int GetServerTimeLocalHour() => GetServerTimeLocalDateTime().Hour;
+
+    public static int GetServerTimeLocalSecond() => GetServerTimeLocalDateTime().Second;
+
+    /// <summary>The seconds until a local time; negative once it has passed.</summary>
+    public static long GetLocalLeftTimeSeconds(DateTime when) => (long)(when - Clock.GetLocalNow().DateTime).TotalSeconds;
+
+    /// <summary>Whether the hours of the event of spring 2018 are on.</summary>
+    public static bool IsOpenTimeFor2018Dumping()
+    {
+        var now = Clock.GetLocalNow().DateTime;
+        return now.Hour is 12 or 13 or 18 or 19
+            && now.Date >= new DateTime(2018, 2, 28) && now.Date <= new DateTime(2018, 3, 4);
+    }
+
+    /// <summary>A count of likes in short: 998, 1k, 1000k+.</summary>
+    public static string GetMapInfoLikeShowString(long like) => like switch
+    {
+        < 999 => like.ToString(CultureInfo.InvariantCulture),
+        < 999_999 => (like / 1000).ToString(CultureInfo.InvariantCulture) + "k",
+        _ => (like / 1000).ToString(CultureInfo.InvariantCulture) + "k+",
+    };
+
+    /// <summary>Minutes, seconds and hundredths.</summary>
+    public static string GetTimeFormat00_00_00(float time, string split)
+    {
+        var minutes = (int)(time / 60);
+        var seconds = (int)(time - minutes * 60);
+        var hundredths = (int)((time - (int)time) * 100);
+        return Invariant($"{minutes:00}{split}{seconds:00}{split}{hundredths:00}");
+    }
+
+    /// <summary>Minutes and seconds.</summary>
+    public static string GetTimeFormat00_00(int second, string split) =>
+        Invariant($"{second / 60:00}{split}{second % 60:00}");
+
+    /// <summary>The text that the scripts show for a key in the player's language; empty when they have none.</summary>
+    public static string GetLangWords(string? word_key) =>
+        string.IsNullOrEmpty(word_key) ? "" : IScriptHost.Live?.CallTextFunction("Utils.GetLangWords", word_key) ?? "";
+
+    /// <summary>The direction between two points in degrees, counter-clockwise from +x; 0 for every one along an axis.</summary>
+    public static float GetDegree(Vector2 from, Vector2 to)
+    {
+        var (dx, dy) = (to.x - from.x, to.y - from.y);
+        if (dx == 0 || dy == 0 || float.IsNaN(dx) || float.IsNaN(dy))
+            return 0;
+        var degrees = MathF.Atan(dy / dx) * 57.29578f;
+        return dx < 0 ? degrees + 180 : dy < 0 ? degrees + 360 : degrees;
+    }
+
+    /// <summary>The direction seen from above.</summary>
+    public static float GetAngle(Vector3 from, Vector3 to) => GetDegree(new Vector2(from.x, from.z), new Vector2(to.x, to.z));
+
+    /// <summary>The direction in the plane of the levels.</summary>
+    public static float GetAngleZY(Vector3 from, Vector3 to) => GetDegree(new Vector2(from.z, from.y), new Vector2(to.z, to.y));
+
+    /// <summary>Puts all descendants, but not the transform itself, on a layer.</summary>
+    public static void ChangeLayer(Transform tf, int layer)
+    {
+        for (var i = tf.childCount - 1; i >= 0; i--)
+        {
+            var child = tf.GetChild(i);
+            child.gameObject.layer = layer;
+            ChangeLayer(child, layer);
+        }
+    }
+
+    /// <summary>The bytes of the files directly in a folder; 0 when there is no such folder.</summary>
+    public static long GetDirectorySize(string dir) =>
+        Directory.Exists(dir) ? new DirectoryInfo(dir).EnumerateFiles().Sum(static file => file.Length) : 0;
+
+    /// <summary>Reads an address of either family; a text that is none is an error. The answer is always false.</summary>
+    public static bool IPV4ToIPV6(string ip, out IPAddress address, out AddressFamily family)
+    {
+        address = IPAddress.Parse(ip);
+        family = address.AddressFamily;
+        return false;
+    }
+
+    public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
+
+    private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
+}

@@ -1,0 +1,223 @@
+namespace Client.Data;
+
+/// <summary>
+/// The build and tuning values of the whole game. The scripts read and write them by these names; they keep their values
+/// when the client restarts in its process.
+/// </summary>
+public static class DevConfig
+{
+    // Fixed in the build.
+    public static readonly bool IsDebug = false;
+    public static readonly bool ShowMapGrid = false;
+    public static readonly bool IsNetOutter = false;
+    public static readonly bool EnableRandomLevel = true;
+    public static readonly bool EnableRandomHeight = false;
+    public static readonly bool EnableKeyCodeShortcut = false;
+    public static readonly bool EnableJsonFormatable = false;
+    public static readonly DownloadSource download_source = DownloadSource._Origned;
+    public static readonly bool EnableUIAutoBatch = true;
+    public static readonly bool PATCHER_FORCE_HOTUPDATE = false;
+    public static readonly bool EnableWeaponBodyPartDamage = false;
+    public static readonly bool GameMgrEnableParkourDeathSelf = true;
+    public static readonly GamePlatform _GamePlatform = GamePlatform.Android;
+
+    // The build's identity.
+    public static string Version = "1.135";
+    public static int MainVersion = 1;
+    public static int PatchVersion = 130;
+    public static int __ENGINE_VERSION__ = 1;
+    public static bool __IS_TOUTIAO_PLATFORM = false;
+    public static bool __IS_OFFICIAL_APP = false;
+
+    /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
+    public static string MapDownloadUrl = "";
+
+    /// <summary>The game's web page and its pages in two stores.</summary>
+    public static string[] download_url = ["", "", ""];
+
+    // Update and restart.
+
+    /// <summary>The client must restart to use files that it has fetched.</summary>
+    public static bool WillRebotClient { get; set; }
+
+    /// <summary>The home scene has run since the start or the last restart.</summary>
+    public static bool HasEverRunGame = false;
+    public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
+    public static float MAX_LUA_RESPONSE_TIMEOUT_LIMIT = 20;
+
+    // Script host.
+    public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
+    public static bool EnableLuaMgrUpdateGCCollect = true;
+    public static float LuaMgrGCInterval = 1;
+    public static int PhysicsDefaultSolverIterations = 12;
+    public static int PhysicsDefaultSolverVelocityIterations = 2;
+
+    // The class of the device, chosen at the start.
+    public static MemoryUseageType MemoryUseageType = MemoryUseageType.Normal;
+    public static CpuUseageType CpuUseageType = CpuUseageType.Normal;
+
+    // Networking.
+
+    /// <summary>Seconds between ticks of the RPC link.</summary>
+    public static int TimeTickForRPC = 30;
+
+    /// <summary>RPC payloads of more bytes are compressed.</summary>
+    public static int RpcTcpSocketCompressBufferLen = 1024;
+    public static bool RpcTcpSocketNoDelay = true;
+    public static int BattleServerPingTimeout = 7;
+    public static bool EnableRpcClientSendRpcRequestSpeedControll = true;
+    public static int RpcClientSendRpcRequestSpeedControllNumber = 20;
+    public static int GatewayServerIntervalMin = 1;
+    public static int GatewayServerIntervalMax = 10;
+    public static int RpcClientReconnectIntervalMin = 5;
+    public static int RpcClientReconnectIntervalMax = 10;
+
+    // Player and weapons.
+
+    /// <summary>Seconds between the local player's status messages.</summary>
+    public static float SyncablePlayerStatusNetSyncInterval = 0.025f;
+
+    /// <summary>How fast remote players follow what was received, per second.</summary>
+    public static float SyncablePlayerStatusLerpFactor = 20;
+
+    /// <summary>Jumping again in the air.</summary>
+    public static bool EnableMultiJump = true;
+
+    /// <summary>Jumping by pushing the move stick up; a preference sets it.</summary>
+    public static bool EnableJump = false;
+    public static bool EnableQuickFallDown = false;
+
+    /// <summary>Whether there is a shield button.</summary>
+    public static bool IsEnableBlockJoystick = false;
+
+    // Matches, modes and the home hub.
+    public static int BattleJoinOrCreateRoomStartGameCountDownInLobby = 8;
+    public static bool EnableBattleEnterRoundNow = true;
+    public static bool GameMgrBlackHoleGenerateEnabled = true;
+    public static float GameMgrBlackHoleGenerateAfterSeconds = 120;
+    public static int GameMgrBlackHoleGenerateRange = 10;
+    public static bool GeneralDisableFaceFunction = false;
+    public static float ParkourSyncStatusInterval = 10;
+    public static float _ParkourMaxRoundTime = 120;
+    public static int _ParkourRoundNum = 5;
+
+    /// <summary>The home scene's test of the frame rate passes above this.</summary>
+    public static float MinFpsForLowQuality = 55;
+    public static float Team1RewardTimescale = 180;
+    public static float Team2V2RewardTimescale = 300;
+    public static float GuideModeWeaponClearTime = 5;
+
+    // Cameras, sound, user interface and platform services.
+
+    /// <summary>Which battle music plays where a level has several: 0 any, 1 the first, 2 the second.</summary>
+    public static int BackGroundMusicMode = 0;
+    public static bool IsRuntimeLite = true;
+    public static bool IsEnableRecordShare { get; set; }
+    public static bool EnableVoice = false;
+    public static int SeeADValidTime = 20;
+    public static bool SettingDisableIOSQualitySettings = true;
+    public static float BackGroundScaleX = 4.3f;
+    public static float BackGroundScaleY = 4.3f;
+    public static float BackGroundScaleZ = 4.3f;
+
+    // The map editor and its stores.
+    public static int MapEditorMaxAllowMapObjectNumber = 50;
+    public static int MapEditorMaxAllowGridMapObjectNumber = 300;
+    public static bool MapEditorDisableAllConflictCheck = true;
+    public static bool MapEditorEnableMapObjectToMapObjectConflictCheck = false;
+    public static int LocalStorageMapMaxLength = 51200;
+    public static int LocalStorageMapTmpMaxLength = 9999999;
+
+    /// <summary>In megabytes.</summary>
+    public static int LocalStorageMapTmpMaxSize = 9999999;
+    public static int LocalStorageMapCaptureImageMaxLength = 10000;
+    public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
+
+    private static string? __version__;
+    private static int _server_Platform;
+    private static int __download_sources = -1;
+
+    /// <summary>Reads a text that the build carries, by name; null when it has none.</summary>
+    internal static Func<string, string?> BuiltInText { get; set; } = static _ => null;
+
+    /// <summary>The parkour rules of a created room, which the match sets while they hold.</summary>
+    public static ParkourRules? RoomParkourRules { get; set; }
+
+    public static bool MemoryOrCpuUseageTypeIsTie =>
+        MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
+
+    public static bool MemoryOrCpuUseageTypeIsNormal =>
+        MemoryUseageType == MemoryUseageType.Normal || CpuUseageType == CpuUseageType.Normal;
+
+    public static bool MemoryOrCpuUseageTypeIsFull =>
+        MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
+
+    public static float ParkourMaxRoundTime => RoomParkourRules?.OverTime ?? _ParkourMaxRoundTime;
+
+    public static float ParkourMaxRoundTimeRev => 110;
+
+    public static int ParkourRoundNum => RoomParkourRules?.RoundNum ?? _ParkourRoundNum;
+
+    /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
+    public static bool DebugCheckTestCase1 =>
+        (ServerPlatform)_ServerPlatform is ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev;
+
+    public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
+
+    /// <summary>The list of the files that the build carries.</summary>
+    public static string FSFirmVersionList => BuiltInText("FSFirmVersionList") ?? "";
+
+    public static bool IsEngineEditor => false;
+
+    public static int _GamePlatformLua => (int)_GamePlatform;
+
+    /// <summary>The version that the build carries, empty when it has none.</summary>
+    public static string __VERSION__ => (__version__ ??= BuiltInText("__VERSION__")) ?? "";
+
+    /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' when it doesn't tell.</summary>
+    public static int _ServerPlatform
+    {
+        get
+        {
+            if (_server_Platform <= 0)
+            {
+                if (BuiltInText("__SERVER_TYPE__") is not { } text)
+                    return (int)ServerPlatform.ServerDev;
+                _server_Platform = ParseNumber(text);
+            }
+            return _server_Platform >= 0 ? _server_Platform : (int)ServerPlatform.ServerDev;
+        }
+    }
+
+    public static int _ServerPlatformLua => _ServerPlatform;
+
+    /// <summary>The number of the build in <see cref="DownloadSources"/>.</summary>
+    public static int _DownloadSources
+    {
+        get
+        {
+            if (__download_sources < 0)
+            {
+                if (BuiltInText("__DOWNLOAD_SOURCES__") is not { } text)
+                    return 0;
+                __download_sources = ParseNumber(text);
+            }
+            return __download_sources;
+        }
+    }
+
+    public static int _DownloadSourcesLua => _DownloadSources;
+
+    /// <summary>Any team icon, from 2 to 11.</summary>
+    public static int GetTeamId() => Random.Range(2, 12);
+
+    public static int GetDownLoadSource() => (int)download_source;
+
+    public static string GetDownloadSource() => download_url[0];
+
+    private static int ParseNumber(string text) =>
+        int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+}
+
+/// <summary>The length of a parkour round in seconds and the number of rounds.</summary>
+public sealed record ParkourRules(float OverTime, int RoundNum);
