@@ -57,5 +57,8 @@ public sealed class Time
     public static bool inFixedTimeStep => clock.inFixedStep;
 
     /// <summary>Scaled time without the coarseness of a float; for deadlines.</summary>
-    internal static double preciseTime => clock.inFixedStep ? clock.fixedTime : clock.time;
+    public static double preciseTime => clock.inFixedStep ? clock.fixedTime : clock.time;
+
+    /// <summary>Real time without the coarseness of a float.</summary>
+    public static double preciseUnscaledTime => clock.unscaledTime;
 }
