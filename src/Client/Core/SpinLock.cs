@@ -17,7 +17,9 @@ public sealed class SpinLock
             return;
         }
         while (Interlocked.CompareExchange(ref flag, 1, 0) != 0)
+        {
             Thread.SpinWait(1);
+        }
         Volatile.Write(ref tid, self);
     }
 

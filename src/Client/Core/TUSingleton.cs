@@ -11,7 +11,9 @@ public abstract class TUSingleton<T> : ScriptBehaviour where T : TUSingleton<T>
         {
             // Adding the component makes it the instance, unless a subclass doesn't call the base hook.
             if (instance == null)
+            {
                 instance = new GameObject(typeof(T).FullName!).AddComponent<T>();
+            }
             return instance;
         }
         set => instance = value;
@@ -20,12 +22,16 @@ public abstract class TUSingleton<T> : ScriptBehaviour where T : TUSingleton<T>
     protected override void Awake()
     {
         if (instance == null)
+        {
             instance = (T)this;
+        }
     }
 
     protected override void OnDestroy()
     {
         if (ReferenceEquals(instance, this))
+        {
             instance = null;
+        }
     }
 }

@@ -36,25 +36,29 @@ public sealed class Timers : Singleton<Timers>
     /// can't be cancelled.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
-        Schedule(_scaled, Time.timeAsDouble, delay, cb, repeatCount);
+        Schedule(_scaled, Time.preciseTime, delay, cb, repeatCount);
 
     /// <summary>The same on the steady clock, which also runs while the game stands still.</summary>
     public long SetTimeoutSteady(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
-        Schedule(_steady, Time.unscaledTimeAsDouble, delay, cb, repeatCount);
+        Schedule(_steady, Time.preciseUnscaledTime, delay, cb, repeatCount);
 
     public void CancleTimer(long id)
     {
         if (!_scaled.Remove(id))
+        {
             _steady.Remove(id);
+        }
     }
 
     /// <summary>Calls what is due: timers on scaled time, then on steady time, then the short delays.</summary>
     public void Update()
     {
-        CallDue(_scaled, Time.timeAsDouble);
-        CallDue(_steady, Time.unscaledTimeAsDouble);
+        CallDue(_scaled, Time.preciseTime);
+        CallDue(_steady, Time.preciseUnscaledTime);
         if (EnableFastAsyncCall)
+        {
             CallSoon();
+        }
     }
 
     /// <summary>Forgets all timers; ids go on counting.</summary>
@@ -87,14 +91,18 @@ public sealed class Timers : Singleton<Timers>
         foreach (var (id, timer) in timers)
         {
             if (now > timer.deadline)
+            {
                 _due.Add(id);
+            }
         }
 
         // Callbacks may add and cancel timers.
         foreach (var id in _due)
         {
             if (!timers.TryGetValue(id, out var timer))
+            {
                 continue;
+            }
             if (!Call(timer.cb) || timer.repeatCount <= 1)
             {
                 timers.Remove(id);
@@ -109,7 +117,9 @@ public sealed class Timers : Singleton<Timers>
     private void CallSoon()
     {
         for (var i = 0; i < MostCallsAtOnce && _soon.TryDequeue(out var cb); i++)
+        {
             Call(cb);
+        }
     }
 
     /// <summary>One bad callback must neither stop the others nor come again.</summary>

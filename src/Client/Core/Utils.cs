@@ -96,7 +96,9 @@ public static partial class Utils
     {
         var (dx, dy) = (to.x - from.x, to.y - from.y);
         if (dx == 0 || dy == 0 || float.IsNaN(dx) || float.IsNaN(dy))
+        {
             return 0;
+        }
         var degrees = MathF.Atan(dy / dx) * 57.29578f;
         return dx < 0 ? degrees + 180 : dy < 0 ? degrees + 360 : degrees;
     }

@@ -182,7 +182,9 @@ public static class DevConfig
             if (_server_Platform <= 0)
             {
                 if (BuiltInText("__SERVER_TYPE__") is not { } text)
+                {
                     return (int)ServerPlatform.ServerDev;
+                }
                 _server_Platform = ParseNumber(text);
             }
             return _server_Platform >= 0 ? _server_Platform : (int)ServerPlatform.ServerDev;
@@ -199,7 +201,9 @@ public static class DevConfig
             if (__download_sources < 0)
             {
                 if (BuiltInText("__DOWNLOAD_SOURCES__") is not { } text)
+                {
                     return 0;
+                }
                 __download_sources = ParseNumber(text);
             }
             return __download_sources;

@@ -24,7 +24,9 @@ public abstract class Actions : ScriptBehaviour
     public static void Clear(GameObject target)
     {
         foreach (var action in target.GetComponents<Actions>())
+        {
             Destroy(action);
+        }
     }
 
     /// <summary>Brings the action to its end at once.</summary>
@@ -42,7 +44,9 @@ public abstract class Actions : ScriptBehaviour
         current_time += Time.deltaTime;
         UpdateMS();
         if (current_time > MAX_TIME)
+        {
             Dispose();
+        }
     }
 
     protected static T Add<T>(GameObject target, float time) where T : Actions

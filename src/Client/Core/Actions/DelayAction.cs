@@ -27,7 +27,9 @@ public sealed class DelayAction : ScriptBehaviour
     protected override void FixedUpdate()
     {
         if (delayEvent == null || Time.fixedTime <= markTime + delayTime)
+        {
             return;
+        }
         var callback = delayEvent;
         delayEvent = null;
         callback(this);

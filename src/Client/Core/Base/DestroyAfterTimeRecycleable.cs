@@ -24,7 +24,9 @@ public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
     protected override void Update()
     {
         if (!run)
+        {
             return;
+        }
         leftTime -= Time.deltaTime;
         if (leftTime <= 0)
         {

@@ -15,7 +15,9 @@ public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
     protected override void Update()
     {
         if (!run)
+        {
             return;
+        }
         time -= Time.deltaTime;
         if (time <= 0)
         {

@@ -40,9 +40,13 @@ internal sealed class EventInfo
         const BindingFlags Any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         var method = Array.Find(target.GetType().GetMethods(Any), found => found.Name == key);
         if (method == null)
+        {
             Debug.LogError("Base.Events can not find CallInfo =" + key + " Type=" + target.GetType().Name);
+        }
         else if (method.ReturnType != typeof(bool))
+        {
             Debug.LogError("Base.Events MethodInfo return type error ,bool expect but got " + method.ReturnType.Name);
+        }
         return new EventInfo(target, method);
     }
 
@@ -50,14 +54,22 @@ internal sealed class EventInfo
     public bool Call(object?[] args, bool convert)
     {
         if (_callback != null)
+        {
             return _callback(args.Length switch { 0 => null, 1 => args[0], _ => args });
+        }
         if (_method == null)
+        {
             return false;
+        }
 
         if (convert)
+        {
             Convert(args);
+        }
         if (args.Length != _parameters.Length)
+        {
             Array.Resize(ref args, _parameters.Length);
+        }
         return _method.Invoke(Owner, BindingFlags.DoNotWrapExceptions, null, args, null) is not false;
     }
 
@@ -67,7 +79,9 @@ internal sealed class EventInfo
         {
             var type = _parameters[i].ParameterType;
             if (args[i] == null || type.IsInstanceOfType(args[i]))
+            {
                 continue;
+            }
             try
             {
                 var value = System.Convert.ChangeType(

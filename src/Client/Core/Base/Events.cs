@@ -33,7 +33,9 @@ public sealed class Events : Singleton<Events>
             {
                 var next = node.Next;
                 if (ReferenceEquals(node.Value.Owner, target))
+                {
                     list.Remove(node);
+                }
                 node = next;
             }
         }
@@ -58,7 +60,9 @@ public sealed class Events : Singleton<Events>
         if (safe)
         {
             foreach (var list in _events.Values)
+            {
                 list.Clear();
+            }
         }
         _events.Clear();
     }
@@ -66,7 +70,9 @@ public sealed class Events : Singleton<Events>
     private LinkedList<EventInfo> ListOf(string key)
     {
         if (!_events.TryGetValue(key, out var list))
+        {
             _events.Add(key, list = new LinkedList<EventInfo>());
+        }
         return list;
     }
 
@@ -83,11 +89,15 @@ public sealed class Events : Singleton<Events>
                 // Only now: the handler may have added or removed others, or itself.
                 var next = node.Next;
                 if (!stays && node.List != null)
+                {
                     list.Remove(node);
+                }
                 node = next;
             }
         }
         if (require_receiver && !received)
+        {
             Debug.LogError("Base.Events.Fire require_revicer can not Fire event=" + key);
+        }
     }
 }

@@ -24,14 +24,18 @@ public static class GameObjectPool
     public static GameObject? Alloc(GameObject? template)
     {
         if (template == null)
+        {
             return null;
+        }
 
         var copy = IsOn ? TakeIdle(template) : null;
         if (copy == null)
         {
             copy = Object.Instantiate(template);
             if (IsOn)
+            {
                 _instance[copy.GetInstanceID()] = template.GetInstanceID();
+            }
         }
         copy.GetComponent<GameObjectRecycleableRoot>()?.OnAlloc();
         return copy;
@@ -41,14 +45,18 @@ public static class GameObjectPool
     public static void Recycle(ref GameObject? copy)
     {
         if (copy == null)
+        {
             return;
+        }
 
         var id = copy.GetInstanceID();
         if (IsOn && _instance.TryGetValue(id, out var template)
             && _cache.TryGetValue(template, out var idle) && idle.Count < MAX_QUEUE_SIZE)
         {
             if (!idle.TryAdd(id, copy))
+            {
                 return;
+            }
             copy.GetComponent<GameObjectRecycleableRoot>()?.OnRecycle();
             copy.SetActive(false);
         }
@@ -101,7 +109,9 @@ public static class GameObjectPool
         foreach (var idle in _cache.Values)
         {
             foreach (var copy in idle.Values)
+            {
                 Object.Destroy(copy);
+            }
         }
         _cache.Clear();
     }
@@ -109,7 +119,9 @@ public static class GameObjectPool
     private static GameObject? TakeIdle(GameObject template)
     {
         if (!_cache.TryGetValue(template.GetInstanceID(), out var idle))
+        {
             _cache.Add(template.GetInstanceID(), idle = []);
+        }
 
         GameObject? taken = null;
         foreach (var (id, copy) in idle)
@@ -123,7 +135,9 @@ public static class GameObjectPool
             }
         }
         foreach (var id in _rm)
+        {
             idle.Remove(id);
+        }
         _rm.Clear();
         return taken;
     }

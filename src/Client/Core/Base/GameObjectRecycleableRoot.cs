@@ -13,7 +13,9 @@ public sealed class GameObjectRecycleableRoot : ScriptBehaviour
     protected override void OnDestroy()
     {
         if (_isOut)
+        {
             OnRecycle();
+        }
     }
 
     private void Switch(bool toOut, Action<GameObjectRecycleable> tell)
@@ -26,6 +28,8 @@ public sealed class GameObjectRecycleableRoot : ScriptBehaviour
         _isOut = toOut;
         gameObject.GetComponents(_parts);
         for (var i = 0; i < _parts.Count; i++)
+        {
             tell(_parts[i]);
+        }
     }
 }

@@ -35,14 +35,18 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
     public void Delete(Key key)
     {
         if (lru.Remove(key, out var node))
+        {
             order.Remove(node);
+        }
     }
 
     /// <summary>Drops the least recently used key and answers the number of keys left.</summary>
     public int DeleteTail()
     {
         if (tail is { } last)
+        {
             Delete(last.Value);
+        }
         return lru.Count;
     }
 

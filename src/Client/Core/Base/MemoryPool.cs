@@ -30,9 +30,13 @@ public static class MemoryPool
     public static byte[]? Alloc(int size)
     {
         if (size is < 1 or > FatalErrorSize)
+        {
             return null;
+        }
         if (size > MAX_SIZE)
+        {
             return new byte[size];
+        }
 
         lock (_lock)
         {
@@ -42,7 +46,9 @@ public static class MemoryPool
                 {
                     _idle.Remove(bytes);
                     if (bytes.Length >= size)
+                    {
                         return bytes;
+                    }
                 }
             }
         }
@@ -53,7 +59,9 @@ public static class MemoryPool
     public static void Recycle(ref byte[]? bytes)
     {
         if (bytes == null || bytes.Length < SmallestKept)
+        {
             return;
+        }
 
         if (bytes.Length <= MAX_SIZE)
         {
@@ -61,7 +69,9 @@ public static class MemoryPool
             {
                 var queue = _queues[QueueOf(bytes.Length)] ??= new Queue<byte[]>();
                 if (queue.Count < MaxQueueSize && _idle.Add(bytes))
+                {
                     queue.Enqueue(bytes);
+                }
             }
         }
         bytes = null;
@@ -83,7 +93,9 @@ public static class MemoryPool
             foreach (var queue in _queues.AsSpan(SmallQueues + MiddleQueues))
             {
                 while (queue != null && queue.TryDequeue(out var bytes))
+                {
                     _idle.Remove(bytes);
+                }
             }
         }
     }

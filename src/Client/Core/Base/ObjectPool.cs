@@ -8,7 +8,9 @@ public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
     public static T Alloc()
     {
         if (!_objs.TryDequeue(out var t))
+        {
             t = new T();
+        }
         t.ctor();
         t.HasAlloced = true;
         return t;

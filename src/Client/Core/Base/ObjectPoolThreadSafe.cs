@@ -17,7 +17,9 @@ public static class ObjectPoolThreadSafe<T> where T : class, IObjectRecycleable,
     public static void Recycle(ref T? t)
     {
         if (t == null)
+        {
             return;
+        }
         using var guard = new SpinLockGuard(_lock);
         ObjectPool<T>.Recycle(ref t);
     }

@@ -26,7 +26,9 @@ public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
     public virtual void Dispose()
     {
         if (has_dispose)
+        {
             return;
+        }
         has_dispose = true;
         var t = (T?)this;
         ObjectPool<T>.Recycle(ref t);

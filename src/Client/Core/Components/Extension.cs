@@ -26,9 +26,13 @@ public static class Extension
     {
         var found = obj.GetComponent<T>();
         if (found == null)
+        {
             found = obj.GetComponentInParent<T>();
+        }
         if (found == null)
+        {
             found = obj.GetComponentInChildren<T>();
+        }
         return found;
     }
 

@@ -10,7 +10,9 @@ public static class ExtensionTransform
     {
         var child = obj.TryGetChild(index);
         if (child == null)
+        {
             return false;
+        }
         Object.Destroy(child.gameObject);
         return true;
     }

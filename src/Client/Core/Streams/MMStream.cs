@@ -82,7 +82,9 @@ public sealed class MMStream : IDisposable
     public void Dispose()
     {
         if (_ownsBuffer)
+        {
             MemoryPool.Recycle(ref _buffer);
+        }
         _buffer = null;
         _ownsBuffer = false;
         _readEnd = null;
@@ -109,7 +111,9 @@ public sealed class MMStream : IDisposable
     public void WriteBytes(byte[] data, int size)
     {
         if (size <= MAX_WRITE_BYTES)
+        {
             data.AsSpan(0, size).CopyTo(Append(size));
+        }
     }
 
     public void WriteBytesWithHead(byte[] data) => WriteBytesWithHead(data, data.Length);
@@ -118,7 +122,9 @@ public sealed class MMStream : IDisposable
     public void WriteBytesWithHead(byte[] data, int size)
     {
         if (size > MAX_WRITE_BYTES)
+        {
             return;
+        }
         var source = data.AsSpan(0, size);
         var target = Append(4 + size);
         BinaryPrimitives.WriteInt32LittleEndian(target, size);
@@ -130,7 +136,9 @@ public sealed class MMStream : IDisposable
     {
         var size = Utf8.GetByteCount(text ?? "");
         if (size > MAX_WRITE_BYTES)
+        {
             return;
+        }
         var target = Append(4 + size + 1);
         BinaryPrimitives.WriteInt32LittleEndian(target, size + 1);
         Utf8.GetBytes(text, target[4..]);
@@ -141,7 +149,9 @@ public sealed class MMStream : IDisposable
     public void WriteDone(int use_size)
     {
         if (use_size < 0 || use_size > buffer.Length - length)
+        {
             throw new ArgumentOutOfRangeException(nameof(use_size));
+        }
         length += use_size;
     }
 
@@ -172,7 +182,9 @@ public sealed class MMStream : IDisposable
     public string ReadString()
     {
         if (!Readable(4) || !TryTakeItem(ReadInt32(), out var bytes))
+        {
             return "";
+        }
         return Utf8.GetString(bytes is [.., 0] ? bytes[..^1] : bytes);
     }
 
@@ -183,7 +195,9 @@ public sealed class MMStream : IDisposable
     public void SkipBytes()
     {
         if (Readable(4))
+        {
             Skip(ReadInt32());
+        }
     }
 
     public void ResetReader() => read_pos = offset;
@@ -209,7 +223,9 @@ public sealed class MMStream : IDisposable
     private Span<byte> Append(int size)
     {
         if (length > MAX_WRITE_BYTES || size > buffer.Length - length)
+        {
             Grow(size);
+        }
         var target = new Span<byte>(_buffer, length, size);
         length += size;
         return target;
@@ -222,7 +238,9 @@ public sealed class MMStream : IDisposable
         {
             Debug.LogError("MMStream.CheckSize size error size=" + size + "  length=" + length);
             if (size > _buffer.Length - length)
+            {
                 throw new InvalidOperationException("The stream is full.");
+            }
             return;
         }
 
@@ -230,7 +248,9 @@ public sealed class MMStream : IDisposable
         _buffer = MemoryPool.Alloc(old.Length + Math.Max(DefaultBufferSize, size))!;
         old.AsSpan(0, length).CopyTo(_buffer);
         if (_ownsBuffer)
+        {
             MemoryPool.Recycle(ref old!);
+        }
         _ownsBuffer = true;
     }
 }

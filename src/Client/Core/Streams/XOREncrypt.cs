@@ -16,14 +16,18 @@ public static class XOREncrypt
     public static void Encrypt(byte[] data, int size, int offset)
     {
         if (offset < size)
+        {
             Scramble(data.AsSpan(offset, size - offset), key_encode);
+        }
     }
 
     /// <summary>Restores the same range of a payload that was scrambled with <see cref="key_decode"/>.</summary>
     public static void Decrypt(byte[] data, int size, int offset)
     {
         if (offset < size)
+        {
             Unscramble(data.AsSpan(offset, size - offset), key_decode);
+        }
     }
 
     /// <summary>Scrambles with a key of eight bytes: the room server's side has the two keys the other way round.</summary>

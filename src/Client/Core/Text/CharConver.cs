@@ -17,9 +17,13 @@ public static class CharConver
         while (reader.ReadLine() is { } line)
         {
             if (line.StartsWith('#'))
+            {
                 continue;
+            }
             for (var i = 0; i + 1 < line.Length; i += 2)
+            {
                 table[line[i]] = line[i + 1];
+            }
         }
         return table;
     }

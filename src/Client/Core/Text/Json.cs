@@ -17,11 +17,17 @@ public static class Json
         for (var i = 0; i < json?.Length; i++)
         {
             if (json[i] == ':')
+            {
                 key = json[start..i];
+            }
             else if (json[i] == ',')
+            {
                 table.Set(key, json[start..i]);
+            }
             else
+            {
                 continue;
+            }
             start = i + 1;
         }
         return table;
@@ -37,7 +43,9 @@ public static class Json
         for (var i = 1; i < json?.Length; i++)
         {
             if (json[i] != '}')
+            {
                 continue;
+            }
             tables.Add(Decode(json[Math.Min(start, i)..i]));
             start = i + 2;
         }
@@ -48,14 +56,18 @@ public static class Json
     {
         var text = new StringBuilder();
         foreach (var table in list)
+        {
             Append(text.Append('{'), table).Append('}');
+        }
         return text.ToString();
     }
 
     private static StringBuilder Append(StringBuilder text, HashTable table)
     {
         foreach (var (key, value) in table.GetHashtable())
+        {
             text.Append(key).Append(':').Append(value).Append(',');
+        }
         return text;
     }
 }

@@ -6,10 +6,14 @@ public sealed class TrieFilter : TrieNode, IWordFilter
     public void AddKey(string? key)
     {
         if (string.IsNullOrEmpty(key))
+        {
             return;
+        }
         TrieNode node = this;
         foreach (var c in key)
+        {
             node = node.Add(CharConver.GetSimp(c));
+        }
         node.m_end = true;
     }
 
@@ -22,7 +26,9 @@ public sealed class TrieFilter : TrieNode, IWordFilter
             for (var j = i; j < text.Length && node.TryGetValue(text[j], out node); j++)
             {
                 if (node.m_end)
+                {
                     return true;
+                }
             }
         }
         return false;
@@ -35,7 +41,9 @@ public sealed class TrieFilter : TrieNode, IWordFilter
             TrieNode node = this;
             var end = i;
             if (NextWord(text, ref end, ref node))
+            {
                 return text[i..end];
+            }
         }
         return "";
     }
@@ -47,7 +55,9 @@ public sealed class TrieFilter : TrieNode, IWordFilter
         {
             TrieNode node = this;
             for (var end = i; NextWord(text, ref end, ref node);)
+            {
                 found.Add(text[i..end]);
+            }
         }
         return found;
     }
@@ -55,7 +65,9 @@ public sealed class TrieFilter : TrieNode, IWordFilter
     public string? Replace(string? text, char mask)
     {
         if (text == null)
+        {
             return null;
+        }
 
         char[]? masked = null;
         for (var i = 0; i < text.Length;)
@@ -64,7 +76,9 @@ public sealed class TrieFilter : TrieNode, IWordFilter
             TrieNode node = this;
             var wordEnd = i;
             for (var end = i; NextWord(text, ref end, ref node);)
+            {
                 wordEnd = end;
+            }
 
             if (wordEnd == i)
             {
@@ -86,7 +100,9 @@ public sealed class TrieFilter : TrieNode, IWordFilter
             node = next;
             end++;
             if (node.m_end)
+            {
                 return true;
+            }
         }
         return false;
     }

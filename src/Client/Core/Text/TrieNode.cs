@@ -12,7 +12,9 @@ public class TrieNode
     public TrieNode Add(char c)
     {
         if (!m_values.TryGetValue(c, out var node))
+        {
             m_values.Add(c, node = new TrieNode());
+        }
         return node;
     }
 

@@ -11,6 +11,8 @@ public static class WordFilter
     public static void AddWords(string list)
     {
         foreach (var line in list.AsSpan().EnumerateLines())
+        {
             tf.AddKey(line.ToString());
+        }
     }
 }

@@ -1,0 +1,98 @@
+namespace Client.Core;
+
+/// <summary>
+/// Copies the engine's log into a file, once it is switched on. Lines are written in every frame, errors at once, and
+/// what is left when the program ends.
+/// </summary>
+public sealed class DebugHelper : ScriptBehaviour
+{
+    private static DebugHelper? s_instance;
+
+    /// <summary>This thread is telling of the file's own trouble, which mustn't go into the file.</summary>
+    [ThreadStatic]
+    private static bool t_reporting;
+
+    private LogFile? _file;
+    private bool m_isInited;
+
+    /// <summary>The only one, made on first use.</summary>
+    public static DebugHelper instance
+    {
+        get
+        {
+            if (s_instance == null)
+            {
+                s_instance = new GameObject(nameof(DebugHelper)).AddComponent<DebugHelper>();
+            }
+            return s_instance;
+        }
+    }
+
+    /// <summary>Lines below this level are left out.</summary>
+    public LogLevel SaveLogLevel { get; set; } = LogLevel.LOG;
+
+    /// <summary>Starts the file; further calls do nothing. If that fails, the caller gets the error and there is no file.</summary>
+    public void Init()
+    {
+        if (m_isInited)
+        {
+            return;
+        }
+        m_isInited = true;
+        DontDestroyOnLoad(gameObject);
+        _file = new LogFile(Application.persistentDataPath, Application.productName, DateTime.Now);
+        Debug.Log("日志文件已创建：" + _file.Path);
+        Debug.logMessageReceived += OnLogMessageThread;
+        AppDomain.CurrentDomain.ProcessExit += OnProcessExit;
+        Debug.Log("日志系统已启动");
+    }
+
+    public void SetState()
+    {
+        if (!m_isInited)
+        {
+            Init();
+            return;
+        }
+        Debug.Log("existed logfile object，break");
+        Destroy(gameObject);
+    }
+
+    /// <summary>Hears the engine's log, on any thread.</summary>
+    public void OnLogMessageThread(string condition, string stackTrace, LogType type)
+    {
+        var item = new LogItem(condition, stackTrace, type, DateTime.Now);
+        if (t_reporting || _file == null || item.Level < SaveLogLevel)
+        {
+            return;
+        }
+        _file.Add(item);
+        if (item.Level == LogLevel.ERROR)
+        {
+            Write();
+        }
+    }
+
+    // Not in the physics step: the log goes on while the game stands still.
+    protected override void Update() => Write();
+
+    protected override void OnDestroy()
+    {
+        Debug.logMessageReceived -= OnLogMessageThread;
+        AppDomain.CurrentDomain.ProcessExit -= OnProcessExit;
+        Write();
+    }
+
+    private void OnProcessExit(object? sender, EventArgs e) => Write();
+
+    private void Write()
+    {
+        if (_file?.Write() is not { } trouble)
+        {
+            return;
+        }
+        t_reporting = true;
+        Debug.LogError("The log file can't be written: " + trouble);
+        t_reporting = false;
+    }
+}

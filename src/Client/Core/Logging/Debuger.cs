@@ -1,0 +1,51 @@
+using Client.Data;
+
+namespace Client.Core;
+
+/// <summary>What the crash-report service offers; a build that has one sets it in <see cref="Debuger"/>.</summary>
+public interface ICrashReports
+{
+    void SetDebugMode(bool on);
+
+    void Start(string appId);
+
+    void EnableExceptionHandler();
+}
+
+/// <summary>Starts the crash reports: into the log, or to a service when the build has one.</summary>
+public static class Debuger
+{
+    private static bool hasInit;
+
+    public static ICrashReports Service { get; set; } = new CrashLog();
+
+    /// <summary>The ids of the application at the service, by the kind of build; empty while there is none.</summary>
+    public static (string iOS, string Android) DefaultIds { get; set; } = ("", "");
+
+    public static (string iOS, string Android) ReleaseIds { get; set; } = ("", "");
+
+    public static (string iOS, string Android) TestIds { get; set; } = ("", "");
+
+    public static string BuglyAppIDForiOS { get; private set; } = "";
+
+    public static string BuglyAppIDForAndroid { get; private set; } = "";
+
+    /// <summary>Chooses the ids anew at each call, but starts the service once.</summary>
+    public static void InitSDK()
+    {
+        (BuglyAppIDForiOS, BuglyAppIDForAndroid) = (ServerPlatform)DevConfig._ServerPlatform switch
+        {
+            ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev => DefaultIds,
+            ServerPlatform.ServerRelease => ReleaseIds,
+            _ => TestIds,
+        };
+        if (hasInit)
+        {
+            return;
+        }
+        hasInit = true;
+        Service.SetDebugMode(false);
+        Service.Start(BuglyAppIDForAndroid);
+        Service.EnableExceptionHandler();
+    }
+}

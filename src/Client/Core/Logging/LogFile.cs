@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text;
+
+namespace Client.Core;
+
+/// <summary>
+/// The file "log.txt", which takes lines from any thread. The file of the previous run is kept as "log_old.txt".
+/// </summary>
+internal sealed class LogFile
+{
+    /// <summary>While the file can't be written, the oldest of more characters than this are given up.</summary>
+    private const int MostUnwritten = 1 << 20;
+
+    private readonly ConcurrentQueue<LogItem> _waiting = new();
+    private readonly StringBuilder _unwritten = new();
+    private bool _failing;
+
+    /// <summary>Starts a new file. An error reaches the caller.</summary>
+    public LogFile(string folder, string product, DateTime now)
+    {
+        Path = folder + "/log.txt";
+        if (File.Exists(Path))
+        {
+            File.Move(Path, folder + "/log_old.txt", true);
+        }
+        File.WriteAllText(Path, string.Create(CultureInfo.InvariantCulture, $"[{product}] - {now:yyyy/MM/dd HH:mm:ss}\n"));
+    }
+
+    public string Path { get; }
+
+    public void Add(LogItem item) => _waiting.Enqueue(item);
+
+    /// <summary>Writes all lines that wait. If it can't, they wait on, and the reason is answered once.</summary>
+    public string? Write()
+    {
+        lock (_unwritten)
+        {
+            while (_waiting.TryDequeue(out var item))
+            {
+                _unwritten.Append(item).Append('\n');
+            }
+            if (_unwritten.Length == 0)
+            {
+                return null;
+            }
+            try
+            {
+                File.AppendAllText(Path, _unwritten.ToString());
+                _unwritten.Clear();
+                _failing = false;
+                return null;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                _unwritten.Remove(0, Math.Max(0, _unwritten.Length - MostUnwritten));
+                var reason = _failing ? null : e.Message;
+                _failing = true;
+                return reason;
+            }
+        }
+    }
+}

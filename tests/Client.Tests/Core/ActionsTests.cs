@@ -1,0 +1,73 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class ActionsTests : CoreTest
+{
+    private readonly GameObject _target;
+
+    public ActionsTests() => _target = new GameObject("target");
+
+    [Fact]
+    public void AMoveRunsEvenlyOvershootsForAFrameAndEndsExactly()
+    {
+        _target.transform.localPosition = new Vector3(0, 0, 7);
+        var places = new List<Vector3>();
+        var done = 0;
+        MoveTo.Create(_target, 1, 10, 20).OnComptele = () => done++;
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.Equal(0, done);
+            Host.Step(1, 0.25f);
+            places.Add(_target.transform.localPosition);
+        }
+
+        Assert.Equal([new(2.5f, 5, 7), new(5, 10, 7), new(7.5f, 15, 7), new(10, 20, 7), new(10, 20, 7)], places);
+        Assert.Equal(1, done);
+        Assert.Null(_target.GetComponent<Actions>());
+    }
+
+    [Fact]
+    public void AmountsAreAddedToTheStart()
+    {
+        _target.transform.localPosition = new Vector3(3, 1, 2);
+        _target.transform.localScale = new Vector3(2, 2, 2);
+        MoveBy.Create(_target, 0.1f, 5, 0);
+        ScaleBy.Create(_target, 0, 1);
+        Host.Run(0.2f);
+        Assert.Equal(new Vector3(8, 1, 2), _target.transform.localPosition);
+        Assert.Equal(new Vector3(3, 3, 1), _target.transform.localScale);
+    }
+
+    [Fact]
+    public void ClearedActionsNeverCallBack()
+    {
+        var calls = 0;
+        CallFunc.Create(_target, 0.5f, () => calls++);
+        Host.Run(0.4f);
+        Assert.Equal(0, calls);
+        Host.Run(0.2f);
+        Assert.Equal(1, calls);
+
+        CallFunc.Create(_target, 0.5f, () => calls++);
+        Actions.Clear(_target);
+        Host.Run(1);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void ADelayCallsBackOnceOnThePhysicsClock()
+    {
+        var calls = 0;
+        var delay = _target.AddComponent<DelayAction>();
+        delay.SetDelayEvent(_ => calls++);
+        Host.Run(0.19f);
+        Assert.Equal(0, calls);
+        Host.Run(0.5f);
+        Assert.Equal(1, calls);
+
+        delay.delayTime = 0.001f;
+        delay.SetDelayEvent(_ => calls++);
+        Assert.Equal(2, calls);
+    }
+}

@@ -1,0 +1,66 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class LogFileTests : CoreTest
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly string _before = Application.persistentDataPath;
+
+    public LogFileTests() => Application.persistentDataPath = _folder;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Application.persistentDataPath = _before;
+        Directory.Delete(_folder, true);
+    }
+
+    private string[] Lines(string file = "log.txt") => File.ReadAllLines(Path.Combine(_folder, file));
+
+    [Fact]
+    public void LinesComeInOrderAndErrorsAtOnceWithTheirStack()
+    {
+        DebugHelper.instance.Init();
+        DebugHelper.instance.Init();
+        Debug.Log("first");
+        Debug.LogWarning("second");
+        Assert.Single(Lines());
+
+        Debug.LogError("third");
+        Assert.Matches(@"^\[.+\] - \d{4}/\d\d/\d\d \d\d:\d\d:\d\d$", Lines()[0]);
+        Assert.Matches(@"^\d\d:\d\d:\d\d\.\d\d-\[Log\]日志系统已启动$", Lines()[1]);
+        Assert.EndsWith("-[Log]first", Lines()[2]);
+        Assert.EndsWith("-[Warning]second", Lines()[3]);
+        Assert.Contains("-[Error]third==>", Lines()[4]);
+
+        Debug.Log("last");
+        Host.Dispose();
+        Assert.EndsWith("-[Log]last", Lines()[^1]);
+    }
+
+    [Fact]
+    public void TheFileOfTheRunBeforeIsKept()
+    {
+        File.WriteAllText(Path.Combine(_folder, "log.txt"), "previous");
+        File.WriteAllText(Path.Combine(_folder, "log_old.txt"), "older");
+        DebugHelper.instance.Init();
+        Assert.Equal(["previous"], Lines("log_old.txt"));
+    }
+
+    [Fact]
+    public void AFileThatCannotBeWrittenIsReportedOnceAndItsLinesWait()
+    {
+        DebugHelper.instance.Init();
+        var file = Path.Combine(_folder, "log.txt");
+        File.Delete(file);
+        Directory.CreateDirectory(file);
+        Debug.Log("waits");
+        Host.Step(5);
+        Assert.Single(Errors);
+
+        Directory.Delete(file);
+        Host.Step();
+        Assert.EndsWith("-[Log]waits", Lines()[^1]);
+    }
+}

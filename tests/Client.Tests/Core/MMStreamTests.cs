@@ -1,0 +1,94 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class MMStreamTests : CoreTest
+{
+    [Fact]
+    public void ValuesLieLittleEndianWithoutGapsAndReadBack()
+    {
+        using var stream = new MMStream();
+        stream.WriteByte(9);
+        stream.WriteBool(true);
+        stream.WriteInt16(-2);
+        stream.WriteInt32(1);
+        stream.WriteInt64(-3);
+        stream.WriteFloat(1.5f);
+        stream.WriteDouble(-0.25);
+        stream.WriteString("aé");
+        stream.WriteBytesWithHead([7, 8]);
+
+        Assert.Equal(
+            "0901FEFF01000000FDFFFFFFFFFFFFFF0000C03F000000000000D0BF" + "0400000061C3A900" + "020000000708",
+            Convert.ToHexString(stream.Written));
+
+        var read = new MMStream(stream.buffer, stream.Length);
+        Assert.Equal((9, true, -2), (read.ReadByte(), read.ReadBool(), read.ReadInt16()));
+        Assert.Equal((1, -3), (read.ReadInt32(), read.ReadInt64()));
+        Assert.Equal((1.5f, -0.25, "aé"), (read.ReadFloat(), read.ReadDouble(), read.ReadString()));
+        Assert.Equal([7, 8], read.ReadBytes());
+        Assert.False(read.Readable(1));
+    }
+
+    [Fact]
+    public void ReadsEndWithTheMessageAlsoWhenTheBufferIsLonger()
+    {
+        var read = new MMStream([1, 2, 3, 99, 99, 99, 99], 3);
+        Assert.Equal((0, 0), (read.ReadInt32(), read.read_pos));
+        Assert.Equal((1, false, 3), (read.ReadByte(), read.ReadBool(), read.ReadByte()));
+        Assert.Equal((0, "", null), (read.ReadByte(), read.ReadString(), read.ReadBytes()));
+
+        var tail = new MMStream([0, 0, 5, 6], 2, 2);
+        Assert.Equal((5, 6, 0), (tail.ReadByte(), tail.ReadByte(), tail.ReadByte()));
+        tail.ResetReader();
+        Assert.Equal(5, tail.ReadByte());
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(5)]
+    [InlineData(int.MaxValue)]
+    public void AFalseCountReadsAsNothing(int count)
+    {
+        using var stream = new MMStream();
+        stream.WriteInt32(count);
+        stream.WriteInt32(0x01010101);
+        var read = new MMStream(stream.buffer, stream.Length);
+        Assert.Equal("", read.ReadString());
+        read.ResetReader();
+        Assert.Null(read.ReadBytes());
+        read.ResetReader();
+        read.SkipString();
+        Assert.Equal(4, read.read_pos);
+    }
+
+    [Fact]
+    public void AWriteThatIsTooLongIsRefusedAndAFullStreamSaysSo()
+    {
+        using var stream = new MMStream();
+        stream.WriteBytes(new byte[MMStream.MAX_WRITE_BYTES + 1]);
+        stream.WriteString(new string('x', MMStream.MAX_WRITE_BYTES + 1));
+        Assert.Equal(0, stream.Length);
+
+        stream.WriteBytes(new byte[MMStream.MAX_WRITE_BYTES]);
+        stream.WriteBytes(new byte[MMStream.MAX_WRITE_BYTES]);
+        var full = stream.Length;
+        Assert.Throws<InvalidOperationException>(() => stream.WriteBytes(new byte[5000]));
+        Assert.Equal(full, stream.Length);
+        Assert.Equal(["MMStream.CheckSize size error size=5000  length=40960"], Errors);
+    }
+
+    [Fact]
+    public void OnlyBuffersOfItsOwnGoToThePool()
+    {
+        var callers = new byte[MMStream.DefaultBufferSize];
+        var wrapped = new MMStream(callers, callers.Length);
+        wrapped.Dispose();
+        wrapped.Dispose();
+
+        for (var i = 0; i < 600; i++)
+        {
+            Assert.NotSame(callers, new MMStream().buffer);
+        }
+    }
+}

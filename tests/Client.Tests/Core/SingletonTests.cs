@@ -1,0 +1,35 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class SingletonTests : CoreTest
+{
+    private sealed class Service : Singleton<Service>;
+
+    private sealed class Panel : TUSingleton<Panel>;
+
+    [Fact]
+    public void ASingletonIsMadeAnewAfterItWasDropped()
+    {
+        var first = Service.ins;
+        Assert.NotSame(first, Service.Create());
+        Assert.Same(first, Service.ins);
+
+        Service.DestroyInstance();
+        Assert.NotSame(first, Service.ins);
+    }
+
+    [Fact]
+    public void ASceneSingletonIsTheFirstOfItsTypeAndIsMadeAnewOnceDestroyed()
+    {
+        var first = new GameObject("own").AddComponent<Panel>();
+        var second = first.gameObject.AddComponent<Panel>();
+        Assert.Same(first, Panel.Singleton);
+
+        Object.DestroyImmediate(second);
+        Assert.Same(first, Panel.Singleton);
+
+        Object.DestroyImmediate(first);
+        Assert.Equal(typeof(Panel).FullName, Panel.Singleton.name);
+    }
+}

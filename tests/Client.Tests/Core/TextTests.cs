@@ -1,0 +1,96 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class TextTests
+{
+    private static TrieFilter Filter(params string[] words)
+    {
+        var filter = new TrieFilter();
+        Array.ForEach(words, filter.AddKey);
+        return filter;
+    }
+
+    [Theory]
+    [InlineData("ab abcd", "xabcdy", "x****y")]
+    [InlineData("ab abcd", "xabcy", "x**cy")]
+    [InlineData("bc", "abcbc", "a****")]
+    [InlineData("AB", "ab", "ab")]
+    [InlineData("我愛你", "說我爱你吧", "說***吧")]
+    [InlineData("礙事", "碍事", "**")]
+    [InlineData("", "a", "a")]
+    public void ListedWordsAreMaskedGreedilyInBothScripts(string words, string text, string masked) =>
+        Assert.Equal(masked, Filter(words.Split(' ')).Replace(text, '*'));
+
+    [Fact]
+    public void WordsAreFoundAsTheyStandInTheText()
+    {
+        var filter = Filter("ab", "abc", "bc", "爱");
+        Assert.Equal(["ab", "abc", "bc"], filter.FindAll("abcd"));
+        Assert.Equal("愛", filter.FindOne("x愛ab"));
+        Assert.False(filter.HasBadWord("愛"));
+        Assert.True(filter.HasBadWord("x爱"));
+    }
+
+    [Fact]
+    public void AWordListMayHaveAnyLineEnds()
+    {
+        WordFilter.AddWords("坏蛋\r\nfrizzle\n\n");
+        Assert.Equal("**, *******!", WordFilter.GetFilterWord("壞蛋, frizzle!"));
+    }
+
+    [Theory]
+    [InlineData("錒皚藹礙愛鞽韝齇絳", "锕皑蔼碍爱鞒鞴齄绦")]
+    [InlineData("門車馬鳥龍a爱", "门车马鸟龙a爱")]
+    public void TraditionalCharactersFold(string traditional, string simplified) =>
+        Assert.Equal(simplified, string.Concat(traditional.Select(CharConver.GetSimp)));
+
+    [Theory]
+    [InlineData("a:1,b:2,", "a:1,b:2,")]
+    [InlineData("a:1,b:2", "a:1,")]
+    [InlineData("x,", "0:x,")]
+    [InlineData("t:12:30,", "12:30,")]
+    [InlineData("a:1,a:2,:x,b:,", "a:2,:x,b:,")]
+    [InlineData(null, "")]
+    public void FlatTextsDecode(string? text, string again) => Assert.Equal(again, Json.Decode(text).ToJson());
+
+    [Fact]
+    public void ValuesReadAsNumbersOrZero()
+    {
+        var table = HashTable.CreateWithJson("f:1.5,l:9223372036854775807,i: -7 ,n:NaN,");
+        Assert.Equal((0, 1.5f), (table.GetInt("f"), table.GetFloat("f")));
+        Assert.Equal((long.MaxValue, 0), (table.GetLong("l"), table.GetInt("l")));
+        Assert.Equal((-7, 0ul), (table.GetInt("i"), table.GetUlong("i")));
+        Assert.Equal((0f, 0, ""), (table.GetFloat("n"), table.GetInt("none"), table["none"]));
+    }
+
+    [Theory]
+    [InlineData("{a:1,}{b:2,c:3,}", 2)]
+    [InlineData("{}", 1)]
+    [InlineData("}}", 1)]
+    [InlineData("a:1,", null)]
+    [InlineData(null, null)]
+    public void SeveralRecordsDecode(string? text, int? count) => Assert.Equal(count, Json.MultiDecode(text)?.Count);
+
+    [Fact]
+    public void SeveralRecordsReadBack()
+    {
+        const string Text = "{a:1,}{b:2,c:3,}";
+        Assert.Equal(Text, Json.MultiEncode(Json.MultiDecode(Text)!));
+        Assert.Equal("", Json.MultiEncode([]));
+    }
+
+    [Fact]
+    public void ConfigurationTextsParse()
+    {
+        Assert.Equal([1, 0, 3], NHelper.ToIntArray("1,x,3", ","));
+        Assert.Equal([[1, 2], [3]], NHelper.ToIntTable("1,2;3"));
+        Assert.Equal([false], NHelper.ToBoolArray("", ","));
+        Assert.Equal([2f, -1f], NHelper.ToFloatArray("1,-0.5", ",", 2));
+        Assert.Equal(Vector3.one, NHelper.ToVector3("1,2", Vector3.one));
+        Assert.Equal(new Vector3(1, 2.5f, 3), NHelper.ToVector3("1,2.5,3,4", Vector3.one));
+        Assert.Equal([new Vector2(1, 2), new Vector2(3, 4)], NHelper.ToVector2Array("1,2;3,4"));
+        Assert.Equal((0, 0f, true), (NHelper.ParseInt(""), NHelper.ParseFloat(" "), NHelper.ParseBool("2")));
+        Assert.Throws<FormatException>(() => NHelper.ParseInt("x"));
+    }
+}

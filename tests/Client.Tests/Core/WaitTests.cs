@@ -1,0 +1,54 @@
+using System.Collections;
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class WaitTests : CoreTest
+{
+    private sealed class Runner : ScriptBehaviour
+    {
+        public bool Done { get; private set; }
+
+        public IEnumerator Wait(object wait)
+        {
+            yield return wait;
+            Done = true;
+        }
+    }
+
+    private readonly Runner _runner;
+
+    public WaitTests() => _runner = new GameObject("runner").AddComponent<Runner>();
+
+    [Fact]
+    public void ATaskWaitsWhileTheCallbackAnswersTrue()
+    {
+        var polls = 0;
+        _runner.StartCoroutine(_runner.Wait(new WaitForLambada(() => ++polls < 5)));
+        while (!_runner.Done)
+        {
+            Host.Step();
+        }
+        Assert.Equal(5, polls);
+    }
+
+    [Fact]
+    public void ATaskWaitsForItsJobAlsoWhenThatFails()
+    {
+        using var go = new ManualResetEventSlim();
+        var job = new WaitForThreadJob(() =>
+        {
+            go.Wait();
+            throw new IOException("full");
+        });
+        _runner.StartCoroutine(_runner.Wait(job));
+        Host.Step(3);
+        Assert.False(_runner.Done);
+
+        go.Set();
+        Assert.True(SpinWait.SpinUntil(() => !job.Loop(), 10_000));
+        Host.Step();
+        Assert.True(_runner.Done);
+        Assert.IsType<IOException>(job.Error);
+    }
+}
