@@ -34,8 +34,7 @@ public static class ContentFiles
     {
         foreach (var root in s_roots)
         {
-            var full = Path.GetFullPath(Path.Combine(root, path));
-            if (full.StartsWith(root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(full))
+            if (SafePath.Below(root, path) is { } full && File.Exists(full))
             {
                 return full;
             }

@@ -5,6 +5,7 @@ public static class EngineSetup
 {
     public static void AddModules(Engine engine)
     {
+        engine.Add(new StorageModule());
         engine.Add(new InputModule());
     }
 }

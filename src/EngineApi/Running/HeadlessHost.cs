@@ -5,9 +5,14 @@ public sealed class HeadlessHost : IDisposable
 {
     public const float FrameLength = 1 / 60f;
 
-    public HeadlessHost(int seed = 1)
+    private readonly string _dataPathBefore = Application.persistentDataPath;
+    private readonly string? _ownFolder;
+
+    /// <summary>The player's files are in a fresh folder that goes away with the host, unless another is given.</summary>
+    public HeadlessHost(int seed = 1, string? dataPath = null)
     {
         Debug.Reset();
+        Application.persistentDataPath = dataPath ?? (_ownFolder = Directory.CreateTempSubdirectory("tumblecrown-").FullName);
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
     }
@@ -36,5 +41,13 @@ public sealed class HeadlessHost : IDisposable
         Step();
     }
 
-    public void Dispose() => engine.Dispose();
+    public void Dispose()
+    {
+        engine.Dispose();
+        Application.persistentDataPath = _dataPathBefore;
+        if (_ownFolder is not null && Directory.Exists(_ownFolder))
+        {
+            Directory.Delete(_ownFolder, true);
+        }
+    }
 }

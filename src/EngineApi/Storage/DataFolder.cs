@@ -1,0 +1,69 @@
+namespace EngineApi;
+
+/// <summary>
+/// A folder that files are kept in under names that others give. A name that leads out of the folder, or a file that can't be used,
+/// gives one line in the log and null or false. Any thread may use it.
+/// </summary>
+public sealed class DataFolder(string path)
+{
+    public string path { get; } = path;
+
+    /// <summary>The folder of everything that belongs to the player.</summary>
+    public static DataFolder player => new(Application.persistentDataPath);
+
+    /// <summary>The full path of a file in this folder, whether it exists or not.</summary>
+    public string? Find(string name)
+    {
+        var full = SafePath.Below(path, name);
+        if (full is null)
+        {
+            Debug.LogError($"\"{name}\" is no file name in {path}.");
+        }
+        return full;
+    }
+
+    public bool Exists(string name) => SafePath.Below(path, name) is { } full && File.Exists(full);
+
+    /// <summary>Null, without a line in the log, when there is no such file.</summary>
+    public string? ReadText(string name) => Read(name, File.ReadAllText);
+
+    public byte[]? ReadBytes(string name) => Read(name, File.ReadAllBytes);
+
+    public bool Write(string name, string text) => Try(name, full => WholeFile.Write(full, text));
+
+    public bool Write(string name, byte[] bytes) => Try(name, full => WholeFile.Write(full, bytes));
+
+    /// <summary>True when the file is gone afterwards.</summary>
+    public bool Delete(string name) => Try(name, static full =>
+    {
+        if (File.Exists(full))
+        {
+            File.Delete(full);
+        }
+    });
+
+    private T? Read<T>(string name, Func<string, T> read) where T : class
+    {
+        T? result = null;
+        Try(name, full => result = File.Exists(full) ? read(full) : null);
+        return result;
+    }
+
+    private bool Try(string name, Action<string> use)
+    {
+        if (Find(name) is not { } full)
+        {
+            return false;
+        }
+        try
+        {
+            use(full);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.LogError($"{full}: {e.Message}");
+            return false;
+        }
+    }
+}

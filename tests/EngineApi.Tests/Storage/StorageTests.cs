@@ -1,0 +1,80 @@
+namespace EngineApi.Tests.StorageTests;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("storage-").FullName;
+
+    private string file => Path.Combine(_folder, "preferences.json");
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Fact]
+    public void PreferencesOutliveTheProgramWithTheirKinds()
+    {
+        using (new HeadlessHost(dataPath: _folder))
+        {
+            Preferences.SetInt("crowns", -7);
+            Preferences.SetFloat("volume", 1);
+            Preferences.SetFloat("speed", 0.1f);
+            Preferences.SetString("name", "小王 \"K\"\n");
+            Preferences.SetInt("old", 1);
+            Preferences.DeleteKey("old");
+            Preferences.SetFloat("broken", float.NaN);
+        }
+        Assert.Contains("小王", File.ReadAllText(file));
+        using (new HeadlessHost(dataPath: _folder))
+        {
+            Assert.Equal((-7, 1f, 0.1f, "小王 \"K\"\n"),
+                (Preferences.GetInt("crowns"), Preferences.GetFloat("volume"), Preferences.GetFloat("speed"), Preferences.GetString("name")));
+            Assert.Equal(5, Preferences.GetInt("volume", 5));
+            Assert.False(Preferences.HasKey("old") || Preferences.HasKey("broken"));
+        }
+        Assert.Equal([file], Directory.GetFiles(_folder));
+    }
+
+    [Theory]
+    [InlineData("{\"volume\": 0.5, \"na")]
+    [InlineData("[1, 2]")]
+    [InlineData("{\"a\": 1e99}")]
+    [InlineData("")]
+    public void ABrokenPreferenceFileIsKeptBesideAndTheGameStartsWithoutIt(string text)
+    {
+        File.WriteAllText(file, text);
+        using var host = new HeadlessHost(dataPath: _folder);
+        var lines = new List<string>();
+        Debug.logMessageReceived += (line, _, _) => lines.Add(line);
+
+        Assert.False(Preferences.HasKey("volume"));
+        Preferences.SetInt("volume", 3);
+        Preferences.Save();
+
+        Assert.Contains(file, Assert.Single(lines));
+        Assert.Equal(text, File.ReadAllText(file + ".broken"));
+        Assert.Contains("3", File.ReadAllText(file));
+    }
+
+    [Theory]
+    [InlineData("map.json", true)]
+    [InlineData("maps/deep/map.json", true)]
+    [InlineData("a/../map.json", true)]
+    [InlineData("..map", true)]
+    [InlineData("", false)]
+    [InlineData(".", false)]
+    [InlineData("../map.json", false)]
+    [InlineData("maps/../../map.json", false)]
+    [InlineData("..\\map.json", false)]
+    [InlineData("/etc/passwd", false)]
+    [InlineData("a\0b", false)]
+    public void NamesFromOutsideStayInTheirFolder(string name, bool allowed)
+    {
+        var folder = new DataFolder(Path.Combine(_folder, "maps"));
+        Assert.Equal(allowed, folder.Write(name, "x"));
+        Assert.Equal(allowed ? "x" : null, folder.ReadText(name));
+        Assert.Equal(allowed, folder.Delete(name));
+        Assert.Empty(Directory.GetFiles(_folder, "*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void ANeighbourWhoseNameBeginsAlikeIsOutside() =>
+        Assert.Null(SafePath.Below(Path.Combine(_folder, "maps"), "../maps2/a"));
+}
