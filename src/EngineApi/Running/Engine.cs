@@ -153,7 +153,7 @@ public sealed class Engine : IDisposable
         s_current = null;
     }
 
-    internal void DrawAll()
+    private void DrawAll()
     {
         stepMotion.Blend(clock.blend);
         try

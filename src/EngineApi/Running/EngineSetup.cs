@@ -7,6 +7,5 @@ public static class EngineSetup
     {
         engine.Add(new StorageModule());
         engine.Add(new InputModule());
-        engine.Add(new RenderModule());
     }
 }

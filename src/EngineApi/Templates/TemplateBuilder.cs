@@ -39,6 +39,15 @@ internal sealed class TemplateBuilder(string path)
         return made;
     }
 
+    /// <summary>Sets the members of a record that belongs to no object.</summary>
+    public void Fill(object record, TextTree tree)
+    {
+        foreach (var line in tree.children)
+        {
+            Guarded(line, () => SetMember(line, record));
+        }
+    }
+
     private void AddObject(TextTree node, Transform? parent, List<GameObject>? roots)
     {
         GameObject made;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A text whose indentation says what belongs to what. Lines that begin with # are comments.</summary>
+/// <summary>A text whose indentation says what belongs to what. What follows a # and a blank is a comment.</summary>
 internal sealed class TextTree(string text, int line)
 {
     private const int DeepestNesting = 64;
@@ -24,6 +24,12 @@ internal sealed class TextTree(string text, int line)
             if (content.IsEmpty || content[0] == '#')
             {
                 continue;
+            }
+            // A colour's # has no blank behind it; in quotes it is text.
+            var note = content.IndexOf(" # ");
+            if (note >= 0 && !content.Contains('"'))
+            {
+                content = content[..note].TrimEnd();
             }
             var indent = raw.Length - raw.TrimStart().Length;
             if (raw[..indent].Contains('\t'))

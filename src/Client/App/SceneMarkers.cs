@@ -1,0 +1,29 @@
+using Client.Data;
+
+namespace Client.App;
+
+/// <summary>In the scene that the program starts with.</summary>
+public sealed class SceneFirstSceneIns : SceneMarker<SceneFirstSceneIns>;
+
+/// <summary>In the scene that looks for updates.</summary>
+public sealed class SceneHotUpdateIns : SceneMarker<SceneHotUpdateIns>;
+
+/// <summary>In the scene of a battle.</summary>
+public sealed class SceneGameLobbyIns : SceneMarker<SceneGameLobbyIns>;
+
+/// <summary>In the home hub, where nothing of a battle may be left.</summary>
+public sealed class SceneGameLoginIns : SceneMarker<SceneGameLoginIns>
+{
+    private const int MostPooledObjects = 100;
+
+    protected override void Start()
+    {
+        DevConfig.HasEverRunGame = true;
+        var alive = Base.GameObjectPool.PrintStatus();
+        if (alive > MostPooledObjects)
+        {
+            Debug.LogError("GameObjectPool memory leak detail see console! alive=" + alive);
+            Base.GameObjectPool.DestroyAllCached();
+        }
+    }
+}

@@ -1,0 +1,36 @@
+namespace Client.Data;
+
+/// <summary>How fighting feels, and when weapons appear and go, in seconds for each mode.</summary>
+public sealed class ConfigGeneral : ConfigBase
+{
+    /// <summary>A thrown weapon hurts above this speed.</summary>
+    public float WeaponThrowHitVelocity;
+    public float PunchForceFactorAttacter;
+    public float PunchForceFactorDefender;
+    public float PunchCd;
+    public float BulletAudioFactor;
+    public float ThrowAudioFactor;
+
+    public float NormalModeFirstGenWeapon;
+    public float NormalModeSpawnWeaponInterval;
+    public float NormalModeWeaponClearTime;
+    public float ParkourModeFirstGenWeapon;
+    public float ParkourModeSpawnWeaponInterval;
+    public float ParkourModeWeaponClearTime;
+    public float TeamModeFirstGenWeapon;
+    public float TeamModeSpawnWeaponInterval;
+    public float TeamModeWeaponClearTime;
+    public float WildMeleeModeFirstGenWeapon;
+    public float WildMeleeModeSpawnWeaponInterval;
+    public float WildMeleeModeWeaponClearTime;
+    public float MeleePKModeFirstGenWeapon;
+    public float MeleePKModeSpawnWeaponInterval;
+    public float MeleePKModeWeaponClearTime;
+    public float GuideModeWeaponClearTime;
+
+    /// <summary>The weapons that lie in the home hub.</summary>
+    public int[] loginSceneSpawnWeaponIds = [];
+
+    /// <summary>The weapons that are loaded before a battle needs them.</summary>
+    public int[] PreloadingWeaponId = [];
+}

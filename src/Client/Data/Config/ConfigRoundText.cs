@@ -1,0 +1,10 @@
+namespace Client.Data;
+
+/// <summary>Lines for the banner at a round's start.</summary>
+public sealed class ConfigRoundText : ConfigBase
+{
+    public string[] texts = [];
+
+    /// <summary>Any line; null when there is none.</summary>
+    public string? Gen() => texts.Length > 0 ? texts[Random.Range(0, texts.Length)] : null;
+}

@@ -1,0 +1,57 @@
+namespace Client.Data;
+
+/// <summary>
+/// Finds records by their type's simple name, single ones and numbered ones ("ConfigAI_1"), each read once. A record without a file is
+/// null and complained about once.
+/// </summary>
+public sealed class ConfigLoader : ResourceLoaderBase
+{
+    private static readonly Dictionary<string, Type> s_types = typeof(ConfigBase).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(ConfigBase)) && !type.IsAbstract)
+        .ToDictionary(type => type.Name);
+
+    private static ConfigGeneral? _configgeneral;
+
+    private readonly Dictionary<(string Name, string? Index), ConfigBase?> _records = [];
+
+    public static ConfigLoader? ins { get; private set; }
+
+    /// <summary>The record that nearly everything in a battle looks at.</summary>
+    public static ConfigGeneral? _ConfigGeneral => _configgeneral ??= ins == null ? null : ins.GetConfig<ConfigGeneral>();
+
+    public ConfigBase? GetConfig(string name, string? index = null)
+    {
+        if (!_records.TryGetValue((name, index), out var record))
+        {
+            _records[(name, index)] = record = Read(name, "Config/" + name + (index is null ? "" : "_" + index) + ".asset");
+        }
+        return record;
+    }
+
+    public T? GetConfig<T>(string? index = null) where T : ConfigBase => GetConfig(typeof(T).Name, index) as T;
+
+    public void Preload(string name) => GetConfig(name);
+
+    public void PreloadT<T>() where T : ConfigBase => GetConfig<T>();
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        _records.Clear();
+        _configgeneral = null;
+    }
+
+    protected override void Awake() => ins = this;
+
+    private static ConfigBase? Read(string name, string file)
+    {
+        if (!s_types.TryGetValue(name, out var type) || !ContentFiles.Exists(file))
+        {
+            Debug.LogError("ConfigLoader can not find " + file);
+            return null;
+        }
+        var record = (ConfigBase)Activator.CreateInstance(type)!;
+        TextRecord.Read(file, record);
+        return record;
+    }
+}

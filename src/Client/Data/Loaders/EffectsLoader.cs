@@ -1,0 +1,27 @@
+namespace Client.Data;
+
+/// <summary>Flashes, smoke, confetti: templates in the folders Common, Battle and Guide.</summary>
+public sealed class EffectsLoader : ResourceLoaderBase
+{
+    public static EffectsLoader? ins { get; private set; }
+
+    public override string GetAssetPathPreName() => "Effects/";
+
+    /// <summary>A copy of the effect in the scene, or its template itself.</summary>
+    public GameObject? LoadEffect(string folder, string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false)
+    {
+        var template = Load<GameObject>(folder, $"{folder}/{name}.template");
+        return template != null && instantiate ? Instantiate(template, parent, world_position_stay) : template;
+    }
+
+    public GameObject? LoadCommon(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
+        LoadEffect("Common", name, instantiate, parent, world_position_stay);
+
+    public GameObject? LoadBattle(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
+        LoadEffect("Battle", name, instantiate, parent, world_position_stay);
+
+    public GameObject? LoadGuide(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
+        LoadEffect("Guide", name, instantiate, parent, world_position_stay);
+
+    protected override void Awake() => ins = this;
+}

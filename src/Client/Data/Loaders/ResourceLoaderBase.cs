@@ -1,0 +1,106 @@
+namespace Client.Data;
+
+/// <summary>
+/// Loads one kind of asset by the names that scripts and maps know: a folder ("bundle") that is loaded and forgotten as a whole, and a name
+/// in it. The files lie below the loader's prefix in the content; a file of the patch folder covers the one that came with the game.
+/// </summary>
+public abstract class ResourceLoaderBase : ScriptBehaviour
+{
+    /// <summary>What messages put before a content path.</summary>
+    public const string AssetPreName = "Content/";
+
+    /// <summary>Below the writable folder: files that updates have brought.</summary>
+    public const string PatchPath = "Patch3/";
+
+    private readonly Dictionary<string, Dictionary<(Type, string), Object>> _bundles = [];
+
+    public static string WriteablePath => Application.persistentDataPath + "/";
+
+    public static string PackagedAssetsPath => Application.dataPath + "/";
+
+    /// <summary>Makes files from updates win over those that came with the game.</summary>
+    public static void UsePatchFolder() => ContentFiles.SetRoots(WriteablePath + PatchPath + "Content", ContentFiles.basePath);
+
+    public virtual string GetAssetPathPreName() => "";
+
+    /// <summary>Forgets everything and ends the loader.</summary>
+    public virtual void Destroy() => RemoveAllAssetbundles(true);
+
+    /// <summary>For loaders that keep what nobody uses.</summary>
+    public virtual void UnloadUnusedAssets()
+    {
+    }
+
+    /// <summary>For loaders that can load the most needed ahead of use.</summary>
+    public virtual void LazyInit()
+    {
+    }
+
+    public virtual void Unload(bool flag) => RemoveAllAssetbundles(flag);
+
+    /// <summary>Forgets what was loaded; with force also what is still in use goes.</summary>
+    public virtual void RemoveAllAssetbundles(bool force)
+    {
+        foreach (var name in _bundles.Keys.ToArray())
+        {
+            UnloadAssetBundle(name, force);
+        }
+    }
+
+    /// <summary>A task for the end of a scene.</summary>
+    public virtual System.Collections.IEnumerator UnloadScene()
+    {
+        RemoveAllAssetbundles(true);
+        yield return null;
+    }
+
+    public void UnloadAssetBundle(string name) => UnloadAssetBundle(name, false);
+
+    public void ForceUnloadAssetBundle(string name) => UnloadAssetBundle(name, true);
+
+    public void UnloadAssetBundle(string name, bool flag)
+    {
+        if (_bundles.Remove(name.ToLowerInvariant(), out var assets) && flag)
+        {
+            foreach (var asset in assets.Values)
+            {
+                DestroyImmediate(asset);
+            }
+        }
+    }
+
+    /// <summary>Null, with a line in the log unless errors are ignored, when there is no such asset.</summary>
+    public T? Load<T>(string _ab_name, string _asset_name, bool ignore_error = false) where T : Object
+    {
+        var bundle = _ab_name.ToLowerInvariant();
+        if (_bundles.TryGetValue(bundle, out var assets) && assets.TryGetValue((typeof(T), _asset_name), out var known) && known != null)
+        {
+            return (T)known;
+        }
+        var path = GetAssetPathPreName() + _asset_name;
+        if (!ContentFiles.Exists(path))
+        {
+            if (!ignore_error)
+            {
+                Debug.LogError("can not find asset " + AssetPreName + path);
+            }
+            return null;
+        }
+        var asset = typeof(T) == typeof(GameObject) ? Template.Load(path).prototype as T : Assets.Load<T>(path);
+        if (asset != null)
+        {
+            if (assets is null)
+            {
+                _bundles[bundle] = assets = [];
+            }
+            assets[(typeof(T), _asset_name)] = asset;
+        }
+        return asset;
+    }
+
+    /// <summary>A copy of a template in the scene.</summary>
+    public T? LoadAndInstantiate<T>(string folder, string asset_name, Transform? parent = null, bool world_position_stay = false) where T : Object =>
+        Load<T>(folder, asset_name) is { } template ? Instantiate(template, parent, world_position_stay) : null;
+
+    protected override void OnDestroy() => Destroy();
+}

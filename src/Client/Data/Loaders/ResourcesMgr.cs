@@ -1,0 +1,118 @@
+using System.Collections;
+using Client.App;
+using Client.Core;
+using Client.MapObjects;
+
+namespace Client.Data;
+
+/// <summary>Owns the asset loaders, tells how much the machine can do, and gives memory back.</summary>
+public sealed class ResourcesMgr : ScriptBehaviour
+{
+    /// <summary>In the order in which they are made. A feature with a loader of its own adds it here.</summary>
+    private static readonly Type[] s_kinds =
+    [
+        typeof(MiscLoader), typeof(OldResLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader),
+        typeof(SceneLoader), typeof(AppSettingLoader),
+    ];
+
+    private readonly List<int> _async_delay_clean_task = [];
+    private List<ResourceLoaderBase>? _loaders;
+    private bool has_lazy_init;
+
+    public static ResourcesMgr? ins { get; set; }
+
+    /// <summary>Asks for one pass of <see cref="UnloadUnusedAssets"/> in the next frame.</summary>
+    public bool HasAsyncClearTask { get; set; }
+
+    /// <summary>For scenes that start without the program's own start-up: makes the loaders when they aren't there yet.</summary>
+    public static void Ensure()
+    {
+        if (ins == null)
+        {
+            DontDestroyOnLoad(new GameObject("Managers").AddComponent<ResourcesMgr>());
+        }
+    }
+
+    public void UnloadUnusedAssets()
+    {
+        foreach (var loader in _loaders ?? [])
+        {
+            loader.UnloadUnusedAssets();
+        }
+    }
+
+    public void LazyInit()
+    {
+        if (!has_lazy_init && _loaders is { Count: > 0 })
+        {
+            has_lazy_init = true;
+            _loaders.ForEach(loader => loader.LazyInit());
+        }
+    }
+
+    public void OnLowMemeory()
+    {
+        IScriptHost.Live?.CallGlobalFunction("ON_LOW_MEMEORY");
+        UnloadUnusedAssets();
+        GC.Collect();
+    }
+
+    /// <summary>A task that forgets what belonged to a scene.</summary>
+    public IEnumerator OnUnloadScene()
+    {
+        foreach (var loader in new ResourceLoaderBase?[] { MapLoader.ins, EffectsLoader.ins, SceneLoader.ins })
+        {
+            if (loader != null)
+            {
+                yield return loader.UnloadScene();
+            }
+        }
+    }
+
+    public void Destroy()
+    {
+        UnloadUnusedAssets();
+        _loaders = null;
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+
+    protected override void Awake()
+    {
+        _loaders = [.. s_kinds.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
+        ins = this;
+        var tier = TierOf(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+        DevConfig.MemoryUseageType = (MemoryUseageType)tier;
+        DevConfig.CpuUseageType = (CpuUseageType)tier;
+        Debug.Log($"Client Performance level= {DevConfig.MemoryUseageType} {tier}");
+    }
+
+    protected override void LateUpdate()
+    {
+        if (HasAsyncClearTask)
+        {
+            HasAsyncClearTask = false;
+            _async_delay_clean_task.Add(0);
+        }
+        for (var i = 0; i < _async_delay_clean_task.Count; i++)
+        {
+            _async_delay_clean_task[i]++;
+        }
+        if (_async_delay_clean_task.RemoveAll(age => age > 1) > 0)
+        {
+            UnloadUnusedAssets();
+        }
+    }
+
+    protected override void OnDestroy() => Destroy();
+
+    /// <summary>0 for the smallest machines, 2 for those with memory enough for everything.</summary>
+    internal static int TierOf(long megabytes) => megabytes switch
+    {
+        >= 1 and <= 2049 => 0,
+        < 3000 => 1,
+        _ => 2,
+    };
+}

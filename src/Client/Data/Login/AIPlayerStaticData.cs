@@ -1,0 +1,22 @@
+namespace Client.Data;
+
+/// <summary>A computer player of the room, with the profile that it shows.</summary>
+public sealed class AIPlayerStaticData
+{
+    public int id_in_room;
+    public long uuid;
+    public int base_info_head_type;
+    public string base_info_name = "";
+    public string characterName = "";
+    public int base_info_sex;
+    public int base_info_lv;
+    public int battle_season_t1_score;
+    public string base_achieve = "";
+    public byte base_info_color_id;
+    public bool is_skin_temp;
+    public string skinIdsJson = "";
+
+    /// <summary>Which <c>ConfigAI</c> record tells how it plays.</summary>
+    public int aiIndex;
+    public int bs_t1_score;
+}

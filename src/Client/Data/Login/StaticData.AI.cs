@@ -1,0 +1,42 @@
+namespace Client.Data;
+
+public static partial class StaticData
+{
+    public static int ai_entry_mode;
+    public static bool hasAiPlayer;
+
+    /// <summary>The room's computer players by their seats.</summary>
+    public static Dictionary<int, AIPlayerStaticData> AIPlayerDict = [];
+
+    public static void ClearAIData()
+    {
+        hasAiPlayer = false;
+        AIPlayerDict.Clear();
+        ai_entry_mode = 0;
+    }
+
+    public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
+        int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
+        string skinIdsJson, int aiIndex) =>
+        AIPlayerDict[id_in_room] = new()
+        {
+            id_in_room = id_in_room,
+            uuid = uuid,
+            base_info_head_type = base_info_head_type,
+            base_info_name = base_info_name,
+            characterName = characterName,
+            base_info_sex = base_info_sex,
+            base_info_lv = base_info_lv,
+            battle_season_t1_score = battle_season_t1_score,
+            base_achieve = base_achieve,
+            base_info_color_id = base_info_color_id,
+            is_skin_temp = is_skin_temp,
+            skinIdsJson = skinIdsJson,
+            aiIndex = aiIndex,
+        };
+
+    public static AIPlayerStaticData? GetAIData(int id_in_room) => AIPlayerDict.GetValueOrDefault(id_in_room);
+
+    /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
+    public static int GetAIConfigIndex(int id_in_room) => id_in_room is >= 1 and <= 4 && GetAIData(id_in_room) is { } data ? data.aiIndex : 1;
+}

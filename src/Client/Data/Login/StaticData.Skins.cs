@@ -1,0 +1,131 @@
+namespace Client.Data;
+
+public static partial class StaticData
+{
+    /// <summary>Whether the player's own limbs are drawn as lines, and which.</summary>
+    public static bool LineRendererVisible = true;
+    public static short JointRenderVisibleVue = CONST.Config.JOINT_ALL_VISIBLE;
+
+    public static List<int> s_SkinIds = [];
+    public static SkinParts type_to_id = new();
+
+    /// <summary>Skins that are only being tried on.</summary>
+    public static List<int> s_tempSkinIds = [];
+    public static SkinParts type_to_id_temp = new();
+
+    public static Dictionary<string, PlayerSkinInfo> otherPlayerSkinInfo = [];
+    public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
+
+    /// <summary>The skin of the one figure that is being dressed.</summary>
+    public static PlayerSkinInfo? singleSkinInfo;
+
+    public static void SetLineRendererVisible(bool visible) => LineRendererVisible = visible;
+
+    public static void SetJointRendererVisibleVue(short visible) => JointRenderVisibleVue = visible;
+
+    public static bool SetSelfSkinId(int type, string id) => type != 0 && type_to_id.Add(type, id);
+
+    public static List<string>? GetSelfSkinId(int type) => type == 0 ? null : type_to_id[type];
+
+    public static void ClearSelfSkinid()
+    {
+        type_to_id = new();
+        s_SkinIds.Clear();
+    }
+
+    public static void Set3dSkinId(int skinId) => AddOnce(s_SkinIds, skinId);
+
+    public static bool SetTempSkin(int type, string id) => type != 0 && type_to_id_temp.Add(type, id);
+
+    public static void Set3dTempSkin(int skinId) => AddOnce(s_tempSkinIds, skinId);
+
+    public static void ClearTempSkin()
+    {
+        type_to_id_temp = new();
+        s_tempSkinIds.Clear();
+    }
+
+    /// <summary>The parts that the player wears now: those being tried on, if any.</summary>
+    public static SkinParts GetSelfSkins() => s_tempSkinIds.Count > 0 ? type_to_id_temp : type_to_id;
+
+    public static List<int> Get3dSkinIds(ref bool isTemp)
+    {
+        if (s_tempSkinIds.Count == 0)
+        {
+            return s_SkinIds;
+        }
+        isTemp = true;
+        return s_tempSkinIds;
+    }
+
+    public static void CreateNewPlayerSKinInfo(string uuid) => otherPlayerSkinInfo[uuid] = new();
+
+    public static void SetPlayerSkinInfoPart(string uuid, int type, string id) =>
+        otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.Add(type, id);
+
+    public static void SetPlayerInfoVisible(string uuid, bool visible)
+    {
+        if (otherPlayerSkinInfo.TryGetValue(uuid, out var info))
+        {
+            info.LineRendererVisible = visible;
+        }
+    }
+
+    public static void SetPlayerJointVisibleVue(string uuid, short visible)
+    {
+        if (otherPlayerSkinInfo.TryGetValue(uuid, out var info))
+        {
+            info.JointRenderVisibleVue = visible;
+        }
+    }
+
+    /// <summary>A player who is known already is an error.</summary>
+    public static void AddOtherPlayerSkinInfo(string uuid, PlayerSkinInfo info) => otherPlayerSkinInfo.Add(uuid, info);
+
+    public static void RemoveOtherPlayerSkinInfo(string uuid)
+    {
+        otherPlayerSkinInfo.Remove(uuid);
+        OtherUsed.Remove(uuid);
+    }
+
+    public static void RemoveAllPlayerSkinInfo()
+    {
+        otherPlayerSkinInfo.Clear();
+        OtherUsed.Clear();
+    }
+
+    public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.Distinct() ?? [];
+
+    /// <summary>Asks the scripts for a figure's skin; they answer before this returns.</summary>
+    public static void LoadSingleSkinInfo(int skinId)
+    {
+        singleSkinInfo = new();
+        Core.IScriptHost.Live?.CallGlobalEvent("Misc", "LOAD_SINGLE_SKIN_INFO", skinId);
+    }
+
+    public static void SetSingleSkinInfoPart(int type, string id) => singleSkinInfo?.typetoid.Add(type, id);
+
+    public static void SetSingleSkinInfoVisible(bool visible)
+    {
+        if (singleSkinInfo is not null)
+        {
+            singleSkinInfo.LineRendererVisible = visible;
+        }
+    }
+
+    public static void SetSingleJointRenderVisible(short visible)
+    {
+        if (singleSkinInfo is not null)
+        {
+            singleSkinInfo.JointRenderVisibleVue = visible;
+        }
+    }
+
+    private static void AddOnce(List<int> ids, int id)
+    {
+        if (!ids.Contains(id))
+        {
+            ids.Add(id);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using Client.App;
+
+namespace Client.Data;
+
+/// <summary>
+/// What the game knows about the player who is logged in and about this session. The scripts fill most of it; nothing of it is stored.
+/// </summary>
+public static partial class StaticData
+{
+    public static bool splash_has_play;
+    public static int head;
+    public static string name = "";
+    public static string battle_name = "";
+    public static int sex;
+    public static int lv;
+    public static string achieve = "";
+    public static int battle_season_t1_score = 100;
+    public static int battle_season_map_lv = 1;
+    public static int map_pool_num;
+    public static long luuid;
+    public static string? uuid;
+    public static byte colorId;
+    public static int myRank;
+
+    // What the player has done in this battle, for the day's tasks.
+    public static bool t1melee_kill_1;
+    public static bool t1melee_continue_kill_3;
+    public static bool t2v2_kill_1;
+    public static bool t2v2_continue_kill_3;
+    public static bool t2v2_continue_kill2more_3;
+    public static bool t2v2_team_win;
+    public static bool t2v2_team_lost;
+    public static bool t2v2_team_friend_win;
+
+    // The sphere that brings a fallen team mate back.
+    public static int sphere_gen_num = 1;
+    public static int sphere_gen_pos = 1;
+    public static int sphere_gen_radius = 2;
+    public static int sphere_gen_min = 40;
+    public static int sphere_gen_duration = 10;
+    public static float sphere_move_speed = 1;
+    public static int sphere_bound = 10;
+    public static int TeamReliveMaxCount = 2;
+
+    public static CheckResult ClientVersionHotUpdateStatus;
+
+    public static Dictionary<string, string> HeadWord = [];
+    public static bool hasSetWord;
+
+    public static int GetClientVersionHotUpdateStatus() => (int)ClientVersionHotUpdateStatus;
+
+    /// <summary>Takes the player's id; a text that is no number changes nothing.</summary>
+    public static void SetUUID(string luauuid)
+    {
+        if (long.TryParse(luauuid, CultureInfo.InvariantCulture, out var number))
+        {
+            (luuid, uuid) = (number, luauuid);
+        }
+        else
+        {
+            Debug.LogError("SetUUID error " + luauuid);
+        }
+    }
+
+    public static void OnLoginOk(string uuid)
+    {
+    }
+
+    /// <summary>Another account: its own skin parts come from the scripts.</summary>
+    public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = new();
+
+    /// <summary>The words that a character has above its head.</summary>
+    public static void SetHeadWord(string id, string words)
+    {
+        HeadWord[id] = words;
+        hasSetWord = true;
+    }
+
+    public static bool HasSetWord() => hasSetWord;
+
+    public static void BackToLogin() => SceneMgr.LoadLevel("GameLogin");
+}

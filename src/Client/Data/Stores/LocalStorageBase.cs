@@ -1,0 +1,104 @@
+namespace Client.Data;
+
+/// <summary>A folder of files below the cache folder, with limits on how many there may be and how large they may grow.</summary>
+public abstract class LocalStorageBase
+{
+    private const long Megabyte = 1 << 20;
+
+    private int _MAX_FILE_COUNT_;
+    private int _MAX_FILE_SIZE_;
+
+    /// <summary>False where the player's own work lies: no limit and no clean-up deletes that.</summary>
+    protected internal virtual bool IsCache => true;
+
+    /// <summary>The folder's name.</summary>
+    public abstract string GetRoot();
+
+    /// <summary>In megabytes; 0 for no limit.</summary>
+    public virtual int GetMaxTotalFileSize() => 0;
+
+    /// <summary>0 for no limit.</summary>
+    public virtual int GetMaxTotalFileCount() => 0;
+
+    public void SetMaxFileCount(int c) => _MAX_FILE_COUNT_ = c;
+
+    public void SetMaxFileSize(int size) => _MAX_FILE_SIZE_ = size;
+
+    /// <summary>The folder's path; it exists afterwards.</summary>
+    public string GetRootDirectory() => Directory.CreateDirectory(Path.Combine(LocalStorageMgr.GetCacheRootDirectory(), GetRoot())).FullName;
+
+    /// <summary>When the folder is over a limit, deletes the older half of its files.</summary>
+    public virtual void Check()
+    {
+        if (!IsCache)
+        {
+            return;
+        }
+        var files = new DirectoryInfo(GetRootDirectory()).GetFiles();
+        var mostFiles = _MAX_FILE_COUNT_ != 0 ? _MAX_FILE_COUNT_ : GetMaxTotalFileCount();
+        var mostBytes = (_MAX_FILE_SIZE_ != 0 ? _MAX_FILE_SIZE_ : GetMaxTotalFileSize()) * Megabyte;
+        if ((mostFiles < 1 || files.Length <= mostFiles) && (mostBytes <= 0 || files.Sum(file => file.Length) <= mostBytes))
+        {
+            return;
+        }
+        foreach (var file in files.OrderBy(file => file.LastWriteTimeUtc).ThenBy(file => file.Name, StringComparer.Ordinal).Take((files.Length + 1) / 2))
+        {
+            Debug.Log("LocalStorage delete file " + file.FullName);
+            Try(file.Delete);
+        }
+    }
+
+    /// <summary>The path of a file of this folder; null when there is none.</summary>
+    public string? GetLocalPathIfExist(string file_name) =>
+        SafePath.Below(GetRootDirectory(), file_name) is { } path && File.Exists(path) ? path : null;
+
+    /// <summary>Reads a file without holding up the game.</summary>
+    public FileRequest? LoadFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? new FileRequest(path) : null;
+
+    public string? LoadTextFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? File.ReadAllText(path) : null;
+
+    public FileStream? LoadFileStreamFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? File.OpenRead(path) : null;
+
+    public byte[]? LoadBytesFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? File.ReadAllBytes(path) : null;
+
+    /// <summary>Deletes the files whose names begin with a text and go on like a pattern with * and ?; false at the first that can't be.</summary>
+    public bool DeleteFiles(string file_pre_name, string pattern) =>
+        Try(() =>
+        {
+            foreach (var file in FilesLike(file_pre_name + pattern))
+            {
+                file.Delete();
+            }
+        });
+
+    /// <summary>Deletes the folder; it comes back empty when it is needed.</summary>
+    public bool DeleteAll()
+    {
+        if (!IsCache)
+        {
+            Debug.LogWarning($"{GetRoot()} holds the player's own files and stays.");
+            return false;
+        }
+        return Try(() => Directory.Delete(GetRootDirectory(), true));
+    }
+
+    /// <summary>The files directly in the folder, sorted by name.</summary>
+    private protected IEnumerable<FileInfo> FilesLike(string pattern) =>
+        new DirectoryInfo(GetRootDirectory()).GetFiles()
+            .Where(file => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, file.Name, false))
+            .OrderBy(file => file.Name, StringComparer.Ordinal);
+
+    internal static bool Try(Action use)
+    {
+        try
+        {
+            use();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.LogWarning(e.Message);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Client.Core;
+
+namespace Client.Data;
+
+/// <summary>Stores that scripts name as they need them.</summary>
+public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
+{
+    public const string LuaPreName = "Custom_";
+
+    private static readonly Dictionary<string, LocalStorageCustom> _list = [];
+
+    public string RootName { get; private init; } = "CustomDefault";
+
+    private static DirectoryInfo[] NamedFolders => new DirectoryInfo(LocalStorageMgr.GetCacheRootDirectory()).GetDirectories(LuaPreName + "*");
+
+    public override string GetRoot() => RootName;
+
+    public override int GetMaxTotalFileSize() => 100;
+
+    public static LocalStorageCustom Create(string root)
+    {
+        if (root.Length == 0 || root.AsSpan().ContainsAny('/', '\\', '\0'))
+        {
+            throw new ArgumentException($"\"{root}\" can't name a store.", nameof(root));
+        }
+        return new() { RootName = LuaPreName + root };
+    }
+
+    /// <summary>The one store of this name, made when it is first asked for.</summary>
+    public static LocalStorageCustom GetLocalStorage(string root_name) =>
+        _list.TryGetValue(root_name, out var known) ? known : _list[root_name] = Create(root_name);
+
+    /// <summary>Knows the stores that earlier runs have left, and no others.</summary>
+    public static void CreateWithExistDirs()
+    {
+        _list.Clear();
+        foreach (var folder in NamedFolders)
+        {
+            GetLocalStorage(folder.Name[LuaPreName.Length..]);
+        }
+    }
+
+    /// <summary>Deletes all named stores.</summary>
+    public static void DeleteAll1()
+    {
+        foreach (var folder in NamedFolders)
+        {
+            Try(() => folder.Delete(true));
+        }
+        _list.Clear();
+    }
+
+    /// <summary>Named stores are checked when their users ask for it.</summary>
+    public static void CheckAll()
+    {
+    }
+
+    /// <summary>The bytes of the files that lie in no store.</summary>
+    public static long GetTotalSize() => Utils.GetDirectorySize(LocalStorageMgr.GetCacheRootDirectory());
+}

@@ -1,0 +1,9 @@
+namespace Client.Data;
+
+/// <summary>Pictures from the network.</summary>
+public sealed class LocalStorageImage : LocalStorage<LocalStorageImage>
+{
+    public override string GetRoot() => "Image";
+
+    public override int GetMaxTotalFileSize() => 100;
+}

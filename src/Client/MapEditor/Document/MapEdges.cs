@@ -1,0 +1,26 @@
+namespace Client.MapEditor;
+
+public static partial class Serializable
+{
+    /// <summary>The edges of a race; left is the larger z.</summary>
+    public sealed class MapParkour : SerializeBase
+    {
+        public float edgebox_left;
+        public float edgebox_right;
+        public float edgebox_down;
+        public float edgebox_up;
+    }
+
+    /// <summary>The edges of a big map; left is the larger z.</summary>
+    public sealed class MapExpansion : SerializeBase
+    {
+        public float edgebox_left;
+        public float edgebox_right;
+        public float edgebox_up;
+        public float edgebox_down;
+        public int bigMap;
+
+        public void SetEdgeBox(float left, float right, float up, float down) =>
+            (edgebox_left, edgebox_right, edgebox_up, edgebox_down) = (left, right, up, down);
+    }
+}

@@ -1,0 +1,48 @@
+using Client.Data;
+using Client.MapEditor;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// The pieces of maps, both as they are played and as the editor shows them, and the pictures of themes and pieces. Four old themes have no
+/// files of their own; asking for them gives nothing.
+/// </summary>
+public sealed class MapLoader : ResourceLoaderBase
+{
+    private const string Templates = "Prefabs";
+    private const string Pictures = "Image";
+
+    private static MapLoader? s_ins;
+
+    public static MapLoader? ins => s_ins == null ? null : s_ins;
+
+    public override string GetAssetPathPreName() => "Map/";
+
+    public GameObject? LoadMapObjectV1(int theme, string id) => HasFiles(theme) ? LoadMapObjectV1($"{theme}/{id}") : null;
+
+    public GameObject? LoadMapObjectV1(string name) => Load<GameObject>(Templates, $"Templates/MapObject/{name}.template");
+
+    public GameObject? LoadMapObjectById(int id)
+    {
+        if (GameConfig.instance.GetComponentConfig(id) is { } component)
+        {
+            return LoadMapObjectV1(component.prefab_name);
+        }
+        Debug.LogError("组件表没有找到对应的配置: " + id);
+        return null;
+    }
+
+    public GameObject? LoadEditorV1(int theme, string id) => HasFiles(theme) ? LoadEditorV1($"{theme}/{id}") : null;
+
+    public GameObject? LoadEditorV1(string name) => Load<GameObject>(Templates, $"Templates/Editor/{name}.template");
+
+    public GameObject? LoadEditorById(int id) =>
+        GameConfig.instance.GetComponentConfig(id) is { } component ? LoadEditorV1(component.prefab_name) : null;
+
+    public GameObject? LoadBgEffectV1(int theme) =>
+        HasFiles(theme) ? Load<GameObject>(Templates, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;
+
+    protected override void Awake() => s_ins = this;
+
+    private static bool HasFiles(int theme) => theme is not (1 or 2 or 3 or 8);
+}

@@ -1,9 +1,0 @@
-namespace EngineApi;
-
-public enum FullScreenMode
-{
-    ExclusiveFullScreen = 0,
-    FullScreenWindow = 1,
-    MaximizedWindow = 2,
-    Windowed = 3,
-}
