@@ -5,7 +5,7 @@ using System.Net.Sockets;
 namespace Client.Core;
 
 /// <summary>Small helpers that the game's code and its scripts share: clocks, texts, angles.</summary>
-public static partial class Utils
+public static class Utils
 {
     /// <summary>Where the time comes from; a test sets its own.</summary>
     internal static TimeProvider Clock { get; set; } = TimeProvider.System;
@@ -131,6 +131,15 @@ public static partial class Utils
         family = address.AddressFamily;
         return false;
     }
+
+    /// <summary>A new object of a class that may be made by its name; null for another.</summary>
+    public static object? Create(string class_name) => ClassRegistry.Create(class_name);
+
+    public static byte[] ConvertToBytes(EnterRoomMsg message) => message.ToBytes();
+
+    public static EnterRoomMsg ConvertToRpc(byte[] bytes) => EnterRoomMsg.Parse(bytes);
+
+    public static string GetSystemCopyBuffer() => Clipboard.text;
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 

@@ -133,12 +133,8 @@ public static class DevConfig
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
     public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
 
-    private static string? __version__;
-    private static int _server_Platform;
-    private static int __download_sources = -1;
-
-    /// <summary>Reads a text that the build carries, by name; null when it has none.</summary>
-    internal static Func<string, string?> BuiltInText { get; set; } = static _ => null;
+    private static readonly BuildTexts Build = new(static name =>
+        ContentFiles.Exists($"build/{name}.txt") ? ContentFiles.ReadText($"build/{name}.txt") : null);
 
     /// <summary>The parkour rules of a created room, which the match sets while they hold.</summary>
     public static ParkourRules? RoomParkourRules { get; set; }
@@ -165,50 +161,22 @@ public static class DevConfig
     public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
 
     /// <summary>The list of the files that the build carries.</summary>
-    public static string FSFirmVersionList => BuiltInText("FSFirmVersionList") ?? "";
+    public static string FSFirmVersionList => Build.FirmVersionList;
 
     public static bool IsEngineEditor => false;
 
     public static int _GamePlatformLua => (int)_GamePlatform;
 
     /// <summary>The version that the build carries, empty when it has none.</summary>
-    public static string __VERSION__ => (__version__ ??= BuiltInText("__VERSION__")) ?? "";
+    public static string __VERSION__ => Build.Version;
 
     /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' when it doesn't tell.</summary>
-    public static int _ServerPlatform
-    {
-        get
-        {
-            if (_server_Platform <= 0)
-            {
-                if (BuiltInText("__SERVER_TYPE__") is not { } text)
-                {
-                    return (int)ServerPlatform.ServerDev;
-                }
-                _server_Platform = ParseNumber(text);
-            }
-            return _server_Platform >= 0 ? _server_Platform : (int)ServerPlatform.ServerDev;
-        }
-    }
+    public static int _ServerPlatform => Build.ServerPlatform;
 
     public static int _ServerPlatformLua => _ServerPlatform;
 
     /// <summary>The number of the build in <see cref="DownloadSources"/>.</summary>
-    public static int _DownloadSources
-    {
-        get
-        {
-            if (__download_sources < 0)
-            {
-                if (BuiltInText("__DOWNLOAD_SOURCES__") is not { } text)
-                {
-                    return 0;
-                }
-                __download_sources = ParseNumber(text);
-            }
-            return __download_sources;
-        }
-    }
+    public static int _DownloadSources => Build.DownloadSources;
 
     public static int _DownloadSourcesLua => _DownloadSources;
 
@@ -218,9 +186,6 @@ public static class DevConfig
     public static int GetDownLoadSource() => (int)download_source;
 
     public static string GetDownloadSource() => download_url[0];
-
-    private static int ParseNumber(string text) =>
-        int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
 }
 
 /// <summary>The length of a parkour round in seconds and the number of rounds.</summary>

@@ -153,7 +153,7 @@ public sealed class Engine : IDisposable
         s_current = null;
     }
 
-    private void DrawAll()
+    internal void DrawAll()
     {
         stepMotion.Blend(clock.blend);
         try

@@ -7,5 +7,6 @@ public static class EngineSetup
     {
         engine.Add(new StorageModule());
         engine.Add(new InputModule());
+        engine.Add(new RenderModule());
     }
 }

@@ -11,11 +11,14 @@ public sealed class DevConfigTests : IDisposable
         DevConfig.CpuUseageType = CpuUseageType.Normal;
     }
 
-    [Fact]
-    public void ABuildThatDoesNotTellIsOneForTheDevelopers()
+    [Theory]
+    [InlineData(null, 3, 0, "")]
+    [InlineData("abc", 0, 0, "abc")]
+    [InlineData("4\n", 4, 4, "4")]
+    public void ABuildThatDoesNotTellIsOneForTheDevelopers(string? text, int platform, int sources, string version)
     {
-        Assert.Equal((3, 0, ""), (DevConfig._ServerPlatform, DevConfig._DownloadSources, DevConfig.__VERSION__));
-        Assert.True(DevConfig.DebugCheckTestCase1);
+        var build = new BuildTexts(_ => text);
+        Assert.Equal((platform, sources, version), (build.ServerPlatform, build.DownloadSources, build.Version));
     }
 
     [Fact]

@@ -109,30 +109,9 @@ public sealed class EventsTests : CoreTest
     public void EventsForTheScriptsGoToTheirHostIfThereIsOne()
     {
         _bus.FireLua("ui", "lost");
-        var scripts = new Scripts();
-        IScriptHost.Live = scripts;
-        try
-        {
-            _bus.FireLua("ui", "wait", 1, "x");
-            Base.Events.fire2Lua("done");
-        }
-        finally
-        {
-            IScriptHost.Live = null;
-        }
-        Assert.Equal(["ui.wait(1,x)", "sdk.done()"], scripts.Events);
-    }
-
-    private sealed class Scripts : IScriptHost
-    {
-        public List<string> Events { get; } = [];
-
-        public void EventsFire(string ns, string name, object?[] args) => Events.Add($"{ns}.{name}({string.Join(',', args)})");
-
-        public void CallGlobalEvent(string ns, string name, params object?[] args) => throw new NotSupportedException();
-
-        public void CallGlobalFunction(string name, params object?[] args) => throw new NotSupportedException();
-
-        public string? CallTextFunction(string path, string argument) => throw new NotSupportedException();
+        using var scripts = new ScriptHostStandIn();
+        _bus.FireLua("ui", "wait", 1, "x");
+        Base.Events.fire2Lua("done");
+        Assert.Equal(["ui.wait(1,x)", "sdk.done()"], scripts.Calls);
     }
 }

@@ -36,6 +36,13 @@ public sealed class UtilsTests : IDisposable
         Assert.False(Utils.IsServerTimeValid());
     }
 
+    [Fact]
+    public void ARoomRecordReadsBack()
+    {
+        var message = new EnterRoomMsg { peer_name = "é", OBSOLETE_rand_seed = uint.MaxValue };
+        Assert.Equal(message, Utils.ConvertToRpc(Utils.ConvertToBytes(message)));
+    }
+
     [Theory]
     [InlineData(998, "998")]
     [InlineData(999, "0k")]

@@ -7,6 +7,10 @@ public static class WordFilter
 
     public static string? GetFilterWord(string? originword) => tf.Replace(originword, '*');
 
+    /// <summary>Adds the words of a text file "path/name.txt" of the content; a missing one is logged.</summary>
+    public static void InitLoadWord(string path, string name) =>
+        AddWords(ContentFiles.ReadText(Path.Combine(path, name + ".txt")) ?? "");
+
     /// <summary>Adds a list with one word a line.</summary>
     public static void AddWords(string list)
     {

@@ -1,0 +1,20 @@
+namespace Client.Core;
+
+/// <summary>The classes that may be made by their name, which a script gives.</summary>
+public static class ClassRegistry
+{
+    private static readonly Dictionary<string, Func<object>> s_makers = [];
+
+    public static void Add<T>() where T : class, new() => s_makers[typeof(T).Name] = static () => new T();
+
+    /// <summary>A new object, or null and a line in the log for an unknown name.</summary>
+    public static object? Create(string class_name)
+    {
+        if (s_makers.TryGetValue(class_name, out var make))
+        {
+            return make();
+        }
+        Debug.LogError("UnKnown type:" + class_name);
+        return null;
+    }
+}

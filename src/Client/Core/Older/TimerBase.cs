@@ -1,0 +1,66 @@
+namespace Client.Core.Older;
+
+/// <summary>A timer that its queue ticks; a negative number of repeats never ends.</summary>
+public abstract class TimerBase : RoObject
+{
+    public VoidFuncVoid? cb;
+
+    public int repeat_times = 1;
+
+    protected int repeat_times_current;
+
+    public abstract void Tick();
+
+    protected void Fire()
+    {
+        cb?.Invoke();
+        repeat_times_current++;
+        if (repeat_times >= 0 && repeat_times_current >= repeat_times)
+        {
+            SetInValid();
+        }
+    }
+}
+
+/// <summary>Fires once so many seconds of game time have come together.</summary>
+public sealed class Timer : TimerBase
+{
+    public float delay;
+
+    private float current;
+
+    public override void Tick()
+    {
+        if (current < delay)
+        {
+            current += Time.deltaTime;
+            return;
+        }
+        Fire();
+        current = 0;
+    }
+}
+
+/// <summary>Fires on every so many ticks.</summary>
+public sealed class TimerMS : TimerBase
+{
+    public int delay;
+
+    private readonly Counter tick = Counter.Create(0);
+
+    public override bool Init()
+    {
+        tick.SetMax(delay);
+        return true;
+    }
+
+    public override void Tick()
+    {
+        if (tick.Tick())
+        {
+            return;
+        }
+        tick.Reset();
+        Fire();
+    }
+}

@@ -1,0 +1,80 @@
+namespace EngineApi;
+
+/// <summary>What a surface looks like: colour, picture and, when needed, a shader with its values.</summary>
+public sealed class Material : Object
+{
+    private readonly Dictionary<string, Vector4> _values = [];
+    private readonly Dictionary<string, Texture?> _textures = [];
+
+    public Material()
+        : this(Shader.standard)
+    {
+    }
+
+    public Material(Shader shader) => this.shader = shader;
+
+    public Material(Material source)
+    {
+        (name, shader, color, mainTexture) = (source.name, source.shader, source.color, source.mainTexture);
+        (mainTextureOffset, mainTextureScale, blend, lit, renderQueue) = (source.mainTextureOffset, source.mainTextureScale, source.blend, source.lit, source.renderQueue);
+        _values = new(source._values);
+        _textures = new(source._textures);
+    }
+
+    public Shader shader { get; set; }
+
+    public Color color { get; set; } = Color.white;
+
+    public Texture? mainTexture { get; set; }
+
+    public Vector2 mainTextureOffset { get; set; }
+
+    public Vector2 mainTextureScale { get; set; } = Vector2.one;
+
+    public BlendMode blend { get; set; }
+
+    /// <summary>False for what shines by itself and takes no shadow. Sprites, lines and particles are never lit.</summary>
+    public bool lit { get; set; } = true;
+
+    /// <summary>Among transparent things of the same sorting order, lower ones are drawn first.</summary>
+    public int renderQueue { get; set; } = 3000;
+
+    internal IReadOnlyDictionary<string, Vector4> values => _values;
+
+    internal IReadOnlyDictionary<string, Texture?> textures => _textures;
+
+    /// <summary>Materials that differ in their colour only can be drawn together.</summary>
+    internal bool isPlain => _values.Count == 0 && _textures.Count == 0 && mainTextureOffset == default && mainTextureScale == Vector2.one;
+
+    public void SetFloat(string name, float value) => _values[name] = new(value, 0, 0, 0);
+
+    public void SetInt(string name, int value) => SetFloat(name, value);
+
+    public void SetVector(string name, Vector4 value) => _values[name] = value;
+
+    public void SetColor(string name, Color value) => _values[name] = value;
+
+    public void SetTexture(string name, Texture? value) => _textures[name] = value;
+
+    public float GetFloat(string name) => _values.GetValueOrDefault(name).x;
+
+    public int GetInt(string name) => (int)GetFloat(name);
+
+    public Vector4 GetVector(string name) => _values.GetValueOrDefault(name);
+
+    public Color GetColor(string name) => _values.GetValueOrDefault(name);
+
+    public Texture? GetTexture(string name) => _textures.GetValueOrDefault(name);
+
+    public bool HasProperty(string name) => _values.ContainsKey(name) || _textures.ContainsKey(name);
+}
+
+/// <summary>How a surface mixes with what is behind it.</summary>
+public enum BlendMode
+{
+    /// <summary>Covers, as far as it isn't transparent.</summary>
+    Normal = 0,
+
+    /// <summary>Adds its light: fire, beams, glows.</summary>
+    Additive = 1,
+}

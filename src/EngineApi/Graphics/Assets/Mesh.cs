@@ -1,0 +1,108 @@
+namespace EngineApi;
+
+/// <summary>A surface made of triangles. The front is the side from which their corners run clockwise.</summary>
+public sealed class Mesh : Object
+{
+    private Vector3[] _vertices = [];
+    private Vector3[] _normals = [];
+    private Vector2[] _uv = [];
+    private Color32[] _colors = [];
+    private int[] _triangles = [];
+    private Bounds? _bounds;
+
+    public Vector3[] vertices
+    {
+        get => _vertices;
+        set => Change(ref _vertices, value);
+    }
+
+    public Vector3[] normals
+    {
+        get => _normals;
+        set => Change(ref _normals, value);
+    }
+
+    public Vector2[] uv
+    {
+        get => _uv;
+        set => Change(ref _uv, value);
+    }
+
+    public Color32[] colors32
+    {
+        get => _colors;
+        set => Change(ref _colors, value);
+    }
+
+    public int[] triangles
+    {
+        get => _triangles;
+        set => Change(ref _triangles, value);
+    }
+
+    public int vertexCount => _vertices.Length;
+
+    /// <summary>The box around all vertices.</summary>
+    public Bounds bounds
+    {
+        get => _bounds ??= Measure();
+        set => _bounds = value;
+    }
+
+    internal MeshBuffer? buffer { get; set; }
+
+    /// <summary>Goes up with every change.</summary>
+    internal int version { get; private set; }
+
+    public void Clear()
+    {
+        (_vertices, _normals, _uv, _colors, _triangles) = ([], [], [], [], []);
+        RecalculateBounds();
+    }
+
+    public void RecalculateBounds()
+    {
+        _bounds = null;
+        version++;
+    }
+
+    /// <summary>Smooth normals: vertices at one place share theirs, so that outlines stay closed too.</summary>
+    public void RecalculateNormals()
+    {
+        var sums = new Dictionary<Vector3, Vector3>();
+        for (var i = 0; i + 2 < _triangles.Length; i += 3)
+        {
+            var (a, b, c) = (_vertices[_triangles[i]], _vertices[_triangles[i + 1]], _vertices[_triangles[i + 2]]);
+            var normal = Vector3.Cross(b - a, c - a);
+            foreach (var corner in (ReadOnlySpan<Vector3>)[a, b, c])
+            {
+                sums[corner] = sums.GetValueOrDefault(corner) + normal;
+            }
+        }
+        normals = Array.ConvertAll(_vertices, vertex => sums.GetValueOrDefault(vertex).normalized);
+    }
+
+    protected override void OnDestroyed() => buffer?.Dispose();
+
+    private void Change<T>(ref T[] field, T[]? value)
+    {
+        field = value ?? [];
+        RecalculateBounds();
+    }
+
+    private Bounds Measure()
+    {
+        if (_vertices.Length == 0)
+        {
+            return default;
+        }
+        var (min, max) = (_vertices[0], _vertices[0]);
+        foreach (var vertex in _vertices)
+        {
+            (min, max) = (Vector3.Min(min, vertex), Vector3.Max(max, vertex));
+        }
+        var result = default(Bounds);
+        result.SetMinMax(min, max);
+        return result;
+    }
+}

@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace EngineApi;
+
+/// <summary>Picture files to pixels and back. Pixels are RGBA, the lowest row first.</summary>
+internal static class PictureCodec
+{
+    /// <summary>More than any screen needs; a crafted file must not eat the memory.</summary>
+    private const int LargestSide = 8192;
+
+    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data);
+        if (codec is null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide)
+        {
+            return null;
+        }
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* target = pixels)
+            {
+                // A file cut short is refused as well: half a picture would look like a fault of the game.
+                if (codec.GetPixels(info, (nint)target) != SKCodecResult.Success)
+                {
+                    return null;
+                }
+            }
+        }
+        TurnOver(pixels, info.Width, info.Height);
+        return (pixels, info.Width, info.Height);
+    }
+
+    public static byte[] Encode(ReadOnlySpan<byte> pixels, int width, int height, SKEncodedImageFormat format, int quality)
+    {
+        var rows = pixels.ToArray();
+        TurnOver(rows, width, height);
+        unsafe
+        {
+            fixed (byte* source = rows)
+            {
+                using var image = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)source);
+                using var file = image.Encode(format, quality);
+                return file.ToArray();
+            }
+        }
+    }
+
+    private static void TurnOver(Span<byte> pixels, int width, int height)
+    {
+        var row = new byte[width * 4];
+        for (var y = 0; y < height / 2; y++)
+        {
+            var low = pixels.Slice(y * row.Length, row.Length);
+            var high = pixels.Slice((height - 1 - y) * row.Length, row.Length);
+            low.CopyTo(row);
+            high.CopyTo(low);
+            row.CopyTo(high);
+        }
+    }
+}

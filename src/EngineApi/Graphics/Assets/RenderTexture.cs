@@ -1,0 +1,56 @@
+namespace EngineApi;
+
+/// <summary>A picture that cameras draw into.</summary>
+public sealed class RenderTexture : Texture
+{
+    private readonly int _samples;
+    private RenderTarget _target;
+
+    /// <param name="depth">Kept for scripts that give it; there always is a depth buffer.</param>
+    public RenderTexture(int width, int height, int depth = 24, int antiAliasing = 4)
+    {
+        if (width <= 0 || height <= 0)
+        {
+            throw new ArgumentException($"A picture can't have the size {width} x {height}.");
+        }
+        (this.width, this.height, _samples) = (width, height, Math.Clamp(antiAliasing, 1, 8));
+    }
+
+    /// <summary>Where <see cref="Texture2D.ReadPixels"/> reads from; null for the window.</summary>
+    public static RenderTexture? active { get; set; }
+
+    /// <summary>Frees the graphics memory; the next drawing takes it again.</summary>
+    public void Release() => _target.Delete();
+
+    internal override uint Ready()
+    {
+        _target.Create(width, height, _samples);
+        if (samplingChanged)
+        {
+            samplingChanged = false;
+            Gl.SetSampling(_target.Texture, filterMode, wrapMode);
+        }
+        return _target.Texture;
+    }
+
+    internal void BeginDrawing()
+    {
+        Ready();
+        _target.BeginDrawing(width, height);
+    }
+
+    internal void EndDrawing() => _target.Resolve(width, height);
+
+    /// <summary>Pixels of the active target, the lowest row first.</summary>
+    internal static byte[] ReadTarget(int x, int y, int width, int height)
+    {
+        if (active is { isDestroyed: false } from)
+        {
+            from.Ready();
+            return Gl.ReadPixels(from._target.Framebuffer, x, y, width, height);
+        }
+        return Gl.ReadPixels(0, x, y, width, height);
+    }
+
+    protected override void OnDestroyed() => Release();
+}

@@ -1,0 +1,53 @@
+namespace EngineApi;
+
+/// <summary>Something to take colours from. Its place (0, 0) is the lower left corner.</summary>
+public abstract class Texture : Object
+{
+    private FilterMode _filterMode = FilterMode.Bilinear;
+    private TextureWrapMode _wrapMode = TextureWrapMode.Clamp;
+
+    public int width { get; private protected set; }
+
+    public int height { get; private protected set; }
+
+    public Vector2 texelSize => new(1f / width, 1f / height);
+
+    public FilterMode filterMode
+    {
+        get => _filterMode;
+        set
+        {
+            _filterMode = value;
+            samplingChanged = true;
+        }
+    }
+
+    public TextureWrapMode wrapMode
+    {
+        get => _wrapMode;
+        set
+        {
+            _wrapMode = value;
+            samplingChanged = true;
+        }
+    }
+
+    private protected bool samplingChanged { get; set; } = true;
+
+    /// <summary>The graphics card's name for it, with everything that has changed handed over. Only with a window.</summary>
+    internal abstract uint Ready();
+}
+
+public enum FilterMode
+{
+    Point = 0,
+    Bilinear = 1,
+    Trilinear = 2,
+}
+
+public enum TextureWrapMode
+{
+    Repeat = 0,
+    Clamp = 1,
+    Mirror = 2,
+}

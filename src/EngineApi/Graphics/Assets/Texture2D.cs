@@ -1,0 +1,161 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace EngineApi;
+
+/// <summary>A picture, from a file or painted by code.</summary>
+public sealed class Texture2D : Texture
+{
+    private readonly string? _path;
+    private byte[]? _pixels;
+    private uint _gpu;
+    private bool _pixelsChanged = true;
+
+    public Texture2D(int width, int height)
+        : this(width, height, new byte[width * height * 4])
+    {
+    }
+
+    private Texture2D(int width, int height, byte[] pixels, string? path = null)
+    {
+        (this.width, this.height, _pixels, _path) = (width, height, pixels, path);
+    }
+
+    /// <summary>One white pixel.</summary>
+    public static Texture2D whiteTexture { get; } = new(1, 1, [255, 255, 255, 255]) { name = "White" };
+
+    private byte[] pixels => _pixels ??= Reload();
+
+    /// <summary>A content file. A missing or broken one gives a log line and a checkered picture, so that the game goes on.</summary>
+    public static Texture2D FromFile(string path)
+    {
+        var file = ContentFiles.ReadBytes(path);
+        if (file is not null)
+        {
+            if (PictureCodec.Decode(file) is { } picture)
+            {
+                return new Texture2D(picture.Width, picture.Height, picture.Pixels, path);
+            }
+            Debug.LogError($"{path}: this is no picture that can be read.");
+        }
+        return Checkered();
+    }
+
+    /// <summary>Takes over a PNG, JPG, GIF or WebP picture; false leaves the texture as it was.</summary>
+    public bool LoadImage(byte[] file)
+    {
+        if (PictureCodec.Decode(file) is not { } picture)
+        {
+            return false;
+        }
+        (_pixels, width, height) = (picture.Pixels, picture.Width, picture.Height);
+        _pixelsChanged = true;
+        return true;
+    }
+
+    public Color GetPixel(int x, int y) => Row(y)[Math.Clamp(x, 0, width - 1)];
+
+    /// <summary>Shown after <see cref="Apply"/>.</summary>
+    public void SetPixel(int x, int y, Color color) => Row(y)[Math.Clamp(x, 0, width - 1)] = color;
+
+    /// <summary>Row by row from the lower left corner.</summary>
+    public Color32[] GetPixels32() => MemoryMarshal.Cast<byte, Color32>(pixels).ToArray();
+
+    public void SetPixels32(ReadOnlySpan<Color32> colors)
+    {
+        if (colors.Length != width * height)
+        {
+            throw new ArgumentException($"{width * height} colours are needed, not {colors.Length}.", nameof(colors));
+        }
+        MemoryMarshal.AsBytes(colors).CopyTo(pixels);
+    }
+
+    /// <summary>Copies from <see cref="RenderTexture.active"/>, or from the window.</summary>
+    public void ReadPixels(Rect source, int destX, int destY)
+    {
+        if (!Gl.isReady)
+        {
+            return;
+        }
+        var (x, y) = ((int)source.x, (int)source.y);
+        var columns = Math.Min((int)source.width, width - destX);
+        var rows = Math.Min((int)source.height, height - destY);
+        if (columns <= 0 || rows <= 0 || destX < 0 || destY < 0)
+        {
+            throw new ArgumentException("The rectangle lies outside the texture.", nameof(source));
+        }
+        var read = MemoryMarshal.Cast<byte, Color32>(RenderTexture.ReadTarget(x, y, columns, rows));
+        for (var row = 0; row < rows; row++)
+        {
+            read.Slice(row * columns, columns).CopyTo(Row(destY + row)[destX..]);
+        }
+    }
+
+    /// <summary>Makes changed pixels visible.</summary>
+    public void Apply() => _pixelsChanged = true;
+
+    public byte[] EncodeToPNG() => PictureCodec.Encode(pixels, width, height, SKEncodedImageFormat.Png, 100);
+
+    public byte[] EncodeToJPG(int quality = 75) => PictureCodec.Encode(pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
+
+    internal override uint Ready()
+    {
+        if (_pixelsChanged)
+        {
+            _pixelsChanged = false;
+            Gl.UploadTexture(ref _gpu, width, height, Premultiplied(pixels), filterMode == FilterMode.Trilinear);
+            samplingChanged = true;
+            if (_path is not null)
+            {
+                // The file has them still, should anyone ask.
+                _pixels = null;
+            }
+        }
+        if (samplingChanged)
+        {
+            samplingChanged = false;
+            Gl.SetSampling(_gpu, filterMode, wrapMode);
+        }
+        return _gpu;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _pixels = [];
+        Gl.DeleteTexture(ref _gpu);
+    }
+
+    private static Texture2D Checkered()
+    {
+        const int Side = 8;
+        var texture = new Texture2D(Side, Side) { filterMode = FilterMode.Point };
+        for (var i = 0; i < Side * Side; i++)
+        {
+            var dark = (i / Side / 2 + i % Side / 2) % 2 == 0;
+            texture.SetPixel(i % Side, i / Side, dark ? new Color32(43, 27, 61, 255) : new Color32(255, 138, 208, 255));
+        }
+        return texture;
+    }
+
+    // Filtering then mixes colours by how much they cover, and no dark rims appear around them.
+    private static byte[] Premultiplied(byte[] straight)
+    {
+        var result = new byte[straight.Length];
+        var from = MemoryMarshal.Cast<byte, Color32>(straight);
+        var to = MemoryMarshal.Cast<byte, Color32>(result.AsSpan());
+        for (var i = 0; i < from.Length; i++)
+        {
+            var (c, a) = (from[i], from[i].a);
+            to[i] = a == 255 ? c : new Color32((byte)(c.r * a / 255), (byte)(c.g * a / 255), (byte)(c.b * a / 255), a);
+        }
+        return result;
+    }
+
+    private Span<Color32> Row(int y) => MemoryMarshal.Cast<byte, Color32>(pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
+
+    private byte[] Reload() =>
+        ContentFiles.ReadBytes(_path!) is { } file && PictureCodec.Decode(file) is { } picture
+        && picture.Width == width && picture.Height == height
+            ? picture.Pixels
+            : new byte[width * height * 4];
+}

@@ -1,0 +1,154 @@
+namespace EngineApi;
+
+/// <summary>An eye on the world. Cameras with a higher depth draw over those with a lower one.</summary>
+public sealed class Camera : Behaviour
+{
+    private float _aspect;
+
+    public bool orthographic { get; set; }
+
+    /// <summary>Half the height of what an orthographic camera shows.</summary>
+    public float orthographicSize { get; set; } = 5;
+
+    /// <summary>The upright opening angle in degrees.</summary>
+    public float fieldOfView { get; set; } = 60;
+
+    public float nearClipPlane { get; set; } = 0.3f;
+
+    public float farClipPlane { get; set; } = 1000;
+
+    public float depth { get; set; }
+
+    /// <summary>One bit for each layer that it shows.</summary>
+    public int cullingMask { get; set; } = -1;
+
+    public CameraClearFlags clearFlags { get; set; } = CameraClearFlags.Skybox;
+
+    public Color backgroundColor { get; set; } = new Color32(255, 233, 209, 255);
+
+    /// <summary>The upper colour of the sky.</summary>
+    public Color skyColor { get; set; } = new Color32(191, 227, 255, 255);
+
+    /// <summary>Draws there instead of into the window.</summary>
+    public RenderTexture? targetTexture { get; set; }
+
+    /// <summary>The part of the picture that it fills, 0 to 1.</summary>
+    public Rect rect { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>Width by height. It follows the picture until it is set.</summary>
+    [NotCopied]
+    public float aspect
+    {
+        get => _aspect > 0 ? _aspect : (float)pixelWidth / pixelHeight;
+        set => _aspect = value;
+    }
+
+    public int pixelWidth => Math.Max(1, (int)MathF.Round(rect.width * targetSize.x));
+
+    public int pixelHeight => Math.Max(1, (int)MathF.Round(rect.height * targetSize.y));
+
+    public Rect pixelRect => new(rect.x * targetSize.x, rect.y * targetSize.y, pixelWidth, pixelHeight);
+
+    /// <summary>The active camera with the tag "MainCamera".</summary>
+    public static Camera? main
+    {
+        get
+        {
+            foreach (var camera in RenderModule.current.cameras)
+            {
+                if (camera.CompareTag("MainCamera"))
+                {
+                    return camera;
+                }
+            }
+            return null;
+        }
+    }
+
+    /// <summary>All active cameras in the order in which they draw.</summary>
+    public static Camera[] allCameras => [.. RenderModule.current.cameras];
+
+    public static int allCamerasCount => RenderModule.current.cameras.Count;
+
+    /// <summary>From the world to the camera, which looks along -z here; the only place where the world is mirrored.</summary>
+    public Matrix4x4 worldToCameraMatrix => ViewFrom(transform.position);
+
+    public Matrix4x4 projectionMatrix => Projection(nearClipPlane, farClipPlane);
+
+    public void ResetAspect() => _aspect = 0;
+
+    /// <summary>x and y from 0 to 1, z the distance from the camera.</summary>
+    public Vector3 WorldToViewportPoint(Vector3 position)
+    {
+        var local = Quaternion.Inverse(transform.rotation) * (position - transform.position);
+        var half = HalfSize(local.z);
+        return new Vector3(local.x / half.x / 2 + 0.5f, local.y / half.y / 2 + 0.5f, local.z);
+    }
+
+    public Vector3 ViewportToWorldPoint(Vector3 position)
+    {
+        var half = HalfSize(position.z);
+        return transform.position
+            + transform.rotation * new Vector3((position.x * 2 - 1) * half.x, (position.y * 2 - 1) * half.y, position.z);
+    }
+
+    /// <summary>Pixels from the lower left corner, and the distance from the camera.</summary>
+    public Vector3 WorldToScreenPoint(Vector3 position) => ViewportToScreenPoint(WorldToViewportPoint(position));
+
+    /// <summary>The point under a pixel, <c>position.z</c> away from the camera.</summary>
+    public Vector3 ScreenToWorldPoint(Vector3 position) => ViewportToWorldPoint(ScreenToViewportPoint(position));
+
+    public Vector3 ScreenToViewportPoint(Vector3 position)
+    {
+        var area = pixelRect;
+        return new Vector3((position.x - area.x) / area.width, (position.y - area.y) / area.height, position.z);
+    }
+
+    public Vector3 ViewportToScreenPoint(Vector3 position)
+    {
+        var area = pixelRect;
+        return new Vector3(area.x + position.x * area.width, area.y + position.y * area.height, position.z);
+    }
+
+    public Ray ScreenPointToRay(Vector3 position) => ViewportPointToRay(ScreenToViewportPoint(position));
+
+    public Ray ViewportPointToRay(Vector3 position)
+    {
+        var start = ViewportToWorldPoint(new Vector3(position.x, position.y, nearClipPlane));
+        var ahead = orthographic ? transform.forward : start - transform.position;
+        return new Ray(start, ahead);
+    }
+
+    /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>
+    public void Render() => RenderModule.current.Render(this);
+
+    internal Matrix4x4 ViewFrom(Vector3 eye)
+    {
+        var view = Matrix4x4.TRS(eye, transform.rotation, Vector3.one).inverse;
+        (view.m20, view.m21, view.m22, view.m23) = (-view.m20, -view.m21, -view.m22, -view.m23);
+        return view;
+    }
+
+    internal Matrix4x4 Projection(float near, float far)
+    {
+        if (!orthographic)
+        {
+            return Matrix4x4.Perspective(fieldOfView, aspect, near, far);
+        }
+        var half = HalfSize(0);
+        return Matrix4x4.Ortho(-half.x, half.x, -half.y, half.y, near, far);
+    }
+
+    private protected override void OnWorkingStarted() => RenderModule.current.Add(this);
+
+    private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
+
+    private Vector2 targetSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
+
+    /// <summary>Half of what is seen at a distance.</summary>
+    private Vector2 HalfSize(float distance)
+    {
+        var half = orthographic ? orthographicSize : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;
+        return new Vector2(half * aspect, half);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi;
+
+/// <summary>
+/// Loose triangles in the order in which they cover each other. Neighbours with the same picture, material and clip are drawn
+/// together, so keep those next to each other.
+/// </summary>
+public sealed class DrawList
+{
+    private readonly List<Run> _runs = [];
+    private DrawVertex[] _vertices = new DrawVertex[4096];
+    private int[] _triangles = new int[6144];
+    private int _vertexCount;
+    private int _triangleCount;
+
+    internal readonly record struct Run(Texture Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End);
+
+    /// <summary>
+    /// Cuts off what is added from now on. In pixels of the picture from its lower left corner, wherever the vertices lie. Null cuts nothing.
+    /// </summary>
+    public Rect? clip { get; set; }
+
+    /// <summary>Whether solid things in front hide what is added from now on.</summary>
+    public bool isDepthTested { get; set; }
+
+    internal ReadOnlySpan<Run> runs => CollectionsMarshal.AsSpan(_runs);
+
+    internal ReadOnlySpan<DrawVertex> vertices => _vertices.AsSpan(0, _vertexCount);
+
+    internal ReadOnlySpan<int> triangles => _triangles.AsSpan(0, _triangleCount);
+
+    /// <summary>Adds triangles, three numbers of vertices each. Without a picture they have their plain colour.</summary>
+    public void Add(Texture? texture, ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> triangles, Material? material = null)
+    {
+        var first = _vertexCount;
+        vertices.CopyTo(Vertices(vertices.Length));
+        var target = Triangles(texture, material, triangles.Length);
+        for (var i = 0; i < triangles.Length; i++)
+        {
+            target[i] = first + triangles[i];
+        }
+    }
+
+    /// <summary>Adds one rectangle by its lower left, upper left, upper right and lower right corner.</summary>
+    public void AddQuad(Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Rect uv, Color32 color, Material? material = null)
+    {
+        var first = _vertexCount;
+        var corners = Vertices(4);
+        corners[0] = new DrawVertex(a, new Vector2(uv.xMin, uv.yMin), color);
+        corners[1] = new DrawVertex(b, new Vector2(uv.xMin, uv.yMax), color);
+        corners[2] = new DrawVertex(c, new Vector2(uv.xMax, uv.yMax), color);
+        corners[3] = new DrawVertex(d, new Vector2(uv.xMax, uv.yMin), color);
+        var target = Triangles(texture, material, 6);
+        (target[0], target[1], target[2]) = (first, first + 1, first + 2);
+        (target[3], target[4], target[5]) = (first, first + 2, first + 3);
+    }
+
+    public void AddQuad(Texture? texture, Rect place, Rect uv, Color32 color, Material? material = null) =>
+        AddQuad(texture, new(place.xMin, place.yMin), new(place.xMin, place.yMax), new(place.xMax, place.yMax), new(place.xMax, place.yMin), uv, color, material);
+
+    internal void Clear()
+    {
+        _runs.Clear();
+        (_vertexCount, _triangleCount, clip, isDepthTested) = (0, 0, null, false);
+    }
+
+    /// <summary>Room for more vertices, to be filled by the caller.</summary>
+    internal Span<DrawVertex> Vertices(int count)
+    {
+        while (_vertexCount + count > _vertices.Length)
+        {
+            Array.Resize(ref _vertices, _vertices.Length * 2);
+        }
+        _vertexCount += count;
+        return _vertices.AsSpan(_vertexCount - count, count);
+    }
+
+    internal int vertexCount => _vertexCount;
+
+    internal Span<int> Triangles(Texture? texture, Material? material, int count)
+    {
+        while (_triangleCount + count > _triangles.Length)
+        {
+            Array.Resize(ref _triangles, _triangles.Length * 2);
+        }
+        var start = _triangleCount;
+        _triangleCount += count;
+        var run = new Run(texture ?? Texture2D.whiteTexture, material, clip, isDepthTested, start, _triangleCount);
+        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount } == run)
+        {
+            _runs[^1] = last with { End = _triangleCount };
+        }
+        else
+        {
+            _runs.Add(run);
+        }
+        return _triangles.AsSpan(start, count);
+    }
+}

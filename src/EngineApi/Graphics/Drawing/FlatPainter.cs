@@ -1,0 +1,95 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>Puts the loose triangles of a <see cref="DrawList"/> on the screen.</summary>
+internal sealed class FlatPainter : IDisposable
+{
+    private readonly uint _layout = Gl.api.GenVertexArray();
+    private readonly uint _vertices = Gl.api.GenBuffer();
+    private readonly uint _triangles = Gl.api.GenBuffer();
+
+    public unsafe FlatPainter()
+    {
+        var gl = Gl.api;
+        var size = (uint)sizeof(DrawVertex);
+        gl.BindVertexArray(_layout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _triangles);
+        for (var i = 0u; i < 3; i++)
+        {
+            gl.EnableVertexAttribArray(i);
+        }
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, size, (void*)0);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, size, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)20);
+        gl.BindVertexArray(0);
+    }
+
+    /// <summary>Draws all runs; <paramref name="area"/> is the part of the picture that is painted, in pixels.</summary>
+    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area)
+    {
+        if (list.runs.IsEmpty)
+        {
+            return;
+        }
+        var gl = Gl.api;
+        gl.BindVertexArray(_layout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, list.vertices, BufferUsageARB.StreamDraw);
+        gl.BufferData(BufferTargetARB.ElementArrayBuffer, list.triangles, BufferUsageARB.StreamDraw);
+
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        gl.DepthMask(false);
+        gl.Disable(EnableCap.CullFace);
+        gl.Enable(EnableCap.ScissorTest);
+        ShaderProgram? program = null;
+        Material? material = null;
+        foreach (ref readonly var run in list.runs)
+        {
+            var next = ShaderLibrary.Get(run.Material?.shader ?? Shader.standard, ShaderStage.Flat);
+            if (!ReferenceEquals(next, program) || !ReferenceEquals(run.Material, material))
+            {
+                (program, material) = (next, run.Material);
+                program.Use();
+                program.Set("toClip", toClip);
+                program.Set("time", Time.time);
+                program.Set("mainTexture", 0);
+                program.Set("additive", material?.blend == BlendMode.Additive ? 1f : 0f);
+                ShaderLibrary.Apply(program, material, 1);
+            }
+            Gl.Bind(0, run.Texture);
+            Clip(run.Clip is { } clip ? Cut(clip, area) : area);
+            if (run.IsDepthTested)
+            {
+                gl.Enable(EnableCap.DepthTest);
+            }
+            else
+            {
+                gl.Disable(EnableCap.DepthTest);
+            }
+            gl.DrawElements(GLEnum.Triangles, (uint)(run.End - run.Start), GLEnum.UnsignedInt, (void*)(run.Start * sizeof(int)));
+        }
+        gl.Disable(EnableCap.ScissorTest);
+        gl.DepthMask(true);
+        gl.BindVertexArray(0);
+    }
+
+    public void Dispose()
+    {
+        Gl.api.DeleteVertexArray(_layout);
+        Gl.api.DeleteBuffer(_vertices);
+        Gl.api.DeleteBuffer(_triangles);
+    }
+
+    private static Rect Cut(Rect a, Rect b) =>
+        Rect.MinMaxRect(Math.Max(a.xMin, b.xMin), Math.Max(a.yMin, b.yMin), Math.Min(a.xMax, b.xMax), Math.Min(a.yMax, b.yMax));
+
+    private static void Clip(Rect area)
+    {
+        var (left, bottom) = ((int)MathF.Round(area.xMin), (int)MathF.Round(area.yMin));
+        var (right, top) = ((int)MathF.Round(area.xMax), (int)MathF.Round(area.yMax));
+        Gl.api.Scissor(left, bottom, (uint)Math.Max(0, right - left), (uint)Math.Max(0, top - bottom));
+    }
+}

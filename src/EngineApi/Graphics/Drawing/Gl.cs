@@ -1,0 +1,101 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>The graphics card, through the functions that Raylib has looked up for its window. Without a window nothing here may be asked.</summary>
+internal static class Gl
+{
+    private static GL? s_api;
+
+    public static bool isReady => s_api is not null;
+
+    public static GL api => s_api ?? throw new InvalidOperationException("There is no window to draw in.");
+
+    /// <summary>Call it once the window is open.</summary>
+    public static void Load()
+    {
+        var raylib = NativeLibrary.Load("raylib", typeof(Raylib_cs.Raylib).Assembly, null);
+        s_api = GL.GetApi(name => NativeLibrary.TryGetExport(raylib, "glad_" + name, out var slot) ? Marshal.ReadIntPtr(slot) : 0);
+    }
+
+    public static void Forget() => s_api = null;
+
+    public static void UploadTexture(ref uint texture, int width, int height, ReadOnlySpan<byte> pixels, bool mipmaps)
+    {
+        if (texture == 0)
+        {
+            texture = api.GenTexture();
+        }
+        api.BindTexture(TextureTarget.Texture2D, texture);
+        api.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        if (mipmaps)
+        {
+            api.GenerateMipmap(TextureTarget.Texture2D);
+        }
+    }
+
+    /// <summary>One byte a pixel, read as white that covers so much.</summary>
+    public static uint CreateCoverageTexture(int width, int height)
+    {
+        var texture = api.GenTexture();
+        api.BindTexture(TextureTarget.Texture2D, texture);
+        api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, (uint)width, (uint)height, 0, PixelFormat.Red, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
+        ReadOnlySpan<int> everyChannelIsRed = [(int)GLEnum.Red, (int)GLEnum.Red, (int)GLEnum.Red, (int)GLEnum.Red];
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleRgba, everyChannelIsRed);
+        SetSampling(texture, FilterMode.Bilinear, TextureWrapMode.Clamp);
+        return texture;
+    }
+
+    public static void UpdateCoverage(uint texture, int width, int fromRow, ReadOnlySpan<byte> rows)
+    {
+        api.BindTexture(TextureTarget.Texture2D, texture);
+        api.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        api.TexSubImage2D(TextureTarget.Texture2D, 0, 0, fromRow, (uint)width, (uint)(rows.Length / width), PixelFormat.Red, PixelType.UnsignedByte, rows);
+    }
+
+    public static void SetSampling(uint texture, FilterMode filter, TextureWrapMode wrap)
+    {
+        api.BindTexture(TextureTarget.Texture2D, texture);
+        var near = filter == FilterMode.Point ? GLEnum.Nearest : GLEnum.Linear;
+        var far = filter == FilterMode.Trilinear ? GLEnum.LinearMipmapLinear : near;
+        var edge = wrap switch
+        {
+            TextureWrapMode.Repeat => GLEnum.Repeat,
+            TextureWrapMode.Mirror => GLEnum.MirroredRepeat,
+            _ => GLEnum.ClampToEdge,
+        };
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)far);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)edge);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)edge);
+    }
+
+    /// <summary>Makes a picture readable by shaders at one of their texture places.</summary>
+    public static void Bind(int slot, Texture? texture)
+    {
+        // Getting it ready may bind it too, so the place is chosen first.
+        api.ActiveTexture(TextureUnit.Texture0 + slot);
+        api.BindTexture(TextureTarget.Texture2D, (texture is { isDestroyed: false } ? texture : Texture2D.whiteTexture).Ready());
+    }
+
+    public static void DeleteTexture(ref uint texture)
+    {
+        if (texture != 0)
+        {
+            s_api?.DeleteTexture(texture);
+            texture = 0;
+        }
+    }
+
+    /// <summary>RGBA, the lowest row first.</summary>
+    public static byte[] ReadPixels(uint framebuffer, int x, int y, int width, int height)
+    {
+        var pixels = new byte[width * height * 4];
+        api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        api.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        api.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels.AsSpan());
+        return pixels;
+    }
+}

@@ -1,0 +1,29 @@
+namespace EngineApi;
+
+/// <summary>
+/// Something made of loose triangles that has its place in the order of the picture, such as a canvas. Make it known with
+/// <see cref="RenderModule.Add(IDrawnInOrder)"/>.
+/// </summary>
+public interface IDrawnInOrder
+{
+    /// <summary>
+    /// The only camera that shows it. Null together with <see cref="isOverlay"/> means over all cameras, in screen pixels from the lower
+    /// left corner; null without it means every camera that sees its layer.
+    /// </summary>
+    Camera? camera { get; }
+
+    bool isOverlay { get; }
+
+    int layer { get; }
+
+    int sortingLayerID { get; }
+
+    /// <summary>Higher ones cover lower ones.</summary>
+    int sortingOrder { get; }
+
+    /// <summary>Its place in the world: of two with the same order the nearer one covers the other.</summary>
+    Vector3 position { get; }
+
+    /// <summary>Adds its triangles, in world places (or screen pixels for an overlay).</summary>
+    void Draw(DrawList list);
+}

@@ -1,0 +1,79 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>The graphics memory behind a <see cref="RenderTexture"/>: smooth edges are drawn in a finer buffer and then averaged.</summary>
+internal struct RenderTarget
+{
+    private uint _fineFramebuffer;
+    private uint _fineColor;
+    private uint _depth;
+
+    public uint Texture { get; private set; }
+
+    public uint Framebuffer { get; private set; }
+
+    public void Create(int width, int height, int samples)
+    {
+        if (Texture != 0)
+        {
+            return;
+        }
+        var gl = Gl.api;
+        var (columns, rows) = ((uint)width, (uint)height);
+        Texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, Texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, columns, rows, 0, PixelFormat.Rgba, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
+        Gl.SetSampling(Texture, FilterMode.Bilinear, TextureWrapMode.Clamp);
+
+        Framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Texture, 0);
+        if (samples > 1)
+        {
+            _fineFramebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _fineFramebuffer);
+            _fineColor = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _fineColor);
+            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, InternalFormat.Rgba8, columns, rows);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _fineColor);
+        }
+        _depth = gl.GenRenderbuffer();
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _depth);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples > 1 ? (uint)samples : 0, InternalFormat.DepthComponent24, columns, rows);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, _depth);
+    }
+
+    public readonly void BeginDrawing(int width, int height)
+    {
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer);
+        Gl.api.Viewport(0, 0, (uint)width, (uint)height);
+    }
+
+    public readonly void Resolve(int width, int height)
+    {
+        if (_fineFramebuffer != 0)
+        {
+            Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _fineFramebuffer);
+            Gl.api.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Framebuffer);
+            Gl.api.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        }
+    }
+
+    public void Delete()
+    {
+        if (Texture != 0 && Gl.isReady)
+        {
+            var gl = Gl.api;
+            gl.DeleteTexture(Texture);
+            gl.DeleteFramebuffer(Framebuffer);
+            gl.DeleteRenderbuffer(_depth);
+            if (_fineFramebuffer != 0)
+            {
+                gl.DeleteFramebuffer(_fineFramebuffer);
+                gl.DeleteRenderbuffer(_fineColor);
+            }
+        }
+        this = default;
+    }
+}

@@ -1,0 +1,41 @@
+namespace EngineApi;
+
+/// <summary>Puts a surface's own code into the engine's shaders.</summary>
+internal static class ShaderLibrary
+{
+    /// <summary>A shader with a fault gives one log line and looks like the standard one.</summary>
+    public static ShaderProgram Get(Shader shader, ShaderStage stage)
+    {
+        if (!shader.programs.TryGetValue(stage, out var program))
+        {
+            var frame = stage == ShaderStage.Flat ? "flat" : "solid";
+            program = ShaderProgram.TryCompile(shader.name, ShaderProgram.Read(frame + ".vert"),
+                ShaderProgram.Read(frame + ".frag").Replace("//PAINT", shader.source));
+            program ??= shader == Shader.standard
+                ? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.")
+                : Get(Shader.standard, stage);
+            shader.programs[stage] = program;
+        }
+        return program;
+    }
+
+    /// <summary>Sets what only this material has; <paramref name="firstSlot"/> is the first texture place that is free.</summary>
+    public static void Apply(ShaderProgram program, Material? material, int firstSlot)
+    {
+        if (material is null)
+        {
+            program.Set("mainTexturePlace", new Vector4(1, 1, 0, 0));
+            return;
+        }
+        program.Set("mainTexturePlace", new Vector4(material.mainTextureScale.x, material.mainTextureScale.y, material.mainTextureOffset.x, material.mainTextureOffset.y));
+        foreach (var (name, value) in material.values)
+        {
+            program.SetSized(name, value);
+        }
+        foreach (var (name, texture) in material.textures)
+        {
+            Gl.Bind(firstSlot, texture);
+            program.Set(name, firstSlot++);
+        }
+    }
+}

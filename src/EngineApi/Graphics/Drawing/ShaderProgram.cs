@@ -1,0 +1,103 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>A shader as the graphics card runs it.</summary>
+internal sealed class ShaderProgram : IDisposable
+{
+    private readonly uint _program;
+    private readonly Dictionary<string, int> _places = [];
+
+    private ShaderProgram(uint program) => _program = program;
+
+    /// <summary>The engine's own sources, by file name.</summary>
+    public static string Read(string file)
+    {
+        using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(file)!;
+        using var reader = new StreamReader(stream);
+        return reader.ReadToEnd();
+    }
+
+    /// <summary>Null, and one line in the log, when the source is wrong.</summary>
+    public static ShaderProgram? TryCompile(string name, string vertex, string fragment)
+    {
+        var gl = Gl.api;
+        var program = gl.CreateProgram();
+        var problem = Attach(program, ShaderType.VertexShader, vertex) ?? Attach(program, ShaderType.FragmentShader, fragment);
+        if (problem is null)
+        {
+            gl.LinkProgram(program);
+            problem = gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0 ? gl.GetProgramInfoLog(program) : null;
+        }
+        if (problem is null)
+        {
+            return new ShaderProgram(program);
+        }
+        gl.DeleteProgram(program);
+        Debug.LogError($"Shader {name}: {problem.Trim()}");
+        return null;
+    }
+
+    public void Use() => Gl.api.UseProgram(_program);
+
+    public void Set(string uniform, float value) => Gl.api.Uniform1(Place(uniform), value);
+
+    public void Set(string uniform, int value) => Gl.api.Uniform1(Place(uniform), value);
+
+    public void Set(string uniform, Vector3 value) => Gl.api.Uniform3(Place(uniform), value.x, value.y, value.z);
+
+    public void Set(string uniform, Vector4 value) => Gl.api.Uniform4(Place(uniform), value.x, value.y, value.z, value.w);
+
+    public unsafe void Set(string uniform, in Matrix4x4 value)
+    {
+        fixed (float* numbers = &value.m00)
+        {
+            Gl.api.UniformMatrix4(Place(uniform), 1, false, numbers);
+        }
+    }
+
+    /// <summary>A value of a material, in a uniform of any size.</summary>
+    public void SetSized(string uniform, Vector4 value)
+    {
+        var place = Place(uniform);
+        if (place < 0)
+        {
+            return;
+        }
+        // Wrong sizes are refused by the card without harm, so each is offered.
+        Gl.api.Uniform4(place, value.x, value.y, value.z, value.w);
+        Gl.api.Uniform3(place, value.x, value.y, value.z);
+        Gl.api.Uniform2(place, value.x, value.y);
+        Gl.api.Uniform1(place, value.x);
+    }
+
+    public void Dispose()
+    {
+        if (Gl.isReady)
+        {
+            Gl.api.DeleteProgram(_program);
+        }
+    }
+
+    private static string? Attach(uint program, ShaderType type, string source)
+    {
+        var gl = Gl.api;
+        var shader = gl.CreateShader(type);
+        gl.ShaderSource(shader, source);
+        gl.CompileShader(shader);
+        var problem = gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
+        gl.AttachShader(program, shader);
+        // It lives on until the program ends.
+        gl.DeleteShader(shader);
+        return problem;
+    }
+
+    private int Place(string uniform)
+    {
+        if (!_places.TryGetValue(uniform, out var place))
+        {
+            _places[uniform] = place = Gl.api.GetUniformLocation(_program, uniform);
+        }
+        return place;
+    }
+}

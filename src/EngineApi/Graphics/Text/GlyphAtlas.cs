@@ -1,0 +1,61 @@
+namespace EngineApi;
+
+/// <summary>The letters drawn so far, of all fonts and sizes, packed into a few pages.</summary>
+internal static class GlyphAtlas
+{
+    private const int MostPages = 4;
+
+    private static readonly Dictionary<Key, Glyph> s_glyphs = [];
+    private static readonly List<GlyphPage> s_pages = [];
+
+    private readonly record struct Key(int Face, int Codepoint, int Size, FontStyle Style, int Outline);
+
+    public static int version { get; private set; }
+
+    public static Glyph Get(FontFace face, int codepoint, float size, FontStyle style, float outline)
+    {
+        // Quarters of a pixel can't be told apart.
+        var key = new Key(face.Id, codepoint, Math.Clamp((int)MathF.Round(size * 4), 4, 4 * 400), style, (int)MathF.Round(Math.Clamp(outline, 0, 50) * 4));
+        if (!s_glyphs.TryGetValue(key, out var glyph))
+        {
+            glyph = Draw(face, key);
+            s_glyphs.Add(key, glyph);
+        }
+        return glyph;
+    }
+
+    private static Glyph Draw(FontFace face, Key key)
+    {
+        var drawn = face.Draw(key.Codepoint, key.Size / 4f, key.Style, key.Outline / 4f);
+        if (drawn.Width == 0)
+        {
+            return default;
+        }
+        var box = new Rect(drawn.Left, drawn.Bottom, drawn.Width, drawn.Height);
+        if (s_pages.Count == 0 || !s_pages[^1].TryAdd(drawn.Coverage, drawn.Width, drawn.Height, out var uv))
+        {
+            s_pages.Add(new GlyphPage());
+            if (!s_pages[^1].TryAdd(drawn.Coverage, drawn.Width, drawn.Height, out uv))
+            {
+                return default;
+            }
+        }
+        return new Glyph(s_pages[^1], uv, box);
+    }
+
+    /// <summary>Between two pictures, so that none loses letters while it is made.</summary>
+    public static void MakeRoom()
+    {
+        if (s_pages.Count <= MostPages)
+        {
+            return;
+        }
+        foreach (var page in s_pages)
+        {
+            Object.DestroyImmediate(page);
+        }
+        s_pages.Clear();
+        s_glyphs.Clear();
+        version++;
+    }
+}

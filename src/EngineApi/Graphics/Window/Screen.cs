@@ -1,0 +1,70 @@
+namespace EngineApi;
+
+/// <summary>The window's picture. Without a window it is an imaginary one, whose size tests may set.</summary>
+public sealed class Screen
+{
+    private static WindowHost? s_window;
+    private static int s_width = 1136;
+    private static int s_height = 640;
+
+    public static int width => s_width;
+
+    public static int height => s_height;
+
+    public static float dpi => s_window?.dpi ?? 96;
+
+    /// <summary>The window as a whole: a desktop hides no part of it.</summary>
+    public static Rect safeArea => new(0, 0, width, height);
+
+    public static Resolution currentResolution => s_window?.monitor ?? new(width, height, 60);
+
+    public static Resolution[] resolutions => [currentResolution];
+
+    public static bool fullScreen
+    {
+        get => s_window?.isFullScreen ?? false;
+        set => s_window?.SetFullScreen(value);
+    }
+
+    public static FullScreenMode fullScreenMode
+    {
+        get => fullScreen ? FullScreenMode.FullScreenWindow : FullScreenMode.Windowed;
+        set => fullScreen = value is FullScreenMode.FullScreenWindow or FullScreenMode.ExclusiveFullScreen;
+    }
+
+    // A desktop neither turns its screen nor sends it to sleep during a game; scripts may still keep their wishes here.
+    public static int orientation { get; set; } = 3;
+    public static int sleepTimeout { get; set; } = -1;
+    public static bool autorotateToPortrait { get; set; }
+    public static bool autorotateToPortraitUpsideDown { get; set; }
+    public static bool autorotateToLandscapeLeft { get; set; } = true;
+    public static bool autorotateToLandscapeRight { get; set; } = true;
+
+    public static void SetResolution(int width, int height, bool fullscreen) => SetResolution(width, height, fullscreen, 0);
+
+    public static void SetResolution(int width, int height, FullScreenMode fullscreenMode) => SetResolution(width, height, fullscreenMode, 0);
+
+    public static void SetResolution(int width, int height, FullScreenMode fullscreenMode, int preferredRefreshRate) =>
+        SetResolution(width, height, fullscreenMode is FullScreenMode.FullScreenWindow or FullScreenMode.ExclusiveFullScreen, preferredRefreshRate);
+
+    public static void SetResolution(int width, int height, bool fullscreen, int preferredRefreshRate)
+    {
+        if (width <= 0 || height <= 0)
+        {
+            throw new ArgumentException($"A window can't have the size {width} x {height}.");
+        }
+        if (s_window is null)
+        {
+            SetSize(width, height);
+        }
+        else
+        {
+            s_window.SetFullScreen(fullscreen);
+            s_window.Resize(width, height);
+        }
+    }
+
+    internal static void Attach(WindowHost? window) => s_window = window;
+
+    internal static void SetSize(int width, int height) => (s_width, s_height) = (width, height);
+}

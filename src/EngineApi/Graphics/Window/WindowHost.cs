@@ -1,0 +1,149 @@
+using System.Diagnostics;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace EngineApi;
+
+/// <summary>A game in its window: <c>while (host.Frame()) { }</c> runs it to its end.</summary>
+public sealed class WindowHost : IDisposable
+{
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private double _frameBegan;
+    private double _nextFrame;
+    private bool _hidden;
+
+    public WindowHost(WindowOptions options, int seed = 1)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
+            | (options.verticalSync ? ConfigFlags.VSyncHint : 0)
+            | (options.antiAliasing > 1 ? ConfigFlags.Msaa4xHint : 0));
+        Raylib.InitWindow(options.width, options.height, Application.productName);
+        if (!Raylib.IsWindowReady())
+        {
+            throw new InvalidOperationException("No window could be opened: is there a display, and does it support OpenGL 3.3?");
+        }
+        // The Escape key belongs to the game.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Gl.Load();
+        Screen.Attach(this);
+        SetFullScreen(options.fullScreen);
+        FollowSize();
+        engine = new Engine(seed);
+        EngineSetup.AddModules(engine);
+    }
+
+    public Engine engine { get; }
+
+    internal bool isFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+
+    internal Resolution monitor
+    {
+        get
+        {
+            var at = Raylib.GetCurrentMonitor();
+            return new(Raylib.GetMonitorWidth(at), Raylib.GetMonitorHeight(at), Raylib.GetMonitorRefreshRate(at));
+        }
+    }
+
+    internal float dpi
+    {
+        get
+        {
+            var at = Raylib.GetCurrentMonitor();
+            var millimetres = Raylib.GetMonitorPhysicalWidth(at);
+            return millimetres > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimetres : 96;
+        }
+    }
+
+    /// <summary>One frame; false when the game has ended or its window was closed.</summary>
+    public bool Frame()
+    {
+        Wait();
+        Raylib.PollInputEvents();
+        if (Raylib.WindowShouldClose() || engine.wantsToQuit)
+        {
+            return false;
+        }
+        FollowSize();
+        FollowFocus();
+        var now = _clock.Elapsed.TotalSeconds;
+        var length = (float)(now - _frameBegan);
+        _frameBegan = now;
+        if (_hidden && !Application.runInBackground)
+        {
+            return true;
+        }
+        engine.Frame(length, draw: !_hidden);
+        if (!_hidden)
+        {
+            Raylib.SwapScreenBuffer();
+        }
+        return !engine.wantsToQuit;
+    }
+
+    /// <summary>Writes the present picture to a PNG file.</summary>
+    public void Screenshot(string path)
+    {
+        engine.DrawAll();
+        var pixels = Gl.ReadPixels(0, 0, 0, Screen.width, Screen.height);
+        for (var i = 3; i < pixels.Length; i += 4)
+        {
+            pixels[i] = 255;
+        }
+        File.WriteAllBytes(path, PictureCodec.Encode(pixels, Screen.width, Screen.height, SKEncodedImageFormat.Png, 100));
+    }
+
+    public void Dispose()
+    {
+        engine.Dispose();
+        Screen.Attach(null);
+        Gl.Forget();
+        Raylib.CloseWindow();
+    }
+
+    internal void SetFullScreen(bool full)
+    {
+        if (full != isFullScreen)
+        {
+            Raylib.ToggleBorderlessWindowed();
+        }
+    }
+
+    internal void Resize(int width, int height)
+    {
+        if (!isFullScreen)
+        {
+            Raylib.SetWindowSize(width, height);
+        }
+    }
+
+    private static void FollowSize() => Screen.SetSize(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
+
+    private void FollowFocus()
+    {
+        Application.SetFocus(Raylib.IsWindowFocused());
+        var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
+        if (hidden != _hidden)
+        {
+            _hidden = hidden;
+            Application.SetPaused(hidden);
+        }
+    }
+
+    // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
+    private void Wait()
+    {
+        if (Application.targetFrameRate <= 0)
+        {
+            return;
+        }
+        var length = 1.0 / Application.targetFrameRate;
+        var rest = _nextFrame - _clock.Elapsed.TotalSeconds;
+        if (rest > 0.001)
+        {
+            Thread.Sleep((int)(rest * 1000));
+        }
+        _nextFrame = Math.Max(_nextFrame + length, _clock.Elapsed.TotalSeconds);
+    }
+}

@@ -1,0 +1,23 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+/// <summary>Notes what the scripts would be told, while it lives.</summary>
+internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
+{
+    public ScriptHostStandIn() => IScriptHost.Live = this;
+
+    public List<string> Calls { get; } = [];
+
+    public void EventsFire(string ns, string name, object?[] args) => Note($"{ns}.{name}", args);
+
+    public void CallGlobalEvent(string ns, string name, params object?[] args) => Note($"global {ns}.{name}", args);
+
+    public void CallGlobalFunction(string name, params object?[] args) => Note(name, args);
+
+    public string? CallTextFunction(string path, string argument) => path + "/" + argument;
+
+    public void Dispose() => IScriptHost.Live = null;
+
+    private void Note(string what, object?[] args) => Calls.Add($"{what}({string.Join(',', args)})");
+}
