@@ -7,6 +7,7 @@ public static class EngineSetup
     {
         engine.Add(new StorageModule());
         engine.Add(new InputModule());
+        engine.Add(new AnimationModule());
         engine.Add(new RenderModule());
     }
 }

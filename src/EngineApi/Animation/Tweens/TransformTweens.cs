@@ -1,0 +1,61 @@
+namespace EngineApi;
+
+/// <summary>Tweens of objects in the scene; each ends with its object.</summary>
+public static class TransformTweens
+{
+    public static Tween MoveTo(this Transform target, Vector3 end, float duration) =>
+        Tween.To(() => target.position, value => target.position = value, end, duration).SetTarget(target);
+
+    public static Tween LocalMoveTo(this Transform target, Vector3 end, float duration) =>
+        Tween.To(() => target.localPosition, value => target.localPosition = value, end, duration).SetTarget(target);
+
+    public static Tween ScaleTo(this Transform target, Vector3 end, float duration) =>
+        Tween.To(() => target.localScale, value => target.localScale = value, end, duration).SetTarget(target);
+
+    public static Tween ScaleTo(this Transform target, float end, float duration) => target.ScaleTo(Vector3.one * end, duration);
+
+    /// <summary>Turns the short way.</summary>
+    public static Tween RotateTo(this Transform target, Quaternion end, float duration) =>
+        Tween.To(() => target.rotation, value => target.rotation = value, end, duration).SetTarget(target);
+
+    public static Tween LocalRotateTo(this Transform target, Quaternion end, float duration) =>
+        Tween.To(() => target.localRotation, value => target.localRotation = value, end, duration).SetTarget(target);
+
+    public static Tween JumpTo(this Transform target, Vector3 end, float height, int jumps, float duration) =>
+        Tween.Jump(() => target.position, value => target.position = value, end, height, jumps, duration).SetTarget(target);
+
+    public static Tween PunchPosition(this Transform target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1) =>
+        Tween.Punch(() => target.localPosition, value => target.localPosition = value, punch, duration, vibrato, elasticity).SetTarget(target);
+
+    public static Tween PunchScale(this Transform target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1) =>
+        Tween.Punch(() => target.localScale, value => target.localScale = value, punch, duration, vibrato, elasticity).SetTarget(target);
+
+    public static Tween PunchRotation(this Transform target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1)
+    {
+        var (rest, turn) = Turning(target);
+        return Tween.Punch(rest, turn, punch, duration, vibrato, elasticity).SetTarget(target);
+    }
+
+    public static Tween ShakePosition(this Transform target, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true) =>
+        Tween.Shake(() => target.localPosition, value => target.localPosition = value, strength, duration, vibrato, fadeOut).SetTarget(target);
+
+    public static Tween ShakeScale(this Transform target, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true) =>
+        Tween.Shake(() => target.localScale, value => target.localScale = value, strength, duration, vibrato, fadeOut).SetTarget(target);
+
+    public static Tween ShakeRotation(this Transform target, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true)
+    {
+        var (rest, turn) = Turning(target);
+        return Tween.Shake(rest, turn, strength, duration, vibrato, fadeOut).SetTarget(target);
+    }
+
+    // Angles are counted from the rotation that the object has when the tween begins.
+    private static (Func<Vector3>, Action<Vector3>) Turning(Transform target)
+    {
+        var rest = Quaternion.identity;
+        return (() =>
+        {
+            rest = target.localRotation;
+            return Vector3.zero;
+        }, angles => target.localRotation = rest * Quaternion.Euler(angles));
+    }
+}

@@ -1,0 +1,270 @@
+namespace EngineApi;
+
+/// <summary>
+/// Something that runs over a time: a value on its way, or a sequence of such. It starts by itself in this frame, ends with its
+/// target, and a resumable task can yield it to wait for its end.
+/// <code>Tween.To(() => label.alpha, a => label.alpha = a, 0, 0.3f).SetTarget(label).SetDelay(1).OnComplete(Close);</code>
+/// </summary>
+public abstract class Tween : YieldInstruction
+{
+    private double _time;
+    private float _delay;
+    private int _loops = 1;
+    private bool _yoyo;
+    private int _cycle;
+    private Ease _ease;
+    private AnimationCurve? _curve;
+    private bool _started;
+    private bool _completed;
+    private Action? _onStart;
+    private Action? _onUpdate;
+    private Action? _onComplete;
+    private Action? _onKill;
+
+    private protected Tween(Ease ease)
+    {
+        _ease = ease;
+        Engine.current.Get<AnimationModule>().tweens.Add(this);
+    }
+
+    /// <summary>A name or number by which to find it again.</summary>
+    public object? id { get; private set; }
+
+    /// <summary>What it works on; when that is destroyed, the tween ends without a word.</summary>
+    public object? target { get; private set; }
+
+    /// <summary>Seconds of one round, without the delay.</summary>
+    public abstract float duration { get; }
+
+    public bool isPaused { get; private set; }
+
+    /// <summary>False once it is complete or killed.</summary>
+    public bool isActive { get; private set; } = true;
+
+    internal bool isUnscaled { get; private set; }
+
+    /// <summary>A sequence moves it on.</summary>
+    internal bool isPart { get; set; }
+
+    /// <summary>From the start of the delay to the end of the last round.</summary>
+    internal float fullDuration => _delay + (_loops < 0 ? float.PositiveInfinity : duration * _loops);
+
+    public static ValueTween<float> To(Func<float> getter, Action<float> setter, float end, float duration) => new(getter, setter, end, duration, Mathf.LerpUnclamped);
+
+    public static ValueTween<Vector2> To(Func<Vector2> getter, Action<Vector2> setter, Vector2 end, float duration) => new(getter, setter, end, duration, Vector2.LerpUnclamped);
+
+    public static ValueTween<Vector3> To(Func<Vector3> getter, Action<Vector3> setter, Vector3 end, float duration) => new(getter, setter, end, duration, Vector3.LerpUnclamped);
+
+    public static ValueTween<Color> To(Func<Color> getter, Action<Color> setter, Color end, float duration) => new(getter, setter, end, duration, Color.LerpUnclamped);
+
+    public static ValueTween<Quaternion> To(Func<Quaternion> getter, Action<Quaternion> setter, Quaternion end, float duration) => new(getter, setter, end, duration, Quaternion.SlerpUnclamped);
+
+    /// <summary>Swings around the present value and comes to rest there. An elasticity of 0 never swings back beyond it.</summary>
+    public static ValueTween<Vector3> Punch(Func<Vector3> getter, Action<Vector3> setter, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1) =>
+        new(getter, setter, punch, duration, (start, by, t) => start + by * Wobble.Punch(t, Math.Max(1, vibrato * duration), elasticity), Ease.Linear);
+
+    /// <summary>Jitters around the present value; each axis by its own strength.</summary>
+    public static ValueTween<Vector3> Shake(Func<Vector3> getter, Action<Vector3> setter, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true)
+    {
+        var seed = Engine.current.Get<AnimationModule>().tweens.NextSeed();
+        return new(getter, setter, strength, duration, (start, by, t) => start + Vector3.Scale(by, Wobble.Shake(t, Math.Max(1, vibrato * duration), seed, fadeOut)), Ease.Linear);
+    }
+
+    /// <summary>Goes there in hops of a height.</summary>
+    public static ValueTween<Vector3> Jump(Func<Vector3> getter, Action<Vector3> setter, Vector3 end, float height, int jumps, float duration) =>
+        new(getter, setter, end, duration, (from, to, t) =>
+        {
+            var hop = t * Math.Max(1, jumps) % 1;
+            return Vector3.LerpUnclamped(from, to, t) + Vector3.up * (height * 4 * hop * (1 - hop));
+        }, Ease.Linear);
+
+    public static TweenSequence Sequence() => new();
+
+    /// <summary>Ends all tweens with this id or target, on request at their end value; gives their number.</summary>
+    public static int Kill(object idOrTarget, bool complete = false) =>
+        Engine.current.Get<AnimationModule>().tweens.ForEach(idOrTarget, tween => tween.Kill(complete));
+
+    public static int KillAll(bool complete = false) =>
+        Engine.current.Get<AnimationModule>().tweens.ForEach(null, tween => tween.Kill(complete));
+
+    /// <summary>Goes on with all paused tweens that have this id or target; gives their number.</summary>
+    public static int Play(object idOrTarget)
+    {
+        var count = 0;
+        Engine.current.Get<AnimationModule>().tweens.ForEach(idOrTarget, tween =>
+        {
+            count += tween.isPaused ? 1 : 0;
+            tween.Play();
+        });
+        return count;
+    }
+
+    public Tween Pause()
+    {
+        isPaused = true;
+        return this;
+    }
+
+    public Tween Play()
+    {
+        isPaused = false;
+        return this;
+    }
+
+    public void Kill(bool complete = false)
+    {
+        if (!isActive)
+        {
+            return;
+        }
+        if (complete && !HasLostTarget)
+        {
+            if (_loops < 0)
+            {
+                _loops = _cycle + 1;
+            }
+            GoTo(fullDuration);
+        }
+        isActive = false;
+        End();
+        _onKill?.Invoke();
+    }
+
+    /// <summary>An id that is null or empty counts as none.</summary>
+    public Tween SetId(object? id)
+    {
+        this.id = id is "" ? null : id;
+        return this;
+    }
+
+    public Tween SetTarget(object? target)
+    {
+        this.target = target;
+        return this;
+    }
+
+    public Tween SetDelay(float seconds)
+    {
+        _delay = Math.Max(0, seconds);
+        return this;
+    }
+
+    /// <summary>How many rounds, -1 for endless ones; with yoyo each second one runs backwards.</summary>
+    public Tween SetLoops(int count, bool yoyo = false)
+    {
+        _loops = count < 0 ? -1 : Math.Max(1, count);
+        _yoyo = yoyo;
+        return this;
+    }
+
+    /// <summary>Runs in real time, also while the game stands still.</summary>
+    public Tween SetUnscaled(bool unscaled = true)
+    {
+        isUnscaled = unscaled;
+        return this;
+    }
+
+    public Tween SetEase(Ease ease)
+    {
+        (_ease, _curve) = (ease, null);
+        return this;
+    }
+
+    /// <summary>A curve over time from 0 to 1; its value says how far on the way it is.</summary>
+    public Tween SetEase(AnimationCurve curve)
+    {
+        _curve = curve;
+        return this;
+    }
+
+    public Tween OnStart(Action action)
+    {
+        _onStart += action;
+        return this;
+    }
+
+    public Tween OnUpdate(Action action)
+    {
+        _onUpdate += action;
+        return this;
+    }
+
+    public Tween OnComplete(Action action)
+    {
+        _onComplete += action;
+        return this;
+    }
+
+    /// <summary>At its end, however it came.</summary>
+    public Tween OnKill(Action action)
+    {
+        _onKill += action;
+        return this;
+    }
+
+    internal override bool IsOver(double deadline) => !isActive;
+
+    internal bool HasLostTarget => target is Object thing && thing == null;
+
+    internal void Advance(float seconds)
+    {
+        _time += seconds;
+        GoTo(_time);
+        if (_completed)
+        {
+            Kill();
+        }
+    }
+
+    /// <summary>Shows the moment so many seconds after the start of the delay; back and forth, since sequences may run backwards.</summary>
+    internal void GoTo(double time)
+    {
+        time -= _delay;
+        if (!_started)
+        {
+            if (time < 0)
+            {
+                return;
+            }
+            _started = true;
+            Begin();
+            _onStart?.Invoke();
+        }
+        var length = duration;
+        var rounds = length > 0 ? Math.Max(0, time / length) : 1;
+        var complete = _loops > 0 && rounds >= _loops || length <= 0;
+        var cycle = complete ? Math.Max(1, _loops) - 1 : (int)rounds;
+        for (; _cycle < cycle; _cycle++)
+        {
+            FinishRound(!IsBackwards(_cycle), !_yoyo);
+        }
+        _cycle = cycle;
+        var into = complete ? 1 : (float)(rounds - cycle);
+        into = IsBackwards(cycle) ? 1 - into : into;
+        Show(_curve?.Evaluate(into) ?? Easing.Evaluate(_ease, into));
+        _onUpdate?.Invoke();
+        if (complete && !_completed)
+        {
+            _completed = true;
+            _onComplete?.Invoke();
+        }
+        _completed = complete;
+    }
+
+    /// <summary>Once, when the delay is over.</summary>
+    private protected abstract void Begin();
+
+    /// <summary>How it is at a part of the way; eases may go beyond 0 and 1.</summary>
+    private protected abstract void Show(float progress);
+
+    /// <summary>For those that must not miss the end of a round between two frames.</summary>
+    private protected virtual void FinishRound(bool atEnd, bool startsAgain)
+    {
+    }
+
+    private protected virtual void End()
+    {
+    }
+
+    private bool IsBackwards(int cycle) => _yoyo && cycle % 2 == 1;
+}

@@ -1,0 +1,61 @@
+namespace EngineApi;
+
+/// <summary>Moves all running tweens on.</summary>
+internal sealed class TweenRunner
+{
+    private readonly List<Tween> _tweens = [];
+    private int _seed;
+
+    public int count => _tweens.Count;
+
+    public void Add(Tween tween) => _tweens.Add(tween);
+
+    /// <summary>Chance of its own: what only looks good must not change the course of the game.</summary>
+    public int NextSeed() => ++_seed;
+
+    public void Advance(float scaled, float unscaled)
+    {
+        // Callbacks may start new ones, which then run in this frame already.
+        for (var i = 0; i < _tweens.Count; i++)
+        {
+            var tween = _tweens[i];
+            if (tween.isPaused || tween.isPart || !tween.isActive)
+            {
+                continue;
+            }
+            try
+            {
+                if (tween.HasLostTarget)
+                {
+                    tween.Kill();
+                }
+                else
+                {
+                    tween.Advance(tween.isUnscaled ? unscaled : scaled);
+                }
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e, tween.target as Object);
+                tween.Kill();
+            }
+        }
+        _tweens.RemoveAll(static tween => !tween.isActive || tween.isPart);
+    }
+
+    /// <summary>All active ones with this id or target; null for every one.</summary>
+    public int ForEach(object? idOrTarget, Action<Tween> action)
+    {
+        var found = 0;
+        for (var i = 0; i < _tweens.Count; i++)
+        {
+            var tween = _tweens[i];
+            if (tween.isActive && !tween.isPart && (idOrTarget is null || ReferenceEquals(tween.target, idOrTarget) || idOrTarget.Equals(tween.id)))
+            {
+                found++;
+                action(tween);
+            }
+        }
+        return found;
+    }
+}

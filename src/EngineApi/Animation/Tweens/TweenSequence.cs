@@ -1,0 +1,114 @@
+namespace EngineApi;
+
+/// <summary>Several tweens and calls on one time line.</summary>
+public sealed class TweenSequence() : Tween(Ease.Linear)
+{
+    private readonly List<Part> _parts = [];
+    private float _lastStart;
+    private float _length;
+    private float _shown = -1;
+
+    private readonly record struct Part(float Start, Tween? Tween, Action? Call);
+
+    public override float duration => _length;
+
+    /// <summary>After everything so far.</summary>
+    public TweenSequence Append(Tween tween) => Insert(_length, tween);
+
+    /// <summary>Together with the last one.</summary>
+    public TweenSequence Join(Tween tween) => Insert(_lastStart, tween);
+
+    public TweenSequence Insert(float time, Tween tween)
+    {
+        var length = tween.fullDuration;
+        if (float.IsInfinity(length))
+        {
+            throw new ArgumentException("An endless tween can't be part of a sequence.", nameof(tween));
+        }
+        tween.isPart = true;
+        _parts.Add(new Part(time, tween, null));
+        _lastStart = time;
+        _length = Math.Max(_length, time + length);
+        return this;
+    }
+
+    public TweenSequence AppendInterval(float seconds)
+    {
+        _length += seconds;
+        return this;
+    }
+
+    /// <summary>The call comes when the sequence passes here forwards.</summary>
+    public TweenSequence AppendCallback(Action action)
+    {
+        _parts.Add(new Part(_length, null, action));
+        return this;
+    }
+
+    private protected override void Begin()
+    {
+    }
+
+    private protected override void FinishRound(bool atEnd, bool startsAgain)
+    {
+        Show(atEnd ? 1 : 0);
+        if (startsAgain)
+        {
+            Show(0);
+        }
+    }
+
+    private protected override void End()
+    {
+        foreach (var part in _parts)
+        {
+            part.Tween?.Kill();
+        }
+    }
+
+    private protected override void Show(float progress)
+    {
+        var time = Mathf.Clamp01(progress) * _length;
+        var before = _shown;
+        _shown = time;
+        if (time < before)
+        {
+            for (var i = _parts.Count - 1; i >= 0; i--)
+            {
+                if (_parts[i] is { Tween: { } tween } part && part.Start < before)
+                {
+                    GoTo(tween, time - part.Start);
+                }
+            }
+            // Calls at this very moment belong to the way back, which has none.
+            _shown = time <= 0 ? -1 : time;
+            return;
+        }
+        foreach (var part in _parts)
+        {
+            if (part.Start > time)
+            {
+                continue;
+            }
+            if (part.Tween is { } tween)
+            {
+                if (part.Start + tween.fullDuration >= before)
+                {
+                    GoTo(tween, time - part.Start);
+                }
+            }
+            else if (part.Start > before)
+            {
+                part.Call!();
+            }
+        }
+    }
+
+    private static void GoTo(Tween tween, float time)
+    {
+        if (tween.isActive && !tween.HasLostTarget)
+        {
+            tween.GoTo(Math.Clamp(time, 0, tween.fullDuration));
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace EngineApi;
+
+/// <summary>Brings one value from where it is to an end.</summary>
+/// <param name="blend">The value at a part of the way from start to end; beyond 0 and 1 too, for eases that overshoot.</param>
+public sealed class ValueTween<T>(Func<T> getter, Action<T> setter, T end, float duration, Func<T, T, float, T> blend, Ease ease = Ease.OutQuad)
+    : Tween(ease)
+{
+    private T _start = default!;
+
+    public override float duration { get; } = Math.Max(0, duration);
+
+    private protected override void Begin() => _start = getter();
+
+    private protected override void Show(float progress) => setter(blend(_start, end, progress));
+}
