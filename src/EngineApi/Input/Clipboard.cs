@@ -7,15 +7,13 @@ public static class Clipboard
 {
     private static string s_own = "";
 
-    internal static bool hasWindow { get; set; }
-
     public static string text
     {
-        get => hasWindow ? Raylib.GetClipboardText_() ?? "" : s_own;
+        get => Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_own;
         set
         {
             s_own = value;
-            if (hasWindow)
+            if (Screen.hasWindow)
             {
                 Raylib.SetClipboardText(value);
             }

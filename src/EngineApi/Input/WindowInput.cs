@@ -8,16 +8,11 @@ public sealed class WindowInput : IInputSource
     private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
     private Vector2 _mouse;
 
-    public WindowInput()
-    {
-        // Escape is the game's back key; the library would close the window.
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Clipboard.hasWindow = true;
-    }
-
     public void Read(InputModule input)
     {
-        var mouse = new Vector2(Raylib.GetMouseX(), Raylib.GetScreenHeight() - 1 - Raylib.GetMouseY());
+        // On a screen with fine pixels the mouse is told in coarser ones.
+        var fineness = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
+        var mouse = new Vector2(Raylib.GetMouseX() * fineness, Screen.height - Raylib.GetMouseY() * fineness);
         if (mouse != _mouse)
         {
             _mouse = mouse;

@@ -64,6 +64,8 @@ public sealed class Screen
         }
     }
 
+    internal static bool hasWindow => s_window is not null;
+
     internal static void Attach(WindowHost? window) => s_window = window;
 
     internal static void SetSize(int width, int height) => (s_width, s_height) = (width, height);

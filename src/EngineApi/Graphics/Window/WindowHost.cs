@@ -31,6 +31,7 @@ public sealed class WindowHost : IDisposable
         FollowSize();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
+        engine.Get<InputModule>().AddSource(new WindowInput());
     }
 
     public Engine engine { get; }
