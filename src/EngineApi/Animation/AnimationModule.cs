@@ -3,10 +3,45 @@ namespace EngineApi;
 /// <summary>Moves animators and tweens on, after the frame's Update calls.</summary>
 internal sealed class AnimationModule : EngineModule
 {
+    private readonly List<Animator?> _animators = [];
+    private readonly Dictionary<string, AnimatorController> _controllers = [];
+
+    public AnimationModule() => TemplateValues.Register(AnimatorController.Load);
+
     public TweenRunner tweens { get; } = new();
+
+    public void Add(Animator animator) => _animators.Add(animator);
+
+    // Events of one animator may switch off another while the list is walked.
+    public void Remove(Animator animator) => _animators[_animators.IndexOf(animator)] = null;
+
+    public AnimatorController LoadController(string path)
+    {
+        if (!_controllers.TryGetValue(path, out var controller))
+        {
+            _controllers[path] = controller = AnimatorController.Parse(path, ContentFiles.ReadText(path) ?? "");
+        }
+        return controller;
+    }
 
     protected internal override void AfterUpdate()
     {
+        for (var i = 0; i < _animators.Count; i++)
+        {
+            if (_animators[i] is not { } animator)
+            {
+                continue;
+            }
+            try
+            {
+                animator.Advance(animator.unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e, animator);
+            }
+        }
+        _animators.RemoveAll(static animator => animator is null);
         tweens.Advance(Time.deltaTime, Time.unscaledDeltaTime);
     }
 }

@@ -1,0 +1,95 @@
+using System.Globalization;
+
+namespace EngineApi;
+
+/// <summary>The keys of one line of an animation: times with values that are still text.</summary>
+internal sealed class AnimationKeys
+{
+    private enum Way
+    {
+        Smooth,
+        Straight,
+        Jump,
+    }
+
+    private readonly Way _way;
+
+    private AnimationKeys(Way way, (float Time, string Value)[] keys)
+    {
+        _way = way;
+        Keys = keys;
+    }
+
+    public (float Time, string Value)[] Keys { get; }
+
+    public float End => Keys[^1].Time;
+
+    public static AnimationKeys Parse(string text)
+    {
+        var way = Way.Smooth;
+        foreach (var (word, meaning) in new[] { ("straight ", Way.Straight), ("jump ", Way.Jump) })
+        {
+            if (text.StartsWith(word))
+            {
+                (way, text) = (meaning, text[word.Length..]);
+            }
+        }
+        var keys = text.Split(',', StringSplitOptions.TrimEntries).Select(key =>
+        {
+            var parts = key.Split(' ', 2, StringSplitOptions.TrimEntries);
+            return parts.Length == 2 ? (Number(parts[0]), parts[1]) : throw new FormatException($"\"{key}\" is no time with a value");
+        }).ToArray();
+        for (var i = 1; i < keys.Length; i++)
+        {
+            if (keys[i].Item1 < keys[i - 1].Item1)
+            {
+                throw new FormatException("the keys aren't in the order of their times");
+            }
+        }
+        return new AnimationKeys(way, keys);
+    }
+
+    /// <summary>A curve through one part of the values.</summary>
+    public AnimationCurve ToCurve(Func<string, float> read) => _way switch
+    {
+        Way.Straight => AnimationCurve.Polyline([.. Keys.Select(key => (key.Time, read(key.Value)))]),
+        Way.Jump => new AnimationCurve([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value), 0, float.PositiveInfinity))]),
+        _ => Smooth([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value)))]),
+    };
+
+    /// <summary>The same for plain numbers, which may have their slopes with them.</summary>
+    public AnimationCurve ToCurve()
+    {
+        if (Keys[0].Value.Split(' ').Length == 1)
+        {
+            return ToCurve(Number);
+        }
+        return new AnimationCurve([.. Keys.Select(key => Array.ConvertAll(key.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries), Number) is [var value, var before, var after]
+            ? new Keyframe(key.Time, value, before, after)
+            : throw new FormatException($"\"{key.Value}\" is no value with two slopes"))]);
+    }
+
+    // Level at both ends and at every peak, so that a movement never swings beyond its keys.
+    private static AnimationCurve Smooth(Keyframe[] keys)
+    {
+        for (var i = 1; i < keys.Length - 1; i++)
+        {
+            var (before, here, after) = (keys[i - 1], keys[i], keys[i + 1]);
+            if ((here.value - before.value) * (after.value - here.value) > 0)
+            {
+                var steepest = 3 * Math.Min(Slope(before, here), Slope(here, after));
+                var slope = Math.Min(Slope(before, after), steepest) * Math.Sign(after.value - before.value);
+                keys[i] = here with { inTangent = slope, outTangent = slope };
+            }
+        }
+        return new AnimationCurve(keys);
+    }
+
+    private static float Slope(Keyframe a, Keyframe b) => Math.Abs(b.value - a.value) / Math.Max(b.time - a.time, 1e-5f);
+
+    private static float Number(string text)
+    {
+        var value = float.Parse(text, CultureInfo.InvariantCulture);
+        return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is no finite number");
+    }
+}

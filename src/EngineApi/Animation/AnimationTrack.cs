@@ -1,0 +1,64 @@
+namespace EngineApi;
+
+/// <summary>A line of an animation at work on its object.</summary>
+internal abstract class AnimationTrack(object owner)
+{
+    private static readonly Dictionary<string, string> s_transformNames = new()
+    {
+        // As in templates, these are meant below the parent.
+        ["position"] = nameof(Transform.localPosition),
+        ["rotation"] = nameof(Transform.localEulerAngles),
+        ["scale"] = nameof(Transform.localScale),
+    };
+
+    protected object owner { get; } = owner;
+
+    public bool isLost => owner is Object thing && thing == null;
+
+    /// <summary>When its state begins.</summary>
+    public abstract void Begin();
+
+    /// <summary>The weight grows from 0 to 1 while the state is faded in.</summary>
+    public abstract void Show(float time, float weight);
+
+    /// <summary>Null, and a line in the log, when the object has no such member.</summary>
+    public static AnimationTrack? Make(AnimationLine line, Transform root)
+    {
+        try
+        {
+            return Make(line.Member, AnimationKeys.Parse(line.Keys), root.Find(line.Path) ?? throw new FormatException($"there is no object {line.Path}"));
+        }
+        catch (Exception e) when (e is FormatException or ArgumentException or OverflowException)
+        {
+            Debug.LogWarning($"{line.Place}: {e.Message}", root);
+            return null;
+        }
+    }
+
+    private static AnimationTrack Make(string member, AnimationKeys keys, Transform target)
+    {
+        if (member == "active")
+        {
+            return new StepTrack(target.gameObject, keys, typeof(bool), static (thing, value) => ((GameObject)thing).SetActive((bool)value!));
+        }
+        var names = member.Split('.');
+        Component component = target;
+        if (target.GetComponent(names[0]) is { } named)
+        {
+            component = named;
+            names = names[1..];
+        }
+        if (names.Length is not (1 or 2))
+        {
+            throw new FormatException($"\"{member}\" is no member");
+        }
+        var name = component is Transform ? s_transformNames.GetValueOrDefault(names[0], names[0]) : names[0];
+        if (AnimatedMember.Find(component.GetType(), name) is { } numbers)
+        {
+            return new NumberTrack(component, numbers, keys, names.Length == 2 ? names[1] : "", name == nameof(Transform.localEulerAngles));
+        }
+        return TemplateMembers.Find(component.GetType(), name) is { } other
+            ? new StepTrack(component, keys, other.Type, other.Set)
+            : throw new FormatException($"{target.name} has no {member}");
+    }
+}

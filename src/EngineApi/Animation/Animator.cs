@@ -1,0 +1,238 @@
+namespace EngineApi;
+
+/// <summary>
+/// Moves its object and those below it by the states of a controller. What a state doesn't mention stays as it is, and after the
+/// end of a clip that doesn't loop, its objects are free for others to move.
+/// </summary>
+public sealed class Animator : Behaviour
+{
+    private readonly Dictionary<AnimatorState, List<AnimationTrack>> _tracks = [];
+    private readonly Dictionary<string, float> _parameters = [];
+    private AnimatorController? _controller;
+    private AnimatorState? _state;
+    private List<AnimationTrack> _playing = [];
+    private float _time;
+    private float _fade;
+    private float _faded;
+    private bool _fresh;
+    private bool _resting;
+    private bool _stopped;
+
+    public AnimatorController? controller
+    {
+        get => _controller;
+        set
+        {
+            _controller = value;
+            _tracks.Clear();
+            _parameters.Clear();
+            _state = null;
+            foreach (var (name, start) in value?.parameters ?? [])
+            {
+                _parameters[name] = start;
+            }
+        }
+    }
+
+    public float speed { get; set; } = 1;
+
+    /// <summary>Goes on in real time while the game stands still or is slowed down.</summary>
+    public bool unscaledTime { get; set; }
+
+    /// <summary>The name of the present state; empty before the first.</summary>
+    public string currentState => _state?.name ?? "";
+
+    /// <summary>Rounds since the state began: 1 at the end of the first.</summary>
+    public float normalizedTime => _state is null ? 0 : _state.clip.length > 0 ? _time / _state.clip.length : 1;
+
+    public bool HasState(string stateName) => _controller?.Find(stateName) is not null;
+
+    /// <summary>Jumps to a state, also to the present one from its start. There is one layer, whatever is asked for.</summary>
+    public void Play(string stateName, int layer = -1, float normalizedTime = 0) => CrossFade(stateName, 0, normalizedTime);
+
+    /// <summary>Goes over into a state within so many seconds.</summary>
+    public void CrossFade(string stateName, float seconds, float normalizedTime = 0)
+    {
+        if (_controller is null)
+        {
+            return;
+        }
+        if (_controller.Find(stateName) is { } state)
+        {
+            Enter(state, seconds, normalizedTime);
+        }
+        else
+        {
+            Debug.LogWarning($"{_controller.path} has no state {stateName}.", this);
+        }
+    }
+
+    /// <summary>Stands still until a state is played again.</summary>
+    public void StopPlayback() => _stopped = true;
+
+    public void SetBool(string parameter, bool value) => Set(parameter, value ? 1 : 0);
+
+    public void SetFloat(string parameter, float value) => Set(parameter, value);
+
+    public void SetInteger(string parameter, int value) => Set(parameter, value);
+
+    /// <summary>Stays set until a transition has used it.</summary>
+    public void SetTrigger(string parameter) => Set(parameter, 1);
+
+    public void ResetTrigger(string parameter) => Set(parameter, 0);
+
+    public bool GetBool(string parameter) => GetFloat(parameter) != 0;
+
+    public float GetFloat(string parameter) => _parameters.GetValueOrDefault(parameter);
+
+    public int GetInteger(string parameter) => (int)GetFloat(parameter);
+
+    internal void Advance(float seconds)
+    {
+        if (_controller?.first is null || _stopped)
+        {
+            return;
+        }
+        if (_state is null)
+        {
+            Enter(_controller.first, 0, 0);
+        }
+        var state = _state!;
+        var before = _fresh ? float.NegativeInfinity : _time;
+        _fresh = false;
+        _time = Math.Max(0, _time + seconds * speed * state.speed);
+        _faded += seconds;
+        if (!_resting)
+        {
+            Show();
+        }
+        CallEvents(state, before);
+        if (ReferenceEquals(_state, state) && this != null)
+        {
+            FollowTransitions(state);
+        }
+    }
+
+    private protected override void OnWorkingStarted() => Engine.current.Get<AnimationModule>().Add(this);
+
+    private protected override void OnWorkingStopped()
+    {
+        Engine.current.Get<AnimationModule>().Remove(this);
+        // An object that appears again begins anew; one whose animator alone was switched off goes on.
+        if (!gameObject.activeInHierarchy)
+        {
+            _state = null;
+            _stopped = false;
+        }
+    }
+
+    private void Set(string parameter, float value)
+    {
+        if (_parameters.ContainsKey(parameter))
+        {
+            _parameters[parameter] = value;
+        }
+        else if (_controller is not null)
+        {
+            Debug.LogWarning($"{_controller.path} has no parameter {parameter}.", this);
+        }
+    }
+
+    private void Enter(AnimatorState state, float fade, float from)
+    {
+        _state = state;
+        _stopped = false;
+        _time = from * state.clip.length;
+        (_fade, _faded) = (fade, 0);
+        (_fresh, _resting) = (true, false);
+        if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isLost))
+        {
+            _tracks[state] = _playing = [.. state.clip.lines.Select(line => AnimationTrack.Make(line, transform)).OfType<AnimationTrack>()];
+        }
+        foreach (var track in _playing)
+        {
+            track.Begin();
+        }
+        Show();
+    }
+
+    private void Show()
+    {
+        var clip = _state!.clip;
+        var weight = _fade > 0 ? Mathf.Clamp01(_faded / _fade) : 1;
+        var time = clip.isLooping && clip.length > 0 ? _time % clip.length : Math.Min(_time, clip.length);
+        foreach (var track in _playing)
+        {
+            if (!track.isLost)
+            {
+                track.Show(time, weight);
+            }
+        }
+        _resting = !clip.isLooping && _time >= clip.length && weight >= 1;
+    }
+
+    private void CallEvents(AnimatorState state, float before)
+    {
+        var length = state.clip.length;
+        foreach (var happening in state.clip.events)
+        {
+            var round = state.clip.isLooping && length > 0 && before > 0 ? (int)(before / length) : 0;
+            for (var due = happening.Time + round * length; due <= _time; due += length)
+            {
+                if (due > before)
+                {
+                    gameObject.SendMessage(happening.Method, happening.Argument);
+                }
+                if (!ReferenceEquals(_state, state) || this == null)
+                {
+                    return;
+                }
+                if (!state.clip.isLooping || length <= 0)
+                {
+                    break;
+                }
+            }
+        }
+    }
+
+    private void FollowTransitions(AnimatorState state)
+    {
+        var next = Choose(_controller!.fromAnywhere, state) ?? Choose(state.transitions, null);
+        if (next is null)
+        {
+            return;
+        }
+        foreach (var condition in next.conditions)
+        {
+            if (_controller.triggers.Contains(condition.Parameter))
+            {
+                _parameters[condition.Parameter] = 0;
+            }
+        }
+        CrossFade(next.to, next.fade);
+    }
+
+    private AnimatorTransition? Choose(List<AnimatorTransition> transitions, AnimatorState? except)
+    {
+        foreach (var transition in transitions)
+        {
+            if (normalizedTime >= transition.from && transition.to != except?.name && AllHold(transition))
+            {
+                return transition;
+            }
+        }
+        return null;
+    }
+
+    private bool AllHold(AnimatorTransition transition)
+    {
+        foreach (var condition in transition.conditions)
+        {
+            if (!condition.Holds(_parameters[condition.Parameter]))
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+}

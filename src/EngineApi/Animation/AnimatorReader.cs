@@ -1,0 +1,166 @@
+using System.Globalization;
+
+namespace EngineApi;
+
+/// <summary>Turns the text of a controller file into its states.</summary>
+internal sealed class AnimatorReader(string path)
+{
+    private readonly AnimatorController _controller = new(path);
+
+    public AnimatorController Read(string text)
+    {
+        try
+        {
+            foreach (var line in TextTree.Parse(text).children)
+            {
+                Guarded(line, ReadPart);
+            }
+        }
+        catch (TemplateException e)
+        {
+            Debug.LogError($"{path}, {e.Message}");
+        }
+        return _controller;
+    }
+
+    private void ReadPart(TextTree line)
+    {
+        var (kind, rest) = Split(line.text, ' ');
+        var (name, value) = Split(rest, ':');
+        switch (kind)
+        {
+            case "state":
+                var state = new AnimatorState(rest);
+                foreach (var child in line.children)
+                {
+                    Guarded(child, inner => ReadState(inner, state));
+                }
+                _controller.Add(state);
+                break;
+            case "any":
+                foreach (var child in line.children)
+                {
+                    Guarded(child, inner => _controller.fromAnywhere.Add(ReadTransition(inner)));
+                }
+                break;
+            case "trigger":
+                _controller.triggers.Add(name);
+                _controller.parameters[name] = 0;
+                break;
+            case "bool":
+                _controller.parameters[name] = value is "yes" or "true" ? 1 : 0;
+                break;
+            case "int" or "float":
+                _controller.parameters[name] = value.Length == 0 ? 0 : Number(value);
+                break;
+            default:
+                throw Unclear(line);
+        }
+    }
+
+    private void ReadState(TextTree line, AnimatorState state)
+    {
+        var (key, value) = Split(line.text, ':');
+        var (kind, rest) = Split(key, ' ');
+        switch (kind)
+        {
+            case "loop":
+                state.clip.isLooping = value is "yes" or "true";
+                break;
+            case "speed":
+                state.speed = Number(value);
+                break;
+            case "length":
+                state.clip.length = Number(value);
+                break;
+            case "event":
+                var (method, argument) = Split(value, ' ');
+                var time = Number(rest);
+                state.clip.events.Add(new AnimationEvent(time, method, argument.Length > 0 ? argument : null));
+                state.clip.length = Math.Max(state.clip.length, time);
+                break;
+            case "object":
+                foreach (var member in line.children)
+                {
+                    Guarded(member, inner => ReadMember(inner, rest.Trim('/'), state.clip));
+                }
+                break;
+            case "to":
+                state.transitions.Add(ReadTransition(line));
+                break;
+            default:
+                throw Unclear(line);
+        }
+    }
+
+    private void ReadMember(TextTree line, string target, AnimationClip clip)
+    {
+        var (member, keys) = line.Pair();
+        clip.length = Math.Max(clip.length, AnimationKeys.Parse(keys).End);
+        clip.lines.Add(new AnimationLine(target, member, keys, $"{path}, line {line.line}"));
+    }
+
+    private AnimatorTransition ReadTransition(TextTree line)
+    {
+        var (target, conditions) = line.Pair();
+        var (to, name) = Split(target, ' ');
+        if (to != "to")
+        {
+            throw Unclear(line);
+        }
+        var transition = new AnimatorTransition(name);
+        foreach (var condition in conditions.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            switch (condition.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                case ["end"]:
+                    transition.from = 1;
+                    break;
+                case ["at", var part]:
+                    transition.from = Number(part);
+                    break;
+                case ["fade", var seconds]:
+                    transition.fade = Number(seconds);
+                    break;
+                case ["not", var parameter]:
+                    transition.conditions.Add(new(Known(parameter), '=', 0));
+                    break;
+                case [var parameter]:
+                    transition.conditions.Add(new(Known(parameter), '=', 1));
+                    break;
+                case [var parameter, ">" or "<" or "=", var value]:
+                    transition.conditions.Add(new(Known(parameter), condition.First(c => c is '>' or '<' or '='), Number(value)));
+                    break;
+                default:
+                    throw new FormatException($"\"{condition}\" is no condition");
+            }
+        }
+        return transition;
+    }
+
+    private string Known(string parameter) =>
+        _controller.parameters.ContainsKey(parameter) ? parameter : throw new FormatException($"there is no parameter {parameter} above");
+
+    private static TemplateException Unclear(TextTree line) => new(line.line, $"\"{line.text}\" has no meaning here");
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private static (string Before, string After) Split(string text, char at)
+    {
+        var place = text.IndexOf(at);
+        return place < 0 ? (text, "") : (text[..place].TrimEnd(), text[(place + 1)..].Trim());
+    }
+
+    // One wrong line costs only itself.
+    private void Guarded(TextTree line, Action<TextTree> read)
+    {
+        try
+        {
+            read(line);
+        }
+        catch (Exception e) when (e is TemplateException or FormatException)
+        {
+            Debug.LogError(e is TemplateException ? $"{path}, {e.Message}" : $"{path}, line {line.line}: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace EngineApi;
+
+/// <summary>One state of an animator: a clip, and where it can lead.</summary>
+internal sealed class AnimatorState(string name)
+{
+    public string name { get; } = name;
+
+    public AnimationClip clip { get; } = new() { name = name };
+
+    public float speed { get; set; } = 1;
+
+    public List<AnimatorTransition> transitions { get; } = [];
+}
+
+/// <summary>The way to another state: taken when the clip is so far (0 to 1) and all conditions hold.</summary>
+internal sealed class AnimatorTransition(string to)
+{
+    public string to { get; } = to;
+
+    public float from { get; set; }
+
+    public float fade { get; set; }
+
+    public List<AnimatorCondition> conditions { get; } = [];
+}
+
+internal readonly record struct AnimatorCondition(string Parameter, char Comparison, float Value)
+{
+    public bool Holds(float value) => Comparison switch
+    {
+        '>' => value > Value,
+        '<' => value < Value,
+        _ => value == Value,
+    };
+}

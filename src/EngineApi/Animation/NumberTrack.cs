@@ -1,0 +1,58 @@
+namespace EngineApi;
+
+/// <summary>Moves the numbers of a member along curves.</summary>
+internal sealed class NumberTrack : AnimationTrack
+{
+    private readonly AnimatedMember _member;
+    private readonly AnimationCurve?[] _curves = new AnimationCurve?[4];
+    private readonly bool _areAngles;
+    private Vector4 _start;
+
+    public NumberTrack(object owner, AnimatedMember member, AnimationKeys keys, string part, bool areAngles)
+        : base(owner)
+    {
+        (_member, _areAngles) = (member, areAngles);
+        if (part.Length > 0)
+        {
+            var place = part.Length == 1 ? Math.Max("xyzw".IndexOf(part[0]), "rgba".IndexOf(part[0])) : -1;
+            _curves[place >= 0 ? place : throw new FormatException($"a {member.Type.Name} has no {part}")] = keys.ToCurve();
+        }
+        else if (member.Type == typeof(float) || member.Type == typeof(int))
+        {
+            _curves[0] = keys.ToCurve();
+        }
+        else if (member.Type != typeof(Color) && !keys.Keys[0].Value.Contains(' '))
+        {
+            // One number stands for all parts of a vector.
+            Array.Fill(_curves, keys.ToCurve());
+        }
+        else
+        {
+            for (var i = 0; i < 4; i++)
+            {
+                var at = i;
+                _curves[i] = keys.ToCurve(text => AnimatedMember.Numbers(TemplateValues.Read(member.Type, text)!)[at]);
+            }
+        }
+    }
+
+    public override void Begin() => _start = _member.Get(owner);
+
+    public override void Show(float time, float weight)
+    {
+        // Angles read back may come as others that mean the same: only the ones from the start are safe to keep.
+        var value = _areAngles ? _start : _member.Get(owner);
+        for (var i = 0; i < 4; i++)
+        {
+            if (_curves[i] is not { } curve)
+            {
+                continue;
+            }
+            var goal = curve.Evaluate(time);
+            value[i] = weight >= 1 ? goal
+                : _areAngles ? _start[i] + Mathf.DeltaAngle(_start[i], goal) * weight
+                : Mathf.LerpUnclamped(_start[i], goal, weight);
+        }
+        _member.Set(owner, value);
+    }
+}

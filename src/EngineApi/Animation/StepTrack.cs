@@ -1,0 +1,24 @@
+namespace EngineApi;
+
+/// <summary>Sets a member that has nothing between its values: a switch, a picture, a text.</summary>
+internal sealed class StepTrack(object owner, AnimationKeys keys, Type type, Action<object, object?> set) : AnimationTrack(owner)
+{
+    private readonly (float Time, object? Value)[] _keys = [.. keys.Keys.Select(key => (key.Time, TemplateValues.Read(type, key.Value)))];
+    private int _shown;
+
+    public override void Begin() => _shown = -1;
+
+    public override void Show(float time, float weight)
+    {
+        var now = 0;
+        while (now + 1 < _keys.Length && _keys[now + 1].Time <= time)
+        {
+            now++;
+        }
+        if (now != _shown)
+        {
+            _shown = now;
+            set(owner, _keys[now].Value);
+        }
+    }
+}

@@ -1,0 +1,207 @@
+namespace EngineApi.Tests.AnimationTests;
+
+public sealed class AnimatorTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+    private readonly GameObject _thing = new("thing");
+
+    public AnimatorTests()
+    {
+        Time.maximumDeltaTime = 10;
+        new GameObject("Arm (1)").transform.SetParent(_thing.transform);
+    }
+
+    private Transform arm => _thing.transform.GetChild(0);
+
+    public void Dispose() => _host.Dispose();
+
+    // Frames of a quarter second make every moment exact.
+    private void Frames(int count) => _host.Step(count, 0.25f);
+
+    private Animator Add(string controller)
+    {
+        var animator = _thing.AddComponent<Animator>();
+        animator.controller = AnimatorController.Parse("test.animator", controller);
+        return animator;
+    }
+
+    public sealed class Hearer : ScriptBehaviour
+    {
+        public Color colour { get; set; }
+
+        public bool visible { get; set; }
+
+        [NotCopied]
+        public List<string> heard { get; } = [];
+
+        private void Hear(string? what) => heard.Add(what ?? "-");
+    }
+
+    [Fact]
+    public void AStateMovesWhatItsLinesName()
+    {
+        var hearer = _thing.AddComponent<Hearer>();
+        arm.localPosition = new Vector3(7, 0, 0);
+        var animator = Add("""
+            state swing
+              object Arm (1)
+                position.y: straight 0 0, 1 4
+                rotation.z: 0 0, 1 -90
+                scale: 0 1, 0.5 2, 1 1
+              object /
+                Hearer.colour: straight 0 #000000, 1 #ffffff
+                Hearer.visible: 0 no, 0.5 yes
+                active: 0 yes
+            """);
+        Frames(2);
+        Assert.Equal(new Vector3(7, 2, 0), arm.localPosition);
+        Assert.Equal(315, arm.localEulerAngles.z, 0.01f);
+        Assert.Equal(Vector3.one * 2, arm.localScale);
+        Assert.Equal((0.5f, true), (hearer.colour.g, hearer.visible));
+        Frames(4);
+        Assert.Equal((4, 270), (arm.localPosition.y, MathF.Round(arm.localEulerAngles.z)));
+        Assert.Equal((1, "swing"), (animator.controller!.animationClips[0].length, animator.controller.animationClips[0].name));
+
+        arm.localPosition = Vector3.zero;
+        Frames(1);
+        Assert.Equal(Vector3.zero, arm.localPosition);
+    }
+
+    [Fact]
+    public void ParametersLeadFromStateToState()
+    {
+        var animator = Add("""
+            float speed: 0
+            bool tired: no
+            trigger hit
+            state idle
+              to run: speed > 1, not tired
+            state run
+              to idle: speed < 1
+            state hurt
+              length: 0.5
+              to idle: end
+            any
+              to hurt: hit
+            """);
+        Frames(1);
+        Assert.Equal("idle", animator.currentState);
+        animator.SetBool("tired", true);
+        animator.SetFloat("speed", 2);
+        Frames(1);
+        Assert.Equal("idle", animator.currentState);
+        animator.SetBool("tired", false);
+        Frames(1);
+        Assert.Equal("run", animator.currentState);
+        animator.SetFloat("speed", 0);
+        animator.SetTrigger("hit");
+        Frames(1);
+        Assert.Equal("hurt", animator.currentState);
+        Frames(2);
+        Assert.Equal("idle", animator.currentState);
+        Frames(2);
+        Assert.Equal("idle", animator.currentState);
+    }
+
+    [Fact]
+    public void EventsAreCalledOnceInEveryRoundAtAnyFrameLength()
+    {
+        var hearer = _thing.AddComponent<Hearer>();
+        Add("""
+            state walk
+              loop: yes
+              length: 0.5
+              event 0: Hear left
+              event 0.25: Hear right
+            """);
+        _host.Step(1, 0.1f);
+        Assert.Equal(["left"], hearer.heard);
+        _host.Step(1, 1.2f);
+        Assert.Equal(3, hearer.heard.Count(step => step == "left"));
+        Assert.Equal(3, hearer.heard.Count(step => step == "right"));
+    }
+
+    [Fact]
+    public void AFadeStartsFromThePresentPoseAndStoppingFreezesIt()
+    {
+        var animator = Add("""
+            state low
+              object Arm (1)
+                position.x: 0 0
+                rotation.z: 0 350
+            state high
+              object Arm (1)
+                position.x: 0 8
+                rotation.z: 0 10
+            """);
+        Frames(1);
+        animator.CrossFade("high", 1);
+        Frames(2);
+        Assert.Equal((4, 0), (arm.localPosition.x, MathF.Round(arm.localEulerAngles.z) % 360));
+        animator.StopPlayback();
+        Frames(2);
+        Assert.Equal(4, arm.localPosition.x);
+        animator.Play("low");
+        Assert.Equal(0, arm.localPosition.x);
+    }
+
+    [Fact]
+    public void AnObjectThatAppearsAgainBeginsAnewButKeepsWhatWasPlayedMeanwhile()
+    {
+        var animator = Add("""
+            state first
+              length: 9
+            state second
+            """);
+        animator.Play("second");
+        _thing.SetActive(false);
+        _thing.SetActive(true);
+        Frames(1);
+        Assert.Equal("first", animator.currentState);
+        _thing.SetActive(false);
+        animator.Play("second");
+        _thing.SetActive(true);
+        Frames(1);
+        Assert.Equal("second", animator.currentState);
+    }
+
+    [Fact]
+    public void WrongLinesAreNamedAndTheRestWorks()
+    {
+        var lines = new List<string>();
+        Debug.logMessageReceived += (line, _, _) => lines.Add(line);
+        var animator = Add("""
+            state a
+              object Arm (1)
+                position.x: 0 1, soon 2
+                position.y: 0 3
+                position.q: 0 3
+                colour: 0 3
+              object Leg
+                position.x: 0 1
+              to b: unknown > 2
+            sate b
+            """);
+        Frames(1);
+        Assert.Equal(3, arm.localPosition.y);
+        Assert.Equal([3, 9, 10, 5, 6, 8], lines.Select(line => int.Parse(line.Split("test.animator, line ")[1].Split(':')[0])));
+        animator.Play("nowhere");
+        Assert.Equal("a", animator.currentState);
+    }
+
+    [Fact]
+    public void RunningOnesMakeNoGarbage()
+    {
+        Add("""
+            state swing
+              loop: yes
+              object Arm (1)
+                position.y: 0 0, 1 4
+                rotation: 0 0 0 0, 1 0 0 90
+            """);
+        _host.Step(200);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _host.Step(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
