@@ -88,7 +88,7 @@ public class Component : Object
     internal void Attach(GameObject owner) => _gameObject = owner;
 
     /// <summary>Runs the creation hook if the object is active and it hasn't run yet.</summary>
-    internal void WakeUp()
+    internal void RunAwake()
     {
         if (!isAwake && !isDestroyed && gameObject.activeInHierarchy)
         {
@@ -130,6 +130,11 @@ public class Component : Object
 
     /// <summary>For engine components: leave your module here.</summary>
     private protected virtual void OnWorkingStopped()
+    {
+    }
+
+    /// <summary>For engine components: the object, or one above it, has got another parent.</summary>
+    internal virtual void OnTreeChanged()
     {
     }
 

@@ -22,7 +22,7 @@ public sealed class GameObject : Object
         scene = Engine.current.scenes.birthplace;
         scene?.Add(transform);
         activeInHierarchy = scene is not null;
-        transform.WakeUp();
+        transform.RunAwake();
         transform.RefreshWorking();
         foreach (var type in components)
         {
@@ -90,7 +90,7 @@ public sealed class GameObject : Object
         var component = (Component)Activator.CreateInstance(type)!;
         component.Attach(this);
         _components.Add(component);
-        component.WakeUp();
+        component.RunAwake();
         component.RefreshWorking();
         return component;
     }
@@ -279,7 +279,7 @@ public sealed class GameObject : Object
             {
                 for (var i = 0; i < member._components.Count; i++)
                 {
-                    member._components[i].WakeUp();
+                    member._components[i].RunAwake();
                 }
             }
         }
@@ -356,7 +356,7 @@ public sealed class GameObject : Object
         _components[0] = next;
         transform = next;
         previous.End();
-        next.WakeUp();
+        next.RunAwake();
         next.RefreshWorking();
         return next;
     }

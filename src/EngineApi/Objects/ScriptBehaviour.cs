@@ -7,7 +7,7 @@ namespace EngineApi;
 /// Order: Awake, OnEnable, Start (before the first frame), then per frame FixedUpdate for each physics step, Update and
 /// LateUpdate; OnDisable and OnDestroy at the end.
 /// </summary>
-public class ScriptBehaviour : Behaviour
+public partial class ScriptBehaviour : Behaviour
 {
     internal CallbackSlots slots;
 
@@ -78,6 +78,8 @@ public class ScriptBehaviour : Behaviour
         Messages.Call(this, methodName, value) is IEnumerator routine
             ? Engine.current.tasks.Start(this, routine, methodName)
             : throw new ArgumentException($"{GetType().Name} has no resumable task {methodName}.", nameof(methodName));
+
+    internal sealed override void OnTreeChanged() => OnTransformParentChanged();
 
     private protected sealed override void OnAwake() => Guarded(static self => self.Awake());
 

@@ -12,6 +12,7 @@ public class Transform : Component, IEnumerable
     private Vector3 _localScale = Vector3.one;
     private Matrix4x4 _localToWorld;
     private bool _stale = true;
+    private bool _childrenKnow;
     private bool _smoothed;
 
     public Vector3 localPosition
@@ -177,8 +178,17 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Goes up with every change of place in the world; cheap to compare.</summary>
+    /// <summary>
+    /// Goes up when the object changes its place in the world; cheap to compare. For an object with a parent, changes count from
+    /// the last time that its place in the world was read.
+    /// </summary>
     internal int version { get; private set; }
+
+    /// <summary>Set it where somebody must not miss a change: each one then adds to <see cref="watchedChanges"/>.</summary>
+    internal bool isWatched;
+
+    /// <summary>As long as it stays the same, no watched object has moved.</summary>
+    internal static int watchedChanges { get; private set; }
 
     internal ref readonly Matrix4x4 worldMatrix
     {
@@ -187,6 +197,7 @@ public class Transform : Component, IEnumerable
             if (_stale)
             {
                 _stale = false;
+                _childrenKnow = false;
                 var local = Matrix4x4.TRS(_localPosition, _localRotation, _localScale);
                 _localToWorld = _parent is null ? local : _parent.worldMatrix * local;
             }
@@ -366,11 +377,16 @@ public class Transform : Component, IEnumerable
     {
         hasChanged = true;
         version++;
-        if (_stale)
+        if (isWatched)
+        {
+            watchedChanges++;
+        }
+        _stale = true;
+        if (_childrenKnow)
         {
             return;
         }
-        _stale = true;
+        _childrenKnow = true;
         foreach (var child in _children)
         {
             child.Invalidate();
@@ -476,10 +492,13 @@ public class Transform : Component, IEnumerable
     private void Notify(Transform? previous)
     {
         OnParentChanged();
-        foreach (var script in gameObject.GetComponentsInChildren<ScriptBehaviour>())
+        var members = ListPool<Component>.Rent();
+        gameObject.GetComponentsInChildren(false, members);
+        foreach (var member in members)
         {
-            script.OnTransformParentChanged();
+            member.OnTreeChanged();
         }
+        ListPool<Component>.Return(members);
         _parent?.ChildrenChanged();
     }
 
