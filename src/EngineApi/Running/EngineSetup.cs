@@ -9,5 +9,6 @@ public static class EngineSetup
         engine.Add(new InputModule());
         engine.Add(new AnimationModule());
         engine.Add(new RenderModule());
+        engine.Add(new PhysicsModule());
     }
 }

@@ -1,0 +1,313 @@
+using Jitter2.Collision.Shapes;
+using JBody = Jitter2.Dynamics.RigidBody;
+
+namespace EngineApi;
+
+/// <summary>
+/// A solid shape. With a <see cref="Rigidbody"/> on its object or above it, it is a part of that body, otherwise it stands still.
+/// What moves should have a body (a kinematic one if the game moves it), so that it carries and pushes others properly.
+/// </summary>
+public abstract class Collider : Behaviour
+{
+    private readonly List<RigidBodyShape> _shapes = new(1);
+    private bool _isTrigger;
+    private bool _changed;
+    private int _seenVersion;
+    private Vector3 _scale;
+    private Vector3 _partPosition;
+    private Quaternion _partRotation;
+
+    /// <summary>A trigger lets everything through and only reports who is inside.</summary>
+    public bool isTrigger
+    {
+        get => _isTrigger;
+        set
+        {
+            if (_isTrigger == value)
+            {
+                return;
+            }
+            _isTrigger = value;
+            if (isLive)
+            {
+                module.triggers.Watch(this, value);
+                body?.MarkChanged();
+            }
+        }
+    }
+
+    /// <summary>The surface; null for an ordinary one.</summary>
+    public PhysicMaterial? material { get; set; }
+
+    public Rigidbody? attachedRigidbody
+    {
+        get
+        {
+            module.Sync();
+            return body;
+        }
+    }
+
+    /// <summary>The box in the world that holds the whole shape; empty while the collider is off.</summary>
+    public Bounds bounds
+    {
+        get
+        {
+            module.Sync();
+            var bounds = new Bounds(transform.position, Vector3.zero);
+            for (var i = 0; i < _shapes.Count; i++)
+            {
+                _shapes[i].CalculateBoundingBox(solid!.Data.Orientation, solid.Data.Position, out var box);
+                var part = new Bounds(box.Center.ToEngine(), (box.Max - box.Min).ToEngine());
+                if (i == 0)
+                {
+                    bounds = part;
+                }
+                else
+                {
+                    bounds.Encapsulate(part);
+                }
+            }
+            return bounds;
+        }
+    }
+
+    /// <summary>The point of the shape that is nearest to a point; the point itself when it is inside.</summary>
+    public Vector3 ClosestPoint(Vector3 position)
+    {
+        module.Sync();
+        return Physics.queries.ClosestPoint(this, position);
+    }
+
+    public Vector3 ClosestPointOnBounds(Vector3 position) => bounds.ClosestPoint(position);
+
+    /// <summary>Casts a ray against this collider alone.</summary>
+    public bool Raycast(Ray ray, out RaycastHit hitInfo, float maxDistance) => Physics.queries.Raycast(this, ray, maxDistance, out hitInfo);
+
+    /// <summary>The body that it is a part of. Only up to date after <see cref="PhysicsModule.Sync"/>.</summary>
+    internal Rigidbody? body { get; private set; }
+
+    /// <summary>What holds its shapes in the physics library: its body's, or one of its own that stands still.</summary>
+    internal JBody? solid => body is null ? _ground : body.solid;
+
+    private JBody? _ground;
+
+    internal List<RigidBodyShape> shapes => _shapes;
+
+    /// <summary>True while it takes part in the physics.</summary>
+    internal bool isLive { get; private set; }
+
+    /// <summary>Colliders that pass through this one; null for none.</summary>
+    internal List<Collider>? ignored { get; private set; }
+
+    internal void Ignore(Collider other, bool ignore)
+    {
+        ignored ??= [];
+        ignored.Remove(other);
+        if (ignore)
+        {
+            ignored.Add(other);
+        }
+    }
+
+    internal PhysicMaterial surface => material ?? PhysicMaterial.Default;
+
+    private protected static PhysicsModule module => Physics.module;
+
+    /// <summary>Adds the shapes, with the object's scale worked in, at the object's place within the body.</summary>
+    private protected abstract void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into);
+
+    /// <summary>For the setters of the kinds of colliders: the shape is made anew before anybody can tell the difference.</summary>
+    private protected void Set<T>(ref T field, T value)
+    {
+        if (value is float number && !FiniteCheck.Accept(number, "size", this)
+            || value is Vector3 vector && !FiniteCheck.Accept(vector, "size", this))
+        {
+            return;
+        }
+        field = value;
+        MarkChanged();
+    }
+
+    internal void MarkChanged()
+    {
+        if (isLive && !_changed)
+        {
+            _changed = true;
+            module.changedColliders.Add(this);
+        }
+    }
+
+    private protected override void OnWorkingStarted()
+    {
+        isLive = true;
+        transform.isWatched = true;
+        module.Add(this);
+        MarkChanged();
+    }
+
+    private protected override void OnWorkingStopped()
+    {
+        isLive = false;
+        Leave();
+        module.Remove(this);
+    }
+
+    internal override void OnTreeChanged() => MarkChanged();
+
+    /// <summary>Joins the right body, or the ground, in its present shape.</summary>
+    internal void ApplyChange()
+    {
+        _changed = false;
+        if (!isLive)
+        {
+            return;
+        }
+        var owner = Rigidbody.Find(transform);
+        if (!ReferenceEquals(owner, body))
+        {
+            Leave();
+            body = owner;
+            body?.parts.Add(this);
+        }
+        if (body is not null)
+        {
+            DropGround();
+            body.MarkChanged();
+            return;
+        }
+        ClearShapes();
+        See();
+        _scale = transform.lossyScale;
+        var ground = _ground ??= module.CreateGround();
+        Place(ground);
+        MakeShapes(_scale, Vector3.zero, Quaternion.identity, _shapes);
+        foreach (var shape in _shapes)
+        {
+            module.Register(shape, this);
+            ground.AddShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
+        }
+    }
+
+    /// <summary>Makes its shapes as a part of a body whose frame is given; the body adds them.</summary>
+    internal void MakePart(Vector3 bodyPosition, Quaternion bodyRotation)
+    {
+        ClearShapes();
+        See();
+        _scale = transform.lossyScale;
+        (_partPosition, _partRotation) = PlaceWithin(bodyPosition, bodyRotation);
+        MakeShapes(_scale, _partPosition, _partRotation, _shapes);
+        foreach (var shape in _shapes)
+        {
+            module.Register(shape, this);
+        }
+    }
+
+    /// <summary>Adds its shapes to the body, whose own frame begins at its centre of mass.</summary>
+    internal void AddTo(JBody owner, Vector3 centerOfMass)
+    {
+        if (centerOfMass != Vector3.zero && _shapes.Exists(static shape => shape is MeshTriangle))
+        {
+            var frame = body!.transform;
+            MakePart(frame.position + frame.rotation * centerOfMass, frame.rotation);
+            centerOfMass = Vector3.zero;
+        }
+        foreach (var shape in _shapes)
+        {
+            if (shape is PlacedShape placed)
+            {
+                placed.Translation -= centerOfMass.ToJitter();
+            }
+            owner.AddShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
+        }
+    }
+
+    /// <summary>Takes over a move of the object by the game.</summary>
+    internal void FollowTransform()
+    {
+        if (_seenVersion == transform.version)
+        {
+            return;
+        }
+        See();
+        if (transform.lossyScale != _scale)
+        {
+            MarkChanged();
+        }
+        else if (body is null)
+        {
+            if (_ground is not null)
+            {
+                Place(_ground);
+            }
+        }
+        else if (!ReferenceEquals(body.transform, transform))
+        {
+            var (position, rotation) = PlaceWithin(body.transform.position, body.transform.rotation);
+            if ((position - _partPosition).sqrMagnitude > 1e-7f || Quaternion.Dot(rotation, _partRotation) is < 0.999999f and > -0.999999f)
+            {
+                MarkChanged();
+            }
+        }
+    }
+
+    /// <summary>Takes note of a move that isn't the game's. Only a place that was read reports its next change.</summary>
+    internal void See()
+    {
+        _ = transform.worldMatrix;
+        _seenVersion = transform.version;
+    }
+
+    /// <summary>Its body is gone.</summary>
+    internal void LoseBody()
+    {
+        ClearShapes();
+        body = null;
+        MarkChanged();
+    }
+
+    private void Leave()
+    {
+        ClearShapes();
+        if (body is not null)
+        {
+            body.parts.Remove(this);
+            body.MarkChanged();
+            body = null;
+        }
+        DropGround();
+    }
+
+    private void DropGround()
+    {
+        if (_ground is not null)
+        {
+            ClearShapes();
+            module.world.Remove(_ground);
+            _ground = null;
+        }
+    }
+
+    private void ClearShapes()
+    {
+        foreach (var shape in _shapes)
+        {
+            module.Unregister(shape);
+            shape.RigidBody?.RemoveShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
+        }
+        _shapes.Clear();
+    }
+
+    private void Place(JBody ground)
+    {
+        ground.Data.Orientation = transform.rotation.ToJitter();
+        // The setter also moves the shapes and wakes what rests on them.
+        ground.Position = transform.position.ToJitter();
+    }
+
+    private (Vector3, Quaternion) PlaceWithin(Vector3 bodyPosition, Quaternion bodyRotation)
+    {
+        var back = Quaternion.Inverse(bodyRotation);
+        return (back * (transform.position - bodyPosition), back * transform.rotation);
+    }
+}

@@ -1,0 +1,66 @@
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
+
+namespace EngineApi;
+
+/// <summary>A shape of the physics library that knows its collider.</summary>
+internal interface IColliderShape
+{
+    Collider collider { get; }
+}
+
+/// <summary>A convex shape at its place within a body.</summary>
+internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vector3 position, Quaternion rotation)
+    : TransformedShape(shape, position.ToJitter(), JMatrix.CreateFromQuaternion(rotation.ToJitter())), IColliderShape
+{
+    private readonly JQuaternion _rotation = rotation.ToJitter();
+
+    public Collider collider { get; } = collider;
+
+    /// <summary>The exact test of the original shape; the general one of transformed shapes is slower and coarser.</summary>
+    public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        var hit = OriginalShape.LocalRayCast(
+            JVector.ConjugatedTransform(origin - Translation, _rotation),
+            JVector.ConjugatedTransform(direction, _rotation),
+            out normal,
+            out lambda);
+        normal = JVector.Transform(normal, _rotation);
+        return hit;
+    }
+}
+
+/// <summary>One triangle of a mesh collider.</summary>
+internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int index) : TriangleShape(mesh, index), IColliderShape
+{
+    public Collider collider { get; } = collider;
+
+    /// <summary>The library's own test misses the edges, so that a ray could slip through between two triangles.</summary>
+    public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
+    {
+        const float Edge = -1e-5f;
+        ref readonly var corners = ref Mesh.Indices[Index];
+        var a = Mesh.Vertices[corners.IndexA];
+        var (ab, ac) = (Mesh.Vertices[corners.IndexB] - a, Mesh.Vertices[corners.IndexC] - a);
+        (normal, lambda) = (JVector.Zero, 0);
+        var across = direction % ac;
+        var facing = ab * across;
+        // Only the front stops a ray.
+        if (facing <= 1e-12f)
+        {
+            return false;
+        }
+        var start = origin - a;
+        var u = start * across / facing;
+        var along = start % ab;
+        var v = direction * along / facing;
+        lambda = ac * along / facing;
+        if (u < Edge || v < Edge || u + v > 1 - Edge || lambda < 0)
+        {
+            return false;
+        }
+        normal = JVector.Normalize(ab % ac);
+        return true;
+    }
+}

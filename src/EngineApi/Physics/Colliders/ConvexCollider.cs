@@ -1,0 +1,26 @@
+using Jitter2.Collision.Shapes;
+
+namespace EngineApi;
+
+/// <summary>The smallest shape without dents that holds a set of points.</summary>
+public sealed class ConvexCollider : Collider
+{
+    private Vector3[] _points = [];
+
+    /// <summary>At least four points that don't lie in one plane; with fewer there is no shape. Set it anew to change them.</summary>
+    public Vector3[] points
+    {
+        get => _points;
+        set => Set(ref _points, value ?? []);
+    }
+
+    private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
+    {
+        if (_points.Length < 4 || !Array.TrueForAll(_points, FiniteCheck.IsFinite))
+        {
+            return;
+        }
+        var shape = new PointCloudShape(_points.Select(point => Vector3.Scale(point, scale).ToJitter()));
+        into.Add(new PlacedShape(this, shape, position, rotation));
+    }
+}

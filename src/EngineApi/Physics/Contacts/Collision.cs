@@ -1,0 +1,54 @@
+namespace EngineApi;
+
+/// <summary>
+/// What a behaviour is told about a collision. The same record is used for the next one, so take what you need out of it
+/// and don't keep it.
+/// </summary>
+public sealed class Collision
+{
+    private ContactPoint[] _points = new ContactPoint[8];
+
+    /// <summary>The other collider.</summary>
+    public Collider collider { get; internal set; } = null!;
+
+    /// <summary>The other collider's body; null for what stands still.</summary>
+    public Rigidbody? rigidbody => collider.body;
+
+    /// <summary>The object of the other body, or of the collider if it has none.</summary>
+    public GameObject gameObject => rigidbody is null ? collider.gameObject : rigidbody.gameObject;
+
+    public Transform transform => gameObject.transform;
+
+    /// <summary>The velocity of the other one, seen from this one, before the hit.</summary>
+    public Vector3 relativeVelocity { get; internal set; }
+
+    /// <summary>False when the two have bounced apart again within the step.</summary>
+    public bool isTouching { get; internal set; }
+
+    public int contactCount { get; private set; }
+
+    /// <summary>The points in an array of their own; <see cref="GetContact"/> makes no garbage.</summary>
+    public ContactPoint[] contacts => _points[..contactCount];
+
+    public ContactPoint GetContact(int index) =>
+        (uint)index < contactCount ? _points[index] : throw new ArgumentOutOfRangeException(nameof(index));
+
+    internal void Fill(ReadOnlySpan<ContactPoint> points, bool reversed)
+    {
+        if (_points.Length < points.Length)
+        {
+            Array.Resize(ref _points, points.Length * 2);
+        }
+        contactCount = points.Length;
+        for (var i = 0; i < points.Length; i++)
+        {
+            var point = points[i];
+            if (reversed)
+            {
+                point.normal = -point.normal;
+                (point.thisCollider, point.otherCollider) = (point.otherCollider, point.thisCollider);
+            }
+            _points[i] = point;
+        }
+    }
+}

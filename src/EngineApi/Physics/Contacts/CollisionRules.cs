@@ -1,0 +1,42 @@
+using Jitter2.Collision;
+
+namespace EngineApi;
+
+/// <summary>Who can meet whom.</summary>
+internal sealed class CollisionRules : IBroadPhaseFilter
+{
+    private static readonly int[] s_ignoredLayers = new int[32];
+
+    public static void Reset() => Array.Clear(s_ignoredLayers);
+
+    public static bool IsIgnored(int layerA, int layerB) => (s_ignoredLayers[layerA & 31] >> layerB & 1) != 0;
+
+    public static void Ignore(int layerA, int layerB, bool ignore)
+    {
+        SetBit(ref s_ignoredLayers[layerA & 31], layerB, ignore);
+        SetBit(ref s_ignoredLayers[layerB & 31], layerA, ignore);
+    }
+
+    /// <summary>Whether two colliders stop each other.</summary>
+    public static bool Collide(Collider a, Collider b) => !a.isTrigger && !b.isTrigger && Meet(a, b);
+
+    /// <summary>Whether two colliders have anything to do with each other; at least one must belong to a body.</summary>
+    public static bool Meet(Collider a, Collider b)
+    {
+        if (ReferenceEquals(a.body, b.body))
+        {
+            return false;
+        }
+        if (IsIgnored(a.gameObject.layer, b.gameObject.layer) || a.ignored is not null && a.ignored.Contains(b))
+        {
+            return false;
+        }
+        return a.body is null || b.body is null
+            || !(a.body.collisionGroup != 0 && a.body.collisionGroup == b.body.collisionGroup) && !a.body.IsJoinedTo(b.body);
+    }
+
+    bool IBroadPhaseFilter.Filter(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB) =>
+        Collide(((IColliderShape)proxyA).collider, ((IColliderShape)proxyB).collider);
+
+    private static void SetBit(ref int mask, int bit, bool value) => mask = value ? mask | 1 << bit : mask & ~(1 << bit);
+}

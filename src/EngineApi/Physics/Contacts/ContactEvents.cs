@@ -1,0 +1,178 @@
+using System.Runtime.InteropServices;
+using Jitter2;
+using Jitter2.Dynamics;
+
+namespace EngineApi;
+
+/// <summary>Gives contacts their surface before they are solved, and tells the game about them after the step.</summary>
+internal sealed class ContactEvents
+{
+    private const uint StillTouching = 0xF;
+    private const int SolvedShift = 4;
+
+    private readonly PhysicsModule _physics;
+    private readonly ColliderPairs _pairs = new(true);
+    private readonly List<ContactPoint> _points = [];
+    private readonly Collision _collision = new();
+    private readonly Action<ColliderPair, PairChange> _tell;
+    private bool _isPrepared;
+
+    public ContactEvents(PhysicsModule physics)
+    {
+        _physics = physics;
+        _tell = Tell;
+        physics.world.PreStep += _ => _isPrepared = false;
+        physics.world.PreSubStep += _ => Prepare();
+    }
+
+    /// <summary>Looks at all contacts of the step, also at those that have already come apart in it.</summary>
+    public void Collect()
+    {
+        _pairs.BeginStep();
+        _points.Clear();
+        foreach (ref var contact in _physics.world.RawData.ActiveContacts)
+        {
+            var solved = contact.UsageMask >> SolvedShift & StillTouching;
+            var touching = contact.UsageMask & StillTouching;
+            if (solved == 0
+                || _physics.ColliderOf(contact.Key.Key1) is not { } first || _physics.ColliderOf(contact.Key.Key2) is not { } second
+                || touching == 0 && IsNearMiss(ref contact, solved, first, second))
+            {
+                continue;
+            }
+            var pair = _pairs.Touch(first, second, out var isFirst);
+            if (isFirst)
+            {
+                pair.relativeVelocity = (pair.b.body?.velocityBefore ?? default) - (pair.a.body?.velocityBefore ?? default);
+                pair.isTouching = false;
+                pair.firstPoint = _points.Count;
+                pair.pointCount = 0;
+            }
+            else if (pair.firstPoint + pair.pointCount != _points.Count)
+            {
+                MoveToEnd(pair);
+            }
+            pair.isTouching |= touching != 0;
+            // While some points still hold, those that don't have nothing to say any more.
+            var told = touching != 0 ? touching : solved;
+            AddPoint(pair, first, ref contact, ref contact.Contact0, told & 1);
+            AddPoint(pair, first, ref contact, ref contact.Contact1, told & 2);
+            AddPoint(pair, first, ref contact, ref contact.Contact2, told & 4);
+            AddPoint(pair, first, ref contact, ref contact.Contact3, told & 8);
+        }
+    }
+
+    public void Send() => _pairs.Report(_tell);
+
+    private void Prepare()
+    {
+        if (_isPrepared)
+        {
+            return;
+        }
+        _isPrepared = true;
+        foreach (ref var contact in _physics.world.RawData.ActiveContacts)
+        {
+            if (_physics.ColliderOf(contact.Key.Key1) is not { } a || _physics.ColliderOf(contact.Key.Key2) is not { } b || !CollisionRules.Collide(a, b))
+            {
+                // They were allowed to touch until now.
+                contact.UsageMask = 0;
+                continue;
+            }
+            contact.Friction = PhysicMaterial.FrictionOf(a.surface, b.surface);
+            var bounciness = PhysicMaterial.BouncinessOf(a.surface, b.surface);
+            if (bounciness > 0)
+            {
+                Bounce(ref contact, ref contact.Contact0, bounciness);
+                Bounce(ref contact, ref contact.Contact1, bounciness);
+                Bounce(ref contact, ref contact.Contact2, bounciness);
+                Bounce(ref contact, ref contact.Contact3, bounciness);
+            }
+        }
+    }
+
+    private static void Bounce(ref ContactData contact, ref ContactData.Contact point, float bounciness)
+    {
+        if ((point.Flag & ContactData.Contact.Flags.NewContact) == 0)
+        {
+            return;
+        }
+        ref var a = ref contact.Body1.Data;
+        ref var b = ref contact.Body2.Data;
+        var speed = b.Velocity + b.AngularVelocity % point.RelativePosition2 - (a.Velocity + a.AngularVelocity % point.RelativePosition1);
+        var approach = speed * point.Normal;
+        // Slow contacts come to rest, or things would never stop to tremble.
+        if (approach < -1)
+        {
+            point.Bias = -bounciness * approach;
+        }
+    }
+
+    /// <summary>Fast bodies get contacts ahead of time; some of them then never come about.</summary>
+    private static bool IsNearMiss(ref ContactData contact, uint solved, Collider first, Collider second) =>
+        (first.body is { continuousCollision: true } || second.body is { continuousCollision: true })
+        && !((solved & 1) != 0 && contact.Contact0.Impulse > 0 || (solved & 2) != 0 && contact.Contact1.Impulse > 0
+            || (solved & 4) != 0 && contact.Contact2.Impulse > 0 || (solved & 8) != 0 && contact.Contact3.Impulse > 0);
+
+    private void AddPoint(ColliderPair pair, Collider first, ref ContactData contact, ref ContactData.Contact point, uint isUsed)
+    {
+        if (isUsed == 0)
+        {
+            return;
+        }
+        var onFirst = contact.Body1.Data.Position + point.RelativePosition1;
+        var onSecond = contact.Body2.Data.Position + point.RelativePosition2;
+        // The library's normal pushes the second body.
+        var normal = point.Normal.ToEngine();
+        _points.Add(new ContactPoint
+        {
+            point = ((onFirst + onSecond) * 0.5f).ToEngine(),
+            normal = ReferenceEquals(pair.a, first) ? -normal : normal,
+            separation = -((onFirst - onSecond) * point.Normal),
+            thisCollider = pair.a,
+            otherCollider = pair.b,
+        });
+        pair.pointCount++;
+    }
+
+    // Colliders of several shapes have several contacts, and others may lie between them.
+    private void MoveToEnd(ColliderPair pair)
+    {
+        var start = _points.Count;
+        for (var i = 0; i < pair.pointCount; i++)
+        {
+            _points.Add(_points[pair.firstPoint + i]);
+        }
+        pair.firstPoint = start;
+    }
+
+    private void Tell(ColliderPair pair, PairChange change)
+    {
+        Tell(pair, pair.a, pair.b, false, change);
+        Tell(pair, pair.b, pair.a, true, change);
+    }
+
+    private void Tell(ColliderPair pair, Collider told, Collider other, bool reversed, PairChange change)
+    {
+        if (!told.isLive)
+        {
+            return;
+        }
+        _collision.collider = other;
+        _collision.relativeVelocity = reversed ? -pair.relativeVelocity : pair.relativeVelocity;
+        _collision.isTouching = change != PairChange.Exit && pair.isTouching;
+        _collision.Fill(change == PairChange.Exit ? [] : CollectionsMarshal.AsSpan(_points).Slice(pair.firstPoint, pair.pointCount), reversed);
+        switch (change)
+        {
+            case PairChange.Enter:
+                ContactReceivers.Tell(told, ContactHooks.CollisionEnter, _collision, static (script, collision) => script.OnCollisionEnter(collision));
+                break;
+            case PairChange.Stay:
+                ContactReceivers.Tell(told, ContactHooks.CollisionStay, _collision, static (script, collision) => script.OnCollisionStay(collision));
+                break;
+            case PairChange.Exit:
+                ContactReceivers.Tell(told, ContactHooks.CollisionExit, _collision, static (script, collision) => script.OnCollisionExit(collision));
+                break;
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace EngineApi;
+
+/// <summary>Which contact hooks a kind of behaviour overrides; the others are never called.</summary>
+[Flags]
+internal enum ContactHooks
+{
+    None = 0,
+    CollisionEnter = 1,
+    CollisionStay = 2,
+    CollisionExit = 4,
+    TriggerEnter = 8,
+    TriggerStay = 16,
+    TriggerExit = 32,
+}
+
+internal static class ContactHookSearch
+{
+    private static readonly ConcurrentDictionary<Type, ContactHooks> s_known = new();
+
+    public static ContactHooks Of(Type type) => s_known.GetOrAdd(type, static type =>
+    {
+        var found = ContactHooks.None;
+        foreach (var hook in Enum.GetValues<ContactHooks>())
+        {
+            var method = type.GetMethod($"On{hook}", BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+            if (method is not null && method.DeclaringType != typeof(ScriptBehaviour))
+            {
+                found |= hook;
+            }
+        }
+        return found;
+    });
+}

@@ -1,0 +1,35 @@
+namespace EngineApi;
+
+/// <summary>Finds who is to be told about a collider: the behaviours on its object and on its body's.</summary>
+internal static class ContactReceivers
+{
+    public static void Tell<T>(Collider collider, ContactHooks hook, T what, Action<ScriptBehaviour, T> call)
+    {
+        var own = collider.gameObject;
+        Tell(own, hook, what, call);
+        if (collider.body is { } body && !ReferenceEquals(body.gameObject, own))
+        {
+            Tell(body.gameObject, hook, what, call);
+        }
+    }
+
+    private static void Tell<T>(GameObject target, ContactHooks hook, T what, Action<ScriptBehaviour, T> call)
+    {
+        // Those that are told may add and remove components.
+        for (var i = 0; i < target.components.Count; i++)
+        {
+            if (target.components[i] is not ScriptBehaviour script || (script.contactHooks & hook) == 0 || !script.isActiveAndEnabled)
+            {
+                continue;
+            }
+            try
+            {
+                call(script, what);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e, script);
+            }
+        }
+    }
+}

@@ -1,0 +1,25 @@
+namespace EngineApi;
+
+/// <content>
+/// What colliders tell the behaviours on their object and on their body's object, after each physics step. An end is told also when
+/// the other collider was switched off or destroyed.
+/// </content>
+public partial class ScriptBehaviour
+{
+    private ContactHooks? _contactHooks;
+
+    internal ContactHooks contactHooks => _contactHooks ??= ContactHookSearch.Of(GetType());
+
+    protected internal virtual void OnCollisionEnter(Collision collision) { }
+
+    /// <summary>In every further step while they touch and are awake.</summary>
+    protected internal virtual void OnCollisionStay(Collision collision) { }
+
+    protected internal virtual void OnCollisionExit(Collision collision) { }
+
+    protected internal virtual void OnTriggerEnter(Collider other) { }
+
+    protected internal virtual void OnTriggerStay(Collider other) { }
+
+    protected internal virtual void OnTriggerExit(Collider other) { }
+}

@@ -1,0 +1,49 @@
+using Jitter2.Dynamics.Constraints;
+
+namespace EngineApi;
+
+/// <summary>
+/// A ball joint as in shoulders and necks: the axis of the body stays within a cone that is fixed to the other body, and the body
+/// turns only so far about its axis.
+/// </summary>
+public sealed class ConeJoint : Joint
+{
+    private Vector3 _coneAxis;
+    private float _coneAngle = 45;
+    private float _twistAngle = 20;
+
+    /// <summary>The middle of the cone, in this body's directions at rest; zero for the axis itself.</summary>
+    public Vector3 coneAxis
+    {
+        get => _coneAxis;
+        set => Set(ref _coneAxis, value);
+    }
+
+    /// <summary>Degrees from the middle of the cone to its side.</summary>
+    public float coneAngle
+    {
+        get => _coneAngle;
+        set => Set(ref _coneAngle, value);
+    }
+
+    /// <summary>Degrees to either side.</summary>
+    public float twistAngle
+    {
+        get => _twistAngle;
+        set => Set(ref _twistAngle, value);
+    }
+
+    private protected override void Build(Vector3 anchor, Quaternion rotation)
+    {
+        HoldPoint(anchor);
+        var own = rotation * axis;
+        var cone = Make<ConeLimit>();
+        cone.Initialize(
+            (_coneAxis == Vector3.zero ? own : rotation * _coneAxis).ToJitter(),
+            own.ToJitter(),
+            AngularLimit.FromDegree(0, Math.Clamp(Math.Abs(_coneAngle), 0.1f, 180)));
+        cone.Softness = angularSoftness;
+        cone.Bias = StrengthOf(angularBias);
+        HoldTwist(own, AngularLimit.FromDegree(-Math.Abs(_twistAngle), Math.Abs(_twistAngle)));
+    }
+}

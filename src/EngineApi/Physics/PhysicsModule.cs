@@ -1,0 +1,168 @@
+using Jitter2;
+using Jitter2.Collision.Shapes;
+using JBody = Jitter2.Dynamics.RigidBody;
+
+namespace EngineApi;
+
+/// <summary>
+/// Runs the world of physics in steps, and keeps it and the scene objects in line: what the game moves is moved there before
+/// anybody asks, what physics moves is moved here after the step.
+/// </summary>
+public sealed class PhysicsModule : EngineModule
+{
+    /// <summary>Short substeps hold joints together far better than more work on each.</summary>
+    private const int Substeps = 8;
+
+    private readonly List<Collider> _colliders = [];
+    private readonly List<Rigidbody> _bodies = [];
+    private readonly Dictionary<ulong, Collider> _byShape = [];
+    private readonly ContactEvents _contacts;
+    private int _seenChanges;
+
+    public PhysicsModule()
+    {
+        world = new World
+        {
+            SubstepCount = Substeps,
+            SolverIterations = (4, 1),
+            SolveMode = SolveMode.Deterministic,
+            BroadPhaseFilter = new CollisionRules(),
+        };
+        queries = new PhysicsQueries(this);
+        _contacts = new ContactEvents(this);
+        triggers = new TriggerEvents(this);
+        TemplateValues.Register(text => LayerMask.Parse(text));
+        Physics.Begin(this);
+    }
+
+    internal World world { get; }
+
+    internal PhysicsQueries queries { get; }
+
+    internal TriggerEvents triggers { get; }
+
+    internal List<Collider> changedColliders { get; } = [];
+
+    internal List<Rigidbody> changedBodies { get; } = [];
+
+    /// <summary>Joints that wait for the next step to be built.</summary>
+    internal List<Joint> changedJoints { get; } = [];
+
+    protected internal override void FixedStep()
+    {
+        var dt = Time.fixedDeltaTime;
+        Sync();
+        BuildJoints();
+        foreach (var body in _bodies)
+        {
+            body.BeginStep(dt, Physics.gravity, Substeps);
+        }
+        world.Step(dt, false);
+        foreach (var body in _bodies)
+        {
+            body.EndStep();
+        }
+        _seenChanges = Transform.watchedChanges;
+        _contacts.Collect();
+        triggers.Collect();
+        _contacts.Send();
+        triggers.Send();
+    }
+
+    protected internal override void BeforeDraw()
+    {
+        foreach (var body in _bodies)
+        {
+            body.EndFrame();
+        }
+    }
+
+    public override void Dispose()
+    {
+        Physics.End(this);
+        world.Dispose();
+    }
+
+    /// <summary>Takes over all that the game has moved, switched or reshaped since the last time.</summary>
+    internal void Sync()
+    {
+        ApplyChanges();
+        if (_seenChanges == Transform.watchedChanges)
+        {
+            return;
+        }
+        foreach (var body in _bodies)
+        {
+            body.FollowTransform();
+        }
+        foreach (var collider in _colliders)
+        {
+            collider.FollowTransform();
+        }
+        _seenChanges = Transform.watchedChanges;
+        ApplyChanges();
+    }
+
+    internal JBody CreateGround()
+    {
+        var ground = world.CreateRigidBody();
+        ground.MotionType = Jitter2.Dynamics.MotionType.Static;
+        return ground;
+    }
+
+    internal void Register(RigidBodyShape shape, Collider collider) => _byShape.Add(shape.ShapeId, collider);
+
+    internal void Unregister(RigidBodyShape shape) => _byShape.Remove(shape.ShapeId);
+
+    internal Collider? ColliderOf(ulong shapeId) => _byShape.GetValueOrDefault(shapeId);
+
+    internal void Add(Collider collider)
+    {
+        _colliders.Add(collider);
+        triggers.Watch(collider, collider.isTrigger);
+    }
+
+    internal void Remove(Collider collider)
+    {
+        _colliders.Remove(collider);
+        triggers.Watch(collider, false);
+    }
+
+    internal void Add(Rigidbody body) => _bodies.Add(body);
+
+    internal void Remove(Rigidbody body) => _bodies.Remove(body);
+
+    internal void MoveToEnd(Rigidbody body)
+    {
+        _bodies.Remove(body);
+        _bodies.Add(body);
+    }
+
+    private void ApplyChanges()
+    {
+        // Colliders first: they tell which bodies have to be put together anew.
+        for (var i = 0; i < changedColliders.Count; i++)
+        {
+            changedColliders[i].ApplyChange();
+        }
+        changedColliders.Clear();
+        for (var i = 0; i < changedBodies.Count; i++)
+        {
+            changedBodies[i].ApplyChange();
+        }
+        changedBodies.Clear();
+    }
+
+    private void BuildJoints()
+    {
+        var waiting = 0;
+        for (var i = 0; i < changedJoints.Count; i++)
+        {
+            if (!changedJoints[i].TryBuild())
+            {
+                changedJoints[waiting++] = changedJoints[i];
+            }
+        }
+        changedJoints.RemoveRange(waiting, changedJoints.Count - waiting);
+    }
+}

@@ -1,0 +1,54 @@
+namespace EngineApi;
+
+/// <summary>Keeps the nearest hits, nearest first, in the caller's buffer; each collider once.</summary>
+internal ref struct HitList(Span<RaycastHit> buffer, float maxDistance)
+{
+    private readonly Span<RaycastHit> _buffer = buffer;
+
+    public int count { get; private set; }
+
+    /// <summary>Farther hits have no place any more.</summary>
+    public float limit { get; private set; } = maxDistance;
+
+    public void Add(in RaycastHit hit)
+    {
+        if (hit.distance > limit)
+        {
+            return;
+        }
+        for (var i = 0; i < count; i++)
+        {
+            if (ReferenceEquals(_buffer[i].collider, hit.collider))
+            {
+                if (_buffer[i].distance <= hit.distance)
+                {
+                    return;
+                }
+                _buffer[(i + 1)..count].CopyTo(_buffer[i..]);
+                count--;
+                break;
+            }
+        }
+        var place = count;
+        while (place > 0 && IsBefore(hit, _buffer[place - 1]))
+        {
+            place--;
+        }
+        if (place == _buffer.Length)
+        {
+            return;
+        }
+        var kept = Math.Min(count, _buffer.Length - 1);
+        _buffer[place..kept].CopyTo(_buffer[(place + 1)..]);
+        _buffer[place] = hit;
+        count = kept + 1;
+        if (count == _buffer.Length)
+        {
+            limit = _buffer[^1].distance;
+        }
+    }
+
+    // Equal distances would else come in an order that depends on the history of the search tree.
+    private static bool IsBefore(in RaycastHit a, in RaycastHit b) =>
+        a.distance < b.distance || a.distance == b.distance && a.collider.GetInstanceID() < b.collider.GetInstanceID();
+}

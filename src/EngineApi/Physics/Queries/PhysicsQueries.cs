@@ -1,0 +1,263 @@
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.DataStructures;
+using Jitter2.LinearMath;
+
+namespace EngineApi;
+
+/// <summary>Searches the world of physics as the scene objects stand at this moment.</summary>
+internal sealed class PhysicsQueries(PhysicsModule physics)
+{
+    /// <summary>No world is larger; a search without end would only lose precision.</summary>
+    private const float Farthest = 200_000;
+
+    private readonly List<RigidBodyShape> _found = [];
+    private RaycastHit[] _scratch = new RaycastHit[64];
+
+    private readonly struct Collector(List<RigidBodyShape> into) : ISink<IDynamicTreeProxy>
+    {
+        public void Add(in IDynamicTreeProxy item) => into.Add((RigidBodyShape)item);
+    }
+
+    public int Raycast(Ray ray, float maxDistance, QueryFilter filter, Span<RaycastHit> hits)
+    {
+        if (!Prepare(ray.origin, ray.direction, ref maxDistance) || hits.IsEmpty)
+        {
+            return 0;
+        }
+        var (origin, direction) = (ray.origin.ToJitter(), ray.direction.ToJitter());
+        _found.Clear();
+        var collector = new Collector(_found);
+        physics.world.DynamicTree.Query(ref collector, origin, direction);
+        var list = new HitList(hits, maxDistance);
+        foreach (var shape in _found)
+        {
+            if (filter.Sees(ColliderOf(shape)) && Cast(shape, origin, direction, list.limit, out var hit))
+            {
+                list.Add(hit);
+            }
+        }
+        return list.count;
+    }
+
+    public bool Raycast(Collider collider, Ray ray, float maxDistance, out RaycastHit nearest)
+    {
+        nearest = default;
+        if (!Prepare(ray.origin, ray.direction, ref maxDistance))
+        {
+            return false;
+        }
+        foreach (var shape in collider.shapes)
+        {
+            if (Cast(shape, ray.origin.ToJitter(), ray.direction.ToJitter(), maxDistance, out var hit))
+            {
+                nearest = hit;
+                maxDistance = hit.distance;
+            }
+        }
+        return nearest.collider is not null;
+    }
+
+    /// <summary>Moves a shape along a line and tells what it meets on the way.</summary>
+    public int Sweep<T>(
+        in T moving, Vector3 extents, Vector3 origin, Quaternion rotation, Vector3 direction, float maxDistance, QueryFilter filter, Span<RaycastHit> hits)
+        where T : ISupportMappable
+    {
+        direction = direction.normalized;
+        if (!Prepare(origin, direction, ref maxDistance) || hits.IsEmpty)
+        {
+            return 0;
+        }
+        var end = origin + direction * maxDistance;
+        Find(Vector3.Min(origin, end) - extents, Vector3.Max(origin, end) + extents);
+        var list = new HitList(hits, maxDistance);
+        foreach (var shape in _found)
+        {
+            if (filter.Sees(ColliderOf(shape)) && Sweep(shape, moving, extents, origin, rotation, direction, list.limit, out var hit))
+            {
+                list.Add(hit);
+            }
+        }
+        return list.count;
+    }
+
+    /// <summary>What a shape overlaps; those whose box is nearest to its centre first.</summary>
+    public int Overlap<T>(in T still, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
+        where T : ISupportMappable
+    {
+        if (!FiniteCheck.Accept(center, "place") || hits.IsEmpty)
+        {
+            return 0;
+        }
+        physics.Sync();
+        Find(center - extents, center + extents);
+        var list = new HitList(hits, float.PositiveInfinity);
+        foreach (var shape in _found)
+        {
+            var collider = ColliderOf(shape);
+            if (!filter.Sees(collider))
+            {
+                continue;
+            }
+            ref var body = ref shape.RigidBody.Data;
+            if (NarrowPhase.Overlap(still, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position))
+            {
+                var box = shape.WorldBoundingBox;
+                var nearest = JVector.Min(JVector.Max(center.ToJitter(), box.Min), box.Max);
+                list.Add(new RaycastHit { collider = collider, distance = (nearest.ToEngine() - center).magnitude });
+            }
+        }
+        return list.count;
+    }
+
+    /// <summary>All hits of a search, however many; valid until the next search.</summary>
+    public ReadOnlySpan<RaycastHit> All(Func<RaycastHit[], int> search)
+    {
+        int count;
+        while ((count = search(_scratch)) == _scratch.Length)
+        {
+            _scratch = new RaycastHit[_scratch.Length * 2];
+        }
+        return _scratch.AsSpan(0, count);
+    }
+
+    /// <summary>Room for so many hits; valid until the next search.</summary>
+    public Span<RaycastHit> Buffer(int length)
+    {
+        if (_scratch.Length < length)
+        {
+            _scratch = new RaycastHit[length];
+        }
+        return _scratch.AsSpan(0, length);
+    }
+
+    /// <summary>The colliders that a trigger overlaps and may meet.</summary>
+    public void FindInside(Collider trigger, List<Collider> inside)
+    {
+        inside.Clear();
+        foreach (var own in trigger.shapes)
+        {
+            _found.Clear();
+            var collector = new Collector(_found);
+            physics.world.DynamicTree.Query(ref collector, own.WorldBoundingBox);
+            ref var a = ref own.RigidBody.Data;
+            foreach (var shape in _found)
+            {
+                var other = ColliderOf(shape);
+                if (!CollisionRules.Meet(trigger, other) || inside.Contains(other))
+                {
+                    continue;
+                }
+                ref var b = ref shape.RigidBody.Data;
+                if (NarrowPhase.Overlap(own, shape, a.Orientation, b.Orientation, a.Position, b.Position))
+                {
+                    inside.Add(other);
+                }
+            }
+        }
+    }
+
+    public Vector3 ClosestPoint(Collider collider, Vector3 position)
+    {
+        var (nearest, shortest) = (position, float.PositiveInfinity);
+        var point = SupportPrimitives.CreatePoint();
+        foreach (var shape in collider.shapes)
+        {
+            ref var body = ref shape.RigidBody.Data;
+            if (!NarrowPhase.Distance(point, shape, JQuaternion.Identity, body.Orientation, position.ToJitter(), body.Position, out _, out var onShape, out _, out var distance))
+            {
+                return position;
+            }
+            if (distance < shortest)
+            {
+                (nearest, shortest) = (onShape.ToEngine(), distance);
+            }
+        }
+        return nearest;
+    }
+
+    private static Collider ColliderOf(RigidBodyShape shape) => ((IColliderShape)shape).collider;
+
+    private bool Prepare(Vector3 origin, Vector3 direction, ref float maxDistance)
+    {
+        if (float.IsNaN(maxDistance) || !FiniteCheck.Accept(origin, "ray") || !FiniteCheck.Accept(direction, "ray") || direction == Vector3.zero)
+        {
+            return false;
+        }
+        maxDistance = Math.Min(maxDistance, Farthest);
+        physics.Sync();
+        return maxDistance >= 0;
+    }
+
+    private void Find(Vector3 min, Vector3 max)
+    {
+        _found.Clear();
+        var collector = new Collector(_found);
+        physics.world.DynamicTree.Query(ref collector, new JBoundingBox(min.ToJitter(), max.ToJitter()));
+    }
+
+    private static bool Cast(RigidBodyShape shape, JVector origin, JVector direction, float maxDistance, out RaycastHit hit)
+    {
+        hit = default;
+        if (!Approach(shape.WorldBoundingBox, origin, direction, maxDistance, out var start))
+        {
+            return false;
+        }
+        // A ray that begins inside has no normal; it doesn't see the shape.
+        if (!shape.RayCast(origin + direction * start, direction, out var normal, out var way) || normal == JVector.Zero || start + way > maxDistance)
+        {
+            return false;
+        }
+        hit = new RaycastHit
+        {
+            collider = ColliderOf(shape),
+            distance = start + way,
+            point = (origin + direction * start + direction * way).ToEngine(),
+            normal = normal.ToEngine(),
+        };
+        return true;
+    }
+
+    private static bool Sweep<T>(
+        RigidBodyShape shape, in T moving, Vector3 extents, Vector3 origin, Quaternion rotation, Vector3 direction, float maxDistance, out RaycastHit hit)
+        where T : ISupportMappable
+    {
+        hit = default;
+        var box = shape.WorldBoundingBox;
+        box.Min -= extents.ToJitter();
+        box.Max += extents.ToJitter();
+        if (!Approach(box, origin.ToJitter(), direction.ToJitter(), maxDistance, out var start))
+        {
+            return false;
+        }
+        var from = (origin + direction * start).ToJitter();
+        if (!shape.Sweep(moving, rotation.ToJitter(), from, direction.ToJitter(), out _, out var point, out var normal, out var way)
+            || start + way > maxDistance)
+        {
+            return false;
+        }
+        hit.collider = ColliderOf(shape);
+        if (normal == JVector.Zero)
+        {
+            // It was there from the start.
+            hit.normal = -direction;
+            return true;
+        }
+        hit.distance = start + way;
+        hit.point = point.ToEngine();
+        hit.normal = -normal.ToEngine();
+        return true;
+    }
+
+    /// <summary>Finds a start close before a box: tests from far away are coarse.</summary>
+    private static bool Approach(in JBoundingBox box, in JVector origin, in JVector direction, float maxDistance, out float start)
+    {
+        start = 0;
+        if (!box.RayIntersect(origin, direction, out var enter) || enter > maxDistance)
+        {
+            return false;
+        }
+        start = Math.Max(0, enter - 1);
+        return true;
+    }
+}

@@ -1,0 +1,10 @@
+namespace EngineApi;
+
+/// <summary>Whether a query sees triggers.</summary>
+public enum QueryTriggerInteraction
+{
+    /// <summary>As <see cref="Physics.queriesHitTriggers"/> says.</summary>
+    UseGlobal = 0,
+    Ignore = 1,
+    Collide = 2,
+}

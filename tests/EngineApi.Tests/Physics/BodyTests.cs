@@ -1,0 +1,183 @@
+namespace EngineApi.Tests.PhysicsTests;
+
+public sealed class BodyTests : PhysicsTest
+{
+    [Fact]
+    public void ABodyFallsAndComesToRestOnTheFloor()
+    {
+        Floor();
+        var body = Body<BoxCollider>(new Vector3(0, 3, 0));
+        Steps(10);
+        Assert.InRange(body.velocity.y, -4.01f, -3.9f);
+
+        Steps(190);
+        Assert.InRange(body.position.y, 0.47f, 0.51f);
+        Assert.True(body.IsSleeping());
+    }
+
+    [Theory]
+    [InlineData(ForceMode.Force, 0.5f)]
+    [InlineData(ForceMode.Impulse, 25)]
+    [InlineData(ForceMode.VelocityChange, 50)]
+    [InlineData(ForceMode.Acceleration, 1)]
+    public void ForcesActInTheNextStepByTheirMode(ForceMode mode, float expected)
+    {
+        var body = Body<SphereCollider>(Vector3.zero);
+        body.useGravity = false;
+        body.mass = 2;
+        body.AddForce(new Vector3(0, 0, 20), mode);
+        body.AddForce(new Vector3(0, 0, 30), mode);
+        Assert.Equal(0, body.velocity.z);
+
+        Steps(1);
+        Assert.Equal(expected, body.velocity.z, 3);
+        Steps(1);
+        Assert.Equal(expected, body.velocity.z, 3);
+    }
+
+    [Fact]
+    public void LockedAxesStayExactlyWhereTheyAre()
+    {
+        Floor();
+        var body = Body<SphereCollider>(new Vector3(0, 2, 0));
+        body.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY;
+        body.AddForce(new Vector3(500, 0, 100));
+        body.AddTorque(new Vector3(0, 100, 0));
+        Box(new Vector3(0.3f, 0.5f, 2), new Vector3(1, 1, 1)).transform.rotation = Quaternion.Euler(0, 30, 0);
+        Steps(100);
+        Assert.Equal(0, body.position.x);
+        Assert.Equal(0, body.angularVelocity.y);
+        Assert.True(body.position.z > 0.5f);
+    }
+
+    [Fact]
+    public void TheSpinLimitHolds()
+    {
+        var body = Body<BoxCollider>(Vector3.zero);
+        body.maxAngularVelocity = 7;
+        body.angularVelocity = new Vector3(0, 0, 50);
+        Assert.Equal(7, body.angularVelocity.z, 3);
+        body.AddTorque(new Vector3(0, 0, 5000), ForceMode.VelocityChange);
+        Steps(1);
+        Assert.InRange(body.angularVelocity.magnitude, 6, 7.001f);
+    }
+
+    [Theory]
+    [InlineData(10, 2, 1)]
+    [InlineData(-10, 2, -1)]
+    [InlineData(10, 20, 0)]
+    public void ExplosionsPushAwayOrPullInWithinTheirRadius(float force, float distance, int direction)
+    {
+        var body = Body<SphereCollider>(new Vector3(0, 0, distance));
+        body.useGravity = false;
+        body.AddExplosionForce(force, Vector3.zero, 5, 0, ForceMode.Impulse);
+        Steps(1);
+        Assert.Equal(direction, Math.Sign(body.velocity.z));
+    }
+
+    [Fact]
+    public void ABodyMovedByTheGameJumpsThereAndKeepsItsSpeed()
+    {
+        var body = Body<SphereCollider>(Vector3.zero);
+        body.useGravity = false;
+        body.velocity = new Vector3(0, 0, 5);
+        Steps(1);
+        body.transform.position = new Vector3(0, 100, 0);
+        Assert.True(Physics.Raycast(new Vector3(0, 100, -5), Vector3.forward));
+        Steps(1);
+        Assert.Equal(100, body.position.y, 4);
+        Assert.Equal(0.1f, body.position.z, 4);
+    }
+
+    [Fact]
+    public void AMovingPlatformCarriesWhatStandsOnIt()
+    {
+        var platform = Body<BoxCollider>(new Vector3(0, -0.5f, 0), "platform");
+        platform.isKinematic = true;
+        platform.transform.localScale = new Vector3(10, 1, 10);
+        var rider = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
+        Steps(20);
+        for (var i = 0; i < 100; i++)
+        {
+            platform.transform.position += new Vector3(0, 0.02f, 0.04f);
+            Steps(1);
+        }
+        Assert.InRange(rider.position.z, 3.6f, 4.1f);
+        Assert.InRange(rider.position.y, 2.4f, 2.6f);
+        Assert.Equal(2, platform.velocity.z, 2);
+    }
+
+    [Fact]
+    public void AKinematicBodyIsReleasedFromRest()
+    {
+        var body = Body<SphereCollider>(new Vector3(0, 5, 0));
+        body.velocity = Vector3.up;
+        body.isKinematic = true;
+        body.AddForce(Vector3.up, ForceMode.VelocityChange);
+        Steps(10);
+        Assert.Equal(5, body.position.y);
+
+        body.isKinematic = false;
+        Steps(1);
+        Assert.Equal(-0.4f, body.velocity.y, 3);
+    }
+
+    [Fact]
+    public void CollidersBelowABodyArePartsOfItAndMoveItsCentreOfMass()
+    {
+        var body = new GameObject("dumbbell").AddComponent<Rigidbody>();
+        foreach (var side in new[] { 1, 3 })
+        {
+            var part = Box(new Vector3(0, 0, side), Vector3.one);
+            part.transform.SetParent(body.transform);
+            Assert.Same(body, part.attachedRigidbody);
+        }
+        Assert.Equal(2, body.centerOfMass.z, 4);
+
+        body.useGravity = false;
+        body.angularVelocity = new Vector3(MathF.PI, 0, 0);
+        body.angularDrag = 0;
+        Steps(50);
+        // Half a turn about the centre of mass.
+        Assert.Equal(4, body.position.z, 1);
+        Assert.Equal(0, body.position.y, 1);
+    }
+
+    [Fact]
+    public void ABodyBelowAnotherOneIsMovedByPhysicsAlone()
+    {
+        var upper = Body<SphereCollider>(new Vector3(0, 50, 0));
+        var lower = Body<SphereCollider>(new Vector3(0, 10, 0));
+        lower.useGravity = false;
+        lower.transform.SetParent(upper.transform);
+        Steps(20);
+        Assert.True(upper.position.y < 49.5f);
+        Assert.Equal(10, lower.position.y, 3);
+    }
+
+    [Fact]
+    public void NumbersThatAreNotFiniteAreRefused()
+    {
+        var body = Body<SphereCollider>(Vector3.zero);
+        body.useGravity = false;
+        body.AddForce(new Vector3(float.NaN, 0, 0));
+        body.velocity = new Vector3(0, float.PositiveInfinity, 0);
+        Assert.Equal(2, Debug.errorCount);
+        Steps(2);
+        Assert.Equal(Vector3.zero, body.position);
+    }
+
+    [Fact]
+    public void AFastBodyWithContinuousCollisionStopsAtAThinWall()
+    {
+        Box(new Vector3(0, 0, 10), new Vector3(5, 5, 0.1f));
+        var body = Body<SphereCollider>(Vector3.zero);
+        body.useGravity = false;
+        body.continuousCollision = true;
+        body.velocity = new Vector3(0, 0, 200);
+        var witness = body.gameObject.AddComponent<Witness>();
+        Steps(20);
+        Assert.True(body.position.z < 10);
+        Assert.Equal(200, witness.HitSpeed, 1);
+    }
+}

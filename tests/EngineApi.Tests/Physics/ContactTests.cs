@@ -1,0 +1,95 @@
+namespace EngineApi.Tests.PhysicsTests;
+
+public sealed class ContactTests : PhysicsTest
+{
+    [Fact]
+    public void BothSidesAreToldAboutAHitWithItsSpeedAndTheNormalTowardsThem()
+    {
+        var floor = Floor().gameObject.AddComponent<Witness>();
+        var body = Body<BoxCollider>(new Vector3(0, 1.5f, 0));
+        var witness = body.gameObject.AddComponent<Witness>();
+        body.velocity = new Vector3(0, -10, 0);
+        Steps(30);
+        Assert.Equal(["enter floor"], witness.Log);
+        Assert.Equal(["enter body"], floor.Log);
+        Assert.InRange(witness.HitSpeed, 11, 13);
+        Assert.Equal(1, witness.Normal.y, 2);
+        Assert.Equal(-1, floor.Normal.y, 2);
+        Assert.Equal(0, witness.Point.y, 1);
+
+        body.transform.position += Vector3.up * 5;
+        Steps(1);
+        Assert.Equal(["enter floor", "exit floor"], witness.Log);
+    }
+
+    [Fact]
+    public void ABounceWithinOneStepIsTold()
+    {
+        Floor().material = new PhysicMaterial { bounciness = 1 };
+        var body = Body<SphereCollider>(new Vector3(0, 2, 0));
+        var witness = body.gameObject.AddComponent<Witness>();
+        Steps(25);
+        Assert.Equal(["enter floor", "exit floor"], witness.Log);
+        Assert.True(body.velocity.y > 2);
+    }
+
+    [Fact]
+    public void TriggersReportWhoIsInsideAndLetThemThrough()
+    {
+        var zone = Box(Vector3.zero, Vector3.one * 2, "zone");
+        zone.isTrigger = true;
+        var inZone = zone.gameObject.AddComponent<Witness>();
+        var body = Body<SphereCollider>(new Vector3(0, 0, -3));
+        var onBody = body.gameObject.AddComponent<Witness>();
+        body.useGravity = false;
+        body.velocity = new Vector3(0, 0, 5);
+        Steps(30);
+        Assert.Equal(["in body"], inZone.Log);
+        Assert.Equal(["in zone"], onBody.Log);
+
+        zone.enabled = false;
+        Steps(1);
+        Assert.Equal(["in zone", "out zone"], onBody.Log);
+        Assert.Equal(5, body.velocity.z, 3);
+    }
+
+    [Fact]
+    public void WhatBecomesATriggerOrChangesItsLayerLetsGoAtOnce()
+    {
+        Physics.IgnoreLayerCollision(1, 2);
+        var left = Floor();
+        var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
+        Steps(100);
+        left.gameObject.layer = 1;
+        body.gameObject.layer = 2;
+        body.WakeUp();
+        Steps(20);
+        Assert.True(body.position.y < -0.3f);
+    }
+
+    [Fact]
+    public void BodiesOfOneGroupPassThroughEachOther()
+    {
+        var still = Body<BoxCollider>(Vector3.zero);
+        var moving = Body<BoxCollider>(new Vector3(0, 0, -3));
+        still.collisionGroup = moving.collisionGroup = 7;
+        still.useGravity = moving.useGravity = false;
+        moving.velocity = new Vector3(0, 0, 5);
+        Steps(100);
+        Assert.Equal(Vector3.zero, still.position);
+        Assert.Equal(7, moving.position.z, 2);
+    }
+
+    [Theory]
+    [InlineData(PhysicMaterialCombine.Maximum, false)]
+    [InlineData(PhysicMaterialCombine.Minimum, true)]
+    public void IceIsSlipperyUnderRoughSolesWhenItAsksForTheMinimum(PhysicMaterialCombine combine, bool slides)
+    {
+        Floor().material = new PhysicMaterial { friction = 0.01f, frictionCombine = combine };
+        var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
+        Steps(5);
+        body.velocity = new Vector3(0, 0, 3);
+        Steps(50);
+        Assert.Equal(slides, body.velocity.z > 2);
+    }
+}
