@@ -4,8 +4,6 @@ namespace EngineApi;
 public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
-    private readonly List<IDrawnInOrder> _loose = [];
-    private readonly DrawList _list = new();
     private Painter? _painter;
 
     static RenderModule()
@@ -15,6 +13,8 @@ public sealed class RenderModule : EngineModule
         Assets.Register(Sprite.FromText);
         Assets.Register(Font.FromFile);
     }
+
+    private Painter painter => _painter ??= new Painter();
 
     internal static RenderModule current => Engine.current.Get<RenderModule>();
 
@@ -34,20 +34,39 @@ public sealed class RenderModule : EngineModule
         }
     }
 
-    /// <summary>Makes a canvas or the like part of the picture.</summary>
-    public void Add(IDrawnInOrder loose) => _loose.Add(loose);
+    internal List<Renderer> renderers { get; } = [];
 
-    public void Remove(IDrawnInOrder loose) => _loose.Remove(loose);
+    internal List<IDrawnInOrder> drawnInOrder { get; } = [];
+
+    internal List<Light> lights { get; } = [];
+
+    /// <summary>Makes a canvas or the like part of the picture.</summary>
+    public void Add(IDrawnInOrder loose) => drawnInOrder.Add(loose);
+
+    public void Remove(IDrawnInOrder loose) => drawnInOrder.Remove(loose);
 
     internal void Add(Camera camera) => _cameras.Add(camera);
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
+    internal void Add(Renderer renderer)
+    {
+        renderer.place = renderers.Count;
+        renderers.Add(renderer);
+    }
+
+    internal void Remove(Renderer renderer)
+    {
+        var last = renderers[^1];
+        (renderers[renderer.place], last.place) = (last, renderer.place);
+        renderers.RemoveAt(renderers.Count - 1);
+    }
+
     internal void Render(Camera camera)
     {
         if (Gl.isReady)
         {
-            (_painter ??= new Painter()).Draw(camera, _loose, _list);
+            painter.Draw(camera, this);
         }
     }
 
@@ -55,11 +74,13 @@ public sealed class RenderModule : EngineModule
 
     protected internal override void Draw()
     {
+        painter.BeginWindow();
         foreach (var camera in cameras)
         {
             Render(camera);
         }
-        (_painter ??= new Painter()).DrawOverlays(_loose, _list);
+        painter.FinishWindow();
+        painter.DrawOverlays(this);
     }
 
     public override void Dispose()

@@ -1,7 +1,21 @@
 namespace EngineApi;
 
-/// <summary>Ready-made shapes with a collider, for tests, tools and scripts.</summary>
+/// <summary>Ready-made shapes, for tests, tools and scripts.</summary>
 internal static class Primitives
 {
-    public static GameObject Create(PrimitiveType type) => new(type.ToString());
+    public static GameObject Create(PrimitiveType type)
+    {
+        var made = new GameObject(type.ToString());
+        var shape = made.AddComponent<ShapeRenderer>();
+        (shape.kind, shape.size, shape.rounding) = type switch
+        {
+            PrimitiveType.Sphere => (ShapeKind.Sphere, Vector3.one, 0f),
+            PrimitiveType.Capsule => (ShapeKind.Capsule, new Vector3(1, 2, 1), 0f),
+            PrimitiveType.Cylinder => (ShapeKind.Cylinder, new Vector3(1, 2, 1), 0.05f),
+            PrimitiveType.Plane => (ShapeKind.Box, new Vector3(10, 0.02f, 10), 0f),
+            PrimitiveType.Quad => (ShapeKind.Box, new Vector3(1, 1, 0.02f), 0f),
+            _ => (ShapeKind.Box, Vector3.one, 0.05f),
+        };
+        return made;
+    }
 }

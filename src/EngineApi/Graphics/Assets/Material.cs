@@ -3,6 +3,8 @@ namespace EngineApi;
 /// <summary>What a surface looks like: colour, picture and, when needed, a shader with its values.</summary>
 public sealed class Material : Object
 {
+    internal const int OrdinaryQueue = 3000;
+
     private readonly Dictionary<string, Vector4> _values = [];
     private readonly Dictionary<string, Texture?> _textures = [];
 
@@ -37,7 +39,7 @@ public sealed class Material : Object
     public bool lit { get; set; } = true;
 
     /// <summary>Among transparent things of the same sorting order, lower ones are drawn first.</summary>
-    public int renderQueue { get; set; } = 3000;
+    public int renderQueue { get; set; } = OrdinaryQueue;
 
     internal IReadOnlyDictionary<string, Vector4> values => _values;
 

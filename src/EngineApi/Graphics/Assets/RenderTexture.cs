@@ -36,10 +36,10 @@ public sealed class RenderTexture : Texture
     internal void BeginDrawing()
     {
         Ready();
-        _target.BeginDrawing(width, height);
+        _target.BeginDrawing();
     }
 
-    internal void EndDrawing() => _target.Resolve(width, height);
+    internal void EndDrawing() => _target.Resolve();
 
     /// <summary>Pixels of the active target, the lowest row first.</summary>
     internal static byte[] ReadTarget(int x, int y, int width, int height)

@@ -44,6 +44,8 @@ internal sealed class FlatPainter : IDisposable
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         gl.Enable(EnableCap.ScissorTest);
+        // A canvas may lean out of the depth that is drawn.
+        gl.Enable(EnableCap.DepthClamp);
         ShaderProgram? program = null;
         Material? material = null;
         foreach (ref readonly var run in list.runs)
@@ -72,6 +74,7 @@ internal sealed class FlatPainter : IDisposable
             gl.DrawElements(GLEnum.Triangles, (uint)(run.End - run.Start), GLEnum.UnsignedInt, (void*)(run.Start * sizeof(int)));
         }
         gl.Disable(EnableCap.ScissorTest);
+        gl.Disable(EnableCap.DepthClamp);
         gl.DepthMask(true);
         gl.BindVertexArray(0);
     }

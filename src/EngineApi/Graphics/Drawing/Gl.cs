@@ -12,11 +12,16 @@ internal static class Gl
 
     public static GL api => s_api ?? throw new InvalidOperationException("There is no window to draw in.");
 
+    /// <summary>Whether the processor has to do the drawing.</summary>
+    public static bool isSoftware { get; private set; }
+
     /// <summary>Call it once the window is open.</summary>
     public static void Load()
     {
         var raylib = NativeLibrary.Load("raylib", typeof(Raylib_cs.Raylib).Assembly, null);
         s_api = GL.GetApi(name => NativeLibrary.TryGetExport(raylib, "glad_" + name, out var slot) ? Marshal.ReadIntPtr(slot) : 0);
+        var card = s_api.GetStringS(StringName.Renderer) ?? "";
+        isSoftware = card.Contains("llvmpipe") || card.Contains("softpipe") || card.Contains("SwiftShader");
     }
 
     public static void Forget() => s_api = null;

@@ -8,6 +8,7 @@ internal struct RenderTarget
     private uint _fineFramebuffer;
     private uint _fineColor;
     private uint _depth;
+    private (int Width, int Height, int Samples) _madeFor;
 
     public uint Texture { get; private set; }
 
@@ -17,9 +18,15 @@ internal struct RenderTarget
     {
         if (Texture != 0)
         {
-            return;
+            if (_madeFor == (width, height, samples))
+            {
+                return;
+            }
+            Delete();
         }
+        _madeFor = (width, height, samples);
         var gl = Gl.api;
+        samples = Math.Min(samples, gl.GetInteger(GLEnum.MaxSamples));
         var (columns, rows) = ((uint)width, (uint)height);
         Texture = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, Texture);
@@ -44,20 +51,27 @@ internal struct RenderTarget
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, RenderbufferTarget.Renderbuffer, _depth);
     }
 
-    public readonly void BeginDrawing(int width, int height)
-    {
+    public readonly void BeginDrawing() =>
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer);
-        Gl.api.Viewport(0, 0, (uint)width, (uint)height);
-    }
 
-    public readonly void Resolve(int width, int height)
+    /// <summary>Makes what was drawn readable as a texture.</summary>
+    public readonly void Resolve()
     {
         if (_fineFramebuffer != 0)
         {
-            Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _fineFramebuffer);
-            Gl.api.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Framebuffer);
-            Gl.api.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+            CopyTo(Framebuffer);
         }
+    }
+
+    /// <summary>Copies the picture into another framebuffer of the same size; 0 for the window.</summary>
+    public readonly void CopyTo(uint framebuffer)
+    {
+        var (width, height, _) = _madeFor;
+        Gl.api.Disable(EnableCap.ScissorTest);
+        Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer);
+        Gl.api.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
+        Gl.api.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
     }
 
     public void Delete()

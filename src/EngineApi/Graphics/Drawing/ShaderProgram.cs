@@ -10,12 +10,13 @@ internal sealed class ShaderProgram : IDisposable
 
     private ShaderProgram(uint program) => _program = program;
 
-    /// <summary>The engine's own sources, by file name.</summary>
-    public static string Read(string file)
+    /// <summary>The engine's own sources, by file name, with one of their switches turned on.</summary>
+    public static string Read(string file, string define = "")
     {
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(file)!;
         using var reader = new StreamReader(stream);
-        return reader.ReadToEnd();
+        var version = reader.ReadLine();
+        return $"{version}\n{(define.Length > 0 ? $"#define {define}\n" : "")}{reader.ReadToEnd()}";
     }
 
     /// <summary>Null, and one line in the log, when the source is wrong.</summary>

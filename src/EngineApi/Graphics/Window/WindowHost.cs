@@ -15,9 +15,7 @@ public sealed class WindowHost : IDisposable
     public WindowHost(WindowOptions options, int seed = 1)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
-            | (options.verticalSync ? ConfigFlags.VSyncHint : 0)
-            | (options.antiAliasing > 1 ? ConfigFlags.Msaa4xHint : 0));
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
         if (!Raylib.IsWindowReady())
         {
@@ -86,7 +84,9 @@ public sealed class WindowHost : IDisposable
     /// <summary>Writes the present picture to a PNG file.</summary>
     public void Screenshot(string path)
     {
+        QualitySettings.atLeast = 1;
         engine.DrawAll();
+        QualitySettings.atLeast = 0;
         var pixels = Gl.ReadPixels(0, 0, 0, Screen.width, Screen.height);
         for (var i = 3; i < pixels.Length; i += 4)
         {

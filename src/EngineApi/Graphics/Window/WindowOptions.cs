@@ -10,7 +10,4 @@ public sealed record WindowOptions
     public bool fullScreen { get; init; }
 
     public bool verticalSync { get; init; } = true;
-
-    /// <summary>How finely edges are smoothed: 4 or 1.</summary>
-    public int antiAliasing { get; init; } = 4;
 }

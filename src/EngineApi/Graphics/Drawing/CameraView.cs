@@ -1,0 +1,77 @@
+namespace EngineApi;
+
+/// <summary>Where a camera is and what it can see, worked out once for a picture.</summary>
+internal readonly struct CameraView
+{
+    /// <summary>Things just outside still throw their shadow in.</summary>
+    private const float Margin = 1.5f;
+
+    private readonly Vector3 _right;
+    private readonly Vector3 _up;
+    private readonly Vector2 _slope;
+    private readonly Vector2 _half;
+
+    public CameraView(Camera camera)
+    {
+        Camera = camera;
+        Position = camera.transform.position;
+        var rotation = camera.transform.rotation;
+        (_right, _up, Forward) = (rotation * Vector3.right, rotation * Vector3.up, rotation * Vector3.forward);
+        var half = camera.orthographic ? camera.orthographicSize : MathF.Tan(camera.fieldOfView * Mathf.Deg2Rad / 2);
+        var extent = new Vector2(half * camera.aspect, half);
+        (_half, _slope) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
+        PixelHeight = camera.pixelHeight;
+    }
+
+    public Camera Camera { get; }
+
+    public Vector3 Position { get; }
+
+    public Vector3 Forward { get; }
+
+    public Vector3 Right => _right;
+
+    public Vector3 Up => _up;
+
+    public int PixelHeight { get; }
+
+    public float Depth(Vector3 point) => Vector3.Dot(point - Position, Forward);
+
+    /// <summary>Half of what is seen so far away.</summary>
+    public Vector2 HalfSize(float depth) => _half + _slope * depth;
+
+    public float PixelsPerUnit(float depth) => PixelHeight / (2 * MathF.Max(HalfSize(depth).y, 1e-4f));
+
+    /// <summary>Whether a box of that layer may be in the picture, and from where to where it lies along the view.</summary>
+    public bool Sees(int layer, in Bounds bounds, out (float Near, float Far) depth)
+    {
+        var center = bounds.center - Position;
+        var middle = Vector3.Dot(center, Forward);
+        var reach = Reach(bounds.extents, Forward);
+        depth = (middle - reach, middle + reach);
+        if ((Camera.cullingMask >> layer & 1) == 0 || depth.Far < Camera.nearClipPlane || depth.Near > Camera.farClipPlane)
+        {
+            return false;
+        }
+        var half = HalfSize(depth.Far);
+        return MathF.Abs(Vector3.Dot(center, _right)) - Reach(bounds.extents, _right) < half.x + Margin
+            && MathF.Abs(Vector3.Dot(center, _up)) - Reach(bounds.extents, _up) < half.y + Margin;
+    }
+
+    /// <summary>
+    /// World to picture, for what lies between two depths. Without perspective the eye may come closer, and then large distances cost no
+    /// precision.
+    /// </summary>
+    public Matrix4x4 ToClip(float near, float far)
+    {
+        if (!Camera.orthographic)
+        {
+            near = MathF.Max(near, Camera.nearClipPlane);
+            return Camera.Projection(near, MathF.Max(far, near + 0.1f)) * Camera.ViewFrom(Position);
+        }
+        return Camera.Projection(0, far - near) * Camera.ViewFrom(Position + Forward * near);
+    }
+
+    private static float Reach(Vector3 extents, Vector3 axis) =>
+        MathF.Abs(extents.x * axis.x) + MathF.Abs(extents.y * axis.y) + MathF.Abs(extents.z * axis.z);
+}

@@ -1,0 +1,14 @@
+namespace EngineApi;
+
+/// <summary>How the scene is lit while a picture is made.</summary>
+internal readonly record struct Lighting(Vector3 ToLight, Color Key, Color Fill, Color Shade, bool Shadows)
+{
+    public static Lighting Of(List<Light> lights)
+    {
+        if (lights is [var sun, ..])
+        {
+            return new(-sun.transform.forward, sun.color * sun.intensity, sun.fillColor, sun.shadeColor, sun.shadows);
+        }
+        return new(Light.standardDirection, new Color32(255, 242, 220, 255), new Color32(169, 196, 255, 255), new Color(0.66f, 0.56f, 0.74f), true);
+    }
+}

@@ -1,0 +1,64 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>What the light sees: whatever lies behind it there is in the shadow.</summary>
+internal sealed class ShadowMap : IDisposable
+{
+    private readonly uint _texture;
+    private readonly uint _framebuffer;
+
+    public ShadowMap(int side)
+    {
+        Side = side;
+        var gl = Gl.api;
+        _texture = gl.GenTexture();
+        gl.BindTexture(TextureTarget.Texture2D, _texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)side, (uint)side, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, ReadOnlySpan<byte>.Empty);
+        Gl.SetSampling(_texture, FilterMode.Bilinear, TextureWrapMode.Clamp);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
+
+        _framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, _texture, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+
+    public int Side { get; }
+
+    /// <summary>World to shadow map, around a ball that holds everything in sight.</summary>
+    public Matrix4x4 Place(Vector3 center, float radius, Vector3 toLight)
+    {
+        var turn = Quaternion.LookRotation(-toLight, Vector3.up);
+        // Moving in whole pixels only keeps the edges of shadows from crawling.
+        var local = Quaternion.Inverse(turn) * center;
+        var pixel = radius * 2 / Side;
+        local = new Vector3(MathF.Round(local.x / pixel) * pixel, MathF.Round(local.y / pixel) * pixel, local.z);
+        var view = Matrix4x4.TRS(turn * local, turn, Vector3.one).inverse;
+        return new Matrix4x4
+        {
+            m00 = 1 / radius, m11 = 1 / radius, m22 = 1 / (radius * 2), m33 = 1,
+        } * view;
+    }
+
+    public void Begin()
+    {
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
+        Gl.api.Viewport(0, 0, (uint)Side, (uint)Side);
+        Gl.api.Disable(EnableCap.ScissorTest);
+        Gl.api.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    public void Bind(int slot)
+    {
+        Gl.api.ActiveTexture(TextureUnit.Texture0 + slot);
+        Gl.api.BindTexture(TextureTarget.Texture2D, _texture);
+    }
+
+    public void Dispose()
+    {
+        Gl.api.DeleteTexture(_texture);
+        Gl.api.DeleteFramebuffer(_framebuffer);
+    }
+}

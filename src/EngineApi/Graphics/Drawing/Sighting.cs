@@ -1,0 +1,15 @@
+namespace EngineApi;
+
+/// <summary>One thing in sight: from where to where it lies along the view, and its place in the order.</summary>
+internal readonly record struct Sighting(Renderer? Renderer, IDrawnInOrder? Drawn, float Near, float Far, int Layer, int Order, int Queue, int Index)
+{
+    /// <summary>What is covered comes first.</summary>
+    public static int Compare(Sighting a, Sighting b)
+    {
+        var result = a.Layer.CompareTo(b.Layer);
+        result = result != 0 ? result : a.Order.CompareTo(b.Order);
+        result = result != 0 ? result : a.Queue.CompareTo(b.Queue);
+        result = result != 0 ? result : (b.Near + b.Far).CompareTo(a.Near + a.Far);
+        return result != 0 ? result : a.Index.CompareTo(b.Index);
+    }
+}

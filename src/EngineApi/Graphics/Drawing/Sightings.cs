@@ -1,0 +1,103 @@
+namespace EngineApi;
+
+/// <summary>What a camera sees, sorted into the order in which it is drawn.</summary>
+internal sealed class Sightings
+{
+    /// <summary>Backgrounds stand thousands of units behind the play. One depth buffer over all that would flicker.</summary>
+    private const float Gap = 100;
+
+    private readonly List<(float Near, float Far)> _spans = [];
+
+    public List<Sighting> solids { get; } = [];
+
+    public List<Sighting> loose { get; } = [];
+
+    /// <summary>From near to far.</summary>
+    public List<Slice> slices { get; } = [];
+
+    /// <summary>The slice with most solid things: the one that is played in.</summary>
+    public int mainSlice { get; private set; }
+
+    public void Collect(in CameraView view, RenderModule scene)
+    {
+        solids.Clear();
+        loose.Clear();
+        foreach (var renderer in scene.renderers)
+        {
+            if (view.Sees(renderer.gameObject.layer, renderer.bounds, out var depth))
+            {
+                var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.OrdinaryQueue;
+                (renderer.isLoose ? loose : solids).Add(new Sighting(renderer, null, depth.Near, depth.Far, renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.place));
+            }
+        }
+        foreach (var item in scene.drawnInOrder)
+        {
+            if (!item.isOverlay && (item.camera is null || ReferenceEquals(item.camera, view.Camera)) && (view.Camera.cullingMask >> item.layer & 1) != 0)
+            {
+                Add(item, view.Depth(item.position));
+            }
+        }
+        loose.Sort(Sighting.Compare);
+        Cut();
+    }
+
+    public void CollectOverlays(RenderModule scene)
+    {
+        loose.Clear();
+        foreach (var item in scene.drawnInOrder)
+        {
+            if (item.isOverlay)
+            {
+                Add(item, 0);
+            }
+        }
+        loose.Sort(Sighting.Compare);
+    }
+
+    private void Add(IDrawnInOrder item, float depth) =>
+        loose.Add(new Sighting(null, item, depth, depth, item.sortingLayerID, item.sortingOrder, Material.OrdinaryQueue, loose.Count));
+
+    private void Cut()
+    {
+        _spans.Clear();
+        foreach (var item in solids)
+        {
+            _spans.Add((item.Near, item.Far));
+        }
+        foreach (var item in loose)
+        {
+            _spans.Add((item.Near, item.Far));
+        }
+        _spans.Sort(static (a, b) => a.Near.CompareTo(b.Near));
+        slices.Clear();
+        foreach (var (near, far) in _spans)
+        {
+            if (slices.Count > 0 && near - slices[^1].Far < Gap)
+            {
+                slices[^1] = slices[^1] with { Far = Math.Max(slices[^1].Far, far) };
+            }
+            else
+            {
+                slices.Add(new Slice(near, far));
+            }
+        }
+        FindMain();
+    }
+
+    private void FindMain()
+    {
+        var most = -1;
+        for (var i = 0; i < slices.Count; i++)
+        {
+            var count = 0;
+            foreach (var item in solids)
+            {
+                count += slices[i].Holds(item) ? 1 : 0;
+            }
+            if (count > most)
+            {
+                (most, mainSlice) = (count, i);
+            }
+        }
+    }
+}

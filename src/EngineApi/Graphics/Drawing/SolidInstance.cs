@@ -1,0 +1,21 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi;
+
+/// <summary>One solid thing as the shader "solid" reads it.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct SolidInstance
+{
+    public Vector4 x;
+    public Vector4 y;
+    public Vector4 z;
+
+    /// <summary>Half the size of the core, and the rounding around it.</summary>
+    public Vector4 shape;
+    public Color32 color;
+    public Color32 trimColor;
+    public Color32 outlineColor;
+    public float trimHeight;
+    public float outlineWidth;
+    public float glow;
+}

@@ -1,0 +1,192 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>Draws groups of solid things: their shadows, their surfaces, their outlines.</summary>
+internal sealed class SolidPainter : IDisposable
+{
+    private const int ShadowSlot = 7;
+    private const int InstanceSize = 88;
+
+    private readonly uint _instances = Gl.api.GenBuffer();
+    private readonly ShaderProgram _outline = Compile("outline", "OUTLINE");
+    private readonly ShaderProgram _shadow = Compile("shadow");
+    private ShadowMap _map = new(QualitySettings.shadowSide);
+    private SolidInstance[] _all = new SolidInstance[1024];
+    private Scene _scene;
+
+    /// <summary>Hands the groups over; they stay until the next call.</summary>
+    public void Load(SolidList solids)
+    {
+        var total = 0;
+        foreach (var group in solids.groups)
+        {
+            while (total + group.Count > _all.Length)
+            {
+                Array.Resize(ref _all, _all.Length * 2);
+            }
+            group.Items.AsSpan(0, group.Count).CopyTo(_all.AsSpan(total));
+            total += group.Count;
+        }
+        Gl.api.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
+        Gl.api.BufferData<SolidInstance>(BufferTargetARB.ArrayBuffer, _all.AsSpan(0, total), BufferUsageARB.StreamDraw);
+    }
+
+    /// <summary>Fills the shadow map; the caller then turns back to its own target. Gives the way from the world into the map.</summary>
+    public Matrix4x4 DrawShadows(SolidList solids, Vector3 center, float radius, Vector3 toLight)
+    {
+        var gl = Gl.api;
+        if (_map.Side != QualitySettings.shadowSide)
+        {
+            _map.Dispose();
+            _map = new ShadowMap(QualitySettings.shadowSide);
+        }
+        var toShadow = _map.Place(center, radius, toLight);
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthMask(true);
+        gl.Enable(EnableCap.DepthClamp);
+        gl.Disable(EnableCap.CullFace);
+        _map.Begin();
+        _shadow.Use();
+        _shadow.Set("toClip", toShadow);
+        DrawGroups(solids, Pass.Shadow);
+        gl.Disable(EnableCap.DepthClamp);
+        return toShadow;
+    }
+
+    public void Draw(SolidList solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
+    {
+        var gl = Gl.api;
+        _scene = new Scene(view, toClip, lighting, toShadow);
+        gl.Enable(EnableCap.DepthTest);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.DepthMask(true);
+        gl.Disable(EnableCap.Blend);
+        gl.Enable(EnableCap.CullFace);
+        // The view mirrors the world into the right-handed space of the card, so the front runs clockwise there.
+        gl.FrontFace(FrontFaceDirection.CW);
+        gl.CullFace(GLEnum.Back);
+        DrawGroups(solids, Pass.Surface);
+
+        DrawOutlines(solids, view, toClip);
+
+        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        gl.DepthMask(false);
+        DrawGroups(solids, Pass.Glass);
+        gl.DepthMask(true);
+    }
+
+    public void Dispose()
+    {
+        Gl.api.DeleteBuffer(_instances);
+        _outline.Dispose();
+        _shadow.Dispose();
+        _map.Dispose();
+    }
+
+    private static ShaderProgram Compile(string fragment, string define = "") =>
+        ShaderProgram.TryCompile(fragment, ShaderProgram.Read("solid.vert", define), ShaderProgram.Read(fragment + ".frag"))
+        ?? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.");
+
+    private enum Pass
+    {
+        Shadow,
+        Surface,
+        Outline,
+
+        /// <summary>What can be seen through, after everything else.</summary>
+        Glass,
+    }
+
+    private readonly record struct Scene(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
+
+    private void DrawOutlines(SolidList solids, in CameraView view, in Matrix4x4 toClip)
+    {
+        var area = view.Camera.pixelRect;
+        var scale = area.height / 720f;
+        Gl.api.CullFace(GLEnum.Front);
+        _outline.Use();
+        _outline.Set("toClip", toClip);
+        _outline.Set("outlineScale", new Vector4(2 * scale / area.width, 2 * scale / area.height, 0, 0));
+        DrawGroups(solids, Pass.Outline);
+        Gl.api.CullFace(GLEnum.Back);
+    }
+
+    private void Begin(SolidList.Group group)
+    {
+        var scene = _scene;
+        var material = group.Material;
+        var program = ShaderLibrary.Get(material?.shader ?? Shader.standard, ShaderStage.Solid);
+        var (view, lighting) = (scene.View, scene.Lighting);
+        program.Use();
+        program.Set("toClip", scene.ToClip);
+        program.Set("toShadow", scene.ToShadow ?? Matrix4x4.identity);
+        program.Set("shadowMap", ShadowSlot);
+        program.Set("shadowTexel", scene.ToShadow is null ? 0f : 1f / _map.Side);
+        program.Set("time", Time.time);
+        program.Set("mainTexture", 0);
+        program.Set("additive", material?.blend == BlendMode.Additive ? 1f : 0f);
+        program.Set("lit", material?.lit == false ? 0f : 1f);
+        program.Set("toLight", lighting.ToLight);
+        program.Set("keyColor", (Vector3)(Vector4)lighting.Key);
+        program.Set("fillColor", (Vector3)(Vector4)lighting.Fill);
+        program.Set("shadeColor", (Vector3)(Vector4)lighting.Shade);
+        program.Set("eye", view.Position);
+        program.Set("lookDirection", view.Forward);
+        program.Set("isPerspective", view.Camera.orthographic ? 0f : 1f);
+        ShaderLibrary.Apply(program, material, 1);
+        _map.Bind(ShadowSlot);
+        Gl.Bind(0, material?.mainTexture);
+    }
+
+    private static bool BelongsTo(SolidList.Group group, Pass pass) => pass switch
+    {
+        Pass.Shadow => group.CastShadows,
+        Pass.Outline => group.Outlined && !group.Transparent,
+        _ => group.Transparent == (pass == Pass.Glass),
+    };
+
+    private unsafe void DrawGroups(SolidList solids, Pass pass)
+    {
+        var gl = Gl.api;
+        var offset = 0;
+        foreach (var group in solids.groups)
+        {
+            var start = offset;
+            offset += group.Count * InstanceSize;
+            if (!BelongsTo(group, pass))
+            {
+                continue;
+            }
+            if (pass is Pass.Surface or Pass.Glass)
+            {
+                Begin(group);
+            }
+            var buffer = group.Mesh.buffer ??= new MeshBuffer();
+            if (buffer.Version != group.Mesh.version)
+            {
+                buffer.Upload(group.Mesh);
+            }
+            gl.BindVertexArray(buffer.Layout);
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
+            Attribute(4, 4, VertexAttribPointerType.Float, start);
+            Attribute(5, 4, VertexAttribPointerType.Float, start + 16);
+            Attribute(6, 4, VertexAttribPointerType.Float, start + 32);
+            Attribute(7, 4, VertexAttribPointerType.Float, start + 48);
+            Attribute(8, 4, VertexAttribPointerType.UnsignedByte, start + 64);
+            Attribute(9, 4, VertexAttribPointerType.UnsignedByte, start + 68);
+            Attribute(10, 4, VertexAttribPointerType.UnsignedByte, start + 72);
+            Attribute(11, 3, VertexAttribPointerType.Float, start + 76);
+            gl.DrawElementsInstanced(GLEnum.Triangles, (uint)buffer.IndexCount, GLEnum.UnsignedInt, null, (uint)group.Count);
+        }
+        gl.BindVertexArray(0);
+
+        void Attribute(uint place, int count, VertexAttribPointerType type, int at)
+        {
+            gl.EnableVertexAttribArray(place);
+            gl.VertexAttribPointer(place, count, type, type == VertexAttribPointerType.UnsignedByte, InstanceSize, (void*)at);
+            gl.VertexAttribDivisor(place, 1);
+        }
+    }
+}

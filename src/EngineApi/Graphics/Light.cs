@@ -1,0 +1,24 @@
+namespace EngineApi;
+
+/// <summary>The sun of the scene: it shines along its forward axis. Without one the light comes warm from the upper left front.</summary>
+public sealed class Light : Behaviour
+{
+    /// <summary>From a thing to the light, when a scene has none of its own. The side view looks along +x, with +z on the left.</summary>
+    internal static Vector3 standardDirection { get; } = new Vector3(-0.62f, 0.66f, 0.42f).normalized;
+
+    public Color color { get; set; } = new Color32(255, 242, 220, 255);
+
+    public float intensity { get; set; } = 1;
+
+    /// <summary>The light of the sky, which reaches everything.</summary>
+    public Color fillColor { get; set; } = new Color32(169, 196, 255, 255);
+
+    /// <summary>What is left of the colours in the shade.</summary>
+    public Color shadeColor { get; set; } = new(0.66f, 0.56f, 0.74f);
+
+    public bool shadows { get; set; } = true;
+
+    private protected override void OnWorkingStarted() => RenderModule.current.lights.Add(this);
+
+    private protected override void OnWorkingStopped() => RenderModule.current.lights.Remove(this);
+}

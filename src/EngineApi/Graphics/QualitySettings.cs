@@ -1,0 +1,25 @@
+namespace EngineApi;
+
+/// <summary>How much work a picture may be. Until someone chooses, the graphics card decides.</summary>
+public static class QualitySettings
+{
+    private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
+
+    private static int? s_chosen;
+
+    public static string[] names { get; } = ["Fast", "Good", "Beautiful"];
+
+    /// <summary>How finely edges are smoothed; 1 for not at all.</summary>
+    public static int antiAliasing => s_levels[GetQualityLevel()].Samples;
+
+    internal static int shadowSide => s_levels[GetQualityLevel()].ShadowSide;
+
+    /// <summary>For a single picture that may take its time.</summary>
+    internal static int atLeast { get; set; }
+
+    public static int GetQualityLevel() => Math.Max(atLeast, s_chosen ?? DefaultLevel());
+
+    public static void SetQualityLevel(int index) => s_chosen = Math.Clamp(index, 0, s_levels.Length - 1);
+
+    private static int DefaultLevel() => Gl.isReady && Gl.isSoftware ? 0 : 1;
+}

@@ -1,0 +1,131 @@
+namespace EngineApi;
+
+/// <summary>Makes meshes from outlines.</summary>
+public static class MeshBuilder
+{
+    private const int BevelSteps = 3;
+
+    /// <summary>
+    /// A plate with that outline in (z, y), as thick as told along x, with rounded edges. Holes and crossing lines aren't possible.
+    /// </summary>
+    public static Mesh CutOut(ReadOnlySpan<Vector2> outline, float thickness, float rounding)
+    {
+        if (outline.Length < 3)
+        {
+            return new Mesh();
+        }
+        var points = Turning(outline) > 0 ? outline.ToArray() : Enumerable.Reverse(outline.ToArray()).ToArray();
+        rounding = Math.Clamp(rounding, 0.001f, thickness / 2);
+        var outward = new Vector2[points.Length];
+        for (var i = 0; i < points.Length; i++)
+        {
+            var before = (points[i] - points[(i + points.Length - 1) % points.Length]).normalized;
+            var after = (points[(i + 1) % points.Length] - points[i]).normalized;
+            var sum = new Vector2(before.y + after.y, -before.x - after.x);
+            // The sharper the corner, the farther its point has to move for an even rim; but not without end.
+            outward[i] = sum.normalized / Math.Max(0.35f, sum.magnitude / 2);
+        }
+
+        var (vertices, normals, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<int>());
+        var columns = points.Length + 1;
+        for (var ring = 0; ring < 2 * (BevelSteps + 1); ring++)
+        {
+            var front = ring <= BevelSteps;
+            var angle = MathF.PI / 2 * (front ? BevelSteps - ring : ring - BevelSteps - 1) / BevelSteps;
+            var (sin, cos) = MathF.SinCos(angle);
+            var x = (front ? -1 : 1) * (thickness / 2 - rounding + rounding * sin);
+            for (var i = 0; i < columns; i++)
+            {
+                var (point, way) = (points[i % points.Length], outward[i % points.Length]);
+                var place = point - way * (rounding * (1 - cos));
+                vertices.Add(new Vector3(x, place.y, place.x));
+                normals.Add(new Vector3(front ? -sin : sin, way.normalized.y * cos, way.normalized.x * cos).normalized);
+            }
+        }
+        ShapeMeshes.AddGrid(triangles, 0, columns, 2 * (BevelSteps + 1), true);
+
+        var faces = Triangulate(points);
+        foreach (var (ring, turned) in ((int, bool)[])[(0, false), (2 * BevelSteps + 1, true)])
+        {
+            for (var i = 0; i < faces.Count; i += 3)
+            {
+                var (a, b, c) = (ring * columns + faces[i], ring * columns + faces[i + 1], ring * columns + faces[i + 2]);
+                triangles.AddRange(turned ? [a, c, b] : [a, b, c]);
+            }
+        }
+        return new Mesh { vertices = [.. vertices], normals = [.. normals], uv = [.. vertices.Select(v => new Vector2(-v.z, v.y))], triangles = [.. triangles] };
+    }
+
+    /// <summary>A profile of (radius, y) points from the bottom up, turned around the upright axis.</summary>
+    public static Mesh Turn(ReadOnlySpan<Vector2> profile, int around = 24)
+    {
+        if (profile.Length < 2)
+        {
+            return new Mesh();
+        }
+        var (vertices, uv, triangles) = (new List<Vector3>(), new List<Vector2>(), new List<int>());
+        for (var row = 0; row < profile.Length; row++)
+        {
+            for (var i = 0; i <= around; i++)
+            {
+                // The seam must meet exactly, so that its normals become one.
+                var (z, x) = MathF.SinCos(i % around * 2 * MathF.PI / around);
+                vertices.Add(new Vector3(x * profile[row].x, profile[row].y, z * profile[row].x));
+                uv.Add(new Vector2((float)i / around, (float)row / (profile.Length - 1)));
+            }
+        }
+        ShapeMeshes.AddGrid(triangles, 0, around + 1, profile.Length, true);
+        var mesh = new Mesh { vertices = [.. vertices], uv = [.. uv], triangles = [.. triangles] };
+        mesh.RecalculateNormals();
+        return mesh;
+    }
+
+    /// <summary>Twice the area, positive when the outline runs against the clock.</summary>
+    private static float Turning(ReadOnlySpan<Vector2> outline)
+    {
+        var sum = 0f;
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
+            sum += a.x * b.y - b.x * a.y;
+        }
+        return sum;
+    }
+
+    /// <summary>Cuts off one corner after the other that has no other point in its triangle.</summary>
+    private static List<int> Triangulate(Vector2[] points)
+    {
+        var left = Enumerable.Range(0, points.Length).ToList();
+        var triangles = new List<int>();
+        while (left.Count > 3)
+        {
+            var ear = left.FindIndex(corner => IsEar(points, left, left.IndexOf(corner)));
+            // An outline that crosses itself has none; any cut is as wrong as another then.
+            ear = Math.Max(ear, 0);
+            triangles.AddRange([left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]]);
+            left.RemoveAt(ear);
+        }
+        triangles.AddRange(left);
+        return triangles;
+    }
+
+    private static bool IsEar(Vector2[] points, List<int> left, int at)
+    {
+        var (a, b, c) = (points[left[(at + left.Count - 1) % left.Count]], points[left[at]], points[left[(at + 1) % left.Count]]);
+        if (Side(a, b, c) <= 0)
+        {
+            return false;
+        }
+        foreach (var other in left)
+        {
+            var point = points[other];
+            if (point != a && point != b && point != c && Side(a, b, point) >= 0 && Side(b, c, point) >= 0 && Side(c, a, point) >= 0)
+            {
+                return false;
+            }
+        }
+        return true;
+    }
+
+    private static float Side(Vector2 a, Vector2 b, Vector2 point) => (b.x - a.x) * (point.y - a.y) - (b.y - a.y) * (point.x - a.x);
+}

@@ -1,0 +1,30 @@
+namespace EngineApi;
+
+/// <summary>Shows the mesh of the <see cref="MeshFilter"/> beside it.</summary>
+public class MeshRenderer : SolidRenderer
+{
+    private MeshFilter? _filter;
+
+    public override Bounds bounds =>
+        mesh is { } shown ? Around(transform.worldMatrix, shown.bounds) : new Bounds(transform.position, Vector3.zero);
+
+    private protected virtual Mesh? mesh
+    {
+        get
+        {
+            if (_filter == null)
+            {
+                _filter = GetComponent<MeshFilter>();
+            }
+            return _filter == null || _filter.sharedMesh == null ? null : _filter.sharedMesh;
+        }
+    }
+
+    internal override void AddSolid(SolidList solids)
+    {
+        if (mesh is { } shown)
+        {
+            solids.Add(shown, this, Describe(transform.worldMatrix));
+        }
+    }
+}

@@ -1,0 +1,18 @@
+namespace EngineApi;
+
+public enum ShapeKind
+{
+    Box,
+    Sphere,
+
+    /// <summary>Stands upright.</summary>
+    Capsule,
+    Cylinder,
+    Cone,
+
+    /// <summary>An outline in the plane of the side view, as thick as the size says: signs, stars, slopes.</summary>
+    Cutout,
+
+    /// <summary>A profile turned around the upright axis: bottles, bells, mushrooms.</summary>
+    Turned,
+}

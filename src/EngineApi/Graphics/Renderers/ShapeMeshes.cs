@@ -1,0 +1,127 @@
+namespace EngineApi;
+
+/// <summary>The meshes behind <see cref="ShapeRenderer"/>.</summary>
+internal static class ShapeMeshes
+{
+    private static readonly Dictionary<(ShapeKind, int), Mesh> s_shared = [];
+    private static readonly Dictionary<string, Mesh> s_fromPoints = [];
+
+    /// <summary>A mesh that any size of the shape can use; small ones on the screen get few triangles.</summary>
+    public static Mesh For(ShapeKind kind, float radiusInPixels)
+    {
+        var steps = radiusInPixels switch { < 4 => 1, < 14 => 2, < 40 => 4, _ => 7 };
+        // A ball is a box without a core.
+        kind = kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind;
+        if (!s_shared.TryGetValue((kind, steps), out var mesh))
+        {
+            mesh = kind switch
+            {
+                ShapeKind.Cylinder => Round(steps, 1),
+                ShapeKind.Cone => Round(steps, 0),
+                _ => Box(steps),
+            };
+            mesh.name = $"{kind} {steps}";
+            s_shared.Add((kind, steps), mesh);
+        }
+        return mesh;
+    }
+
+    public static Mesh FromPoints(ShapeKind kind, List<Vector2> points, Vector3 size, float rounding)
+    {
+        var key = $"{kind} {size} {rounding} {string.Join(' ', points)}";
+        if (!s_fromPoints.TryGetValue(key, out var mesh) || mesh == null)
+        {
+            var scaled = new Vector2[points.Count];
+            for (var i = 0; i < scaled.Length; i++)
+            {
+                scaled[i] = new Vector2(points[i].x * size.z, points[i].y * size.y);
+            }
+            mesh = kind == ShapeKind.Turned ? MeshBuilder.Turn(scaled) : MeshBuilder.CutOut(scaled, size.x, rounding);
+            mesh.name = kind.ToString();
+            s_fromPoints[key] = mesh;
+        }
+        return mesh;
+    }
+
+    /// <summary>
+    /// Six faces, each a grid of which one half belongs to one corner of the core and one to the other; the strip between them stretches with the size.
+    /// </summary>
+    private static Mesh Box(int steps)
+    {
+        var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
+        var columns = 2 * steps + 2;
+        for (var face = 0; face < 6; face++)
+        {
+            var axis = face % 3;
+            var side = face < 3 ? 1 : -1;
+            var first = core.Count;
+            for (var i = 0; i < columns * columns; i++)
+            {
+                var (u, signU) = Grid(i % columns, steps);
+                var (v, signV) = Grid(i / columns, steps);
+                core.Add(Along(axis, side, signU, signV));
+                normals.Add(Along(axis, side, u, v).normalized);
+                uv.Add(new Vector2((u + signU + 2) / 4, (v + signV + 2) / 4));
+            }
+            AddGrid(triangles, first, columns, columns, side < 0);
+        }
+        return new Mesh { vertices = [.. core], normals = [.. normals], uv = [.. uv], triangles = [.. triangles] };
+    }
+
+    /// <summary>A cylinder, or a cone when its top has no width.</summary>
+    private static Mesh Round(int steps, float top)
+    {
+        var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
+        var around = 8 + steps * 4;
+        // From the middle of the lower face outwards, up the side, and to the middle of the upper face.
+        var rings = new List<(float Width, float Height, float Angle)> { (0, -1, -90) };
+        for (var i = 0; i <= steps; i++)
+        {
+            rings.Add((1, -1, -90f + 90f * i / steps));
+        }
+        for (var i = 0; i <= steps; i++)
+        {
+            rings.Add((top, 1, 90f * i / steps));
+        }
+        rings.Add((0, 1, 90));
+        foreach (var (width, height, angle) in rings)
+        {
+            var (sin, cos) = MathF.SinCos(angle * Mathf.Deg2Rad);
+            for (var i = 0; i <= around; i++)
+            {
+                var (z, x) = MathF.SinCos(i * 2 * MathF.PI / around);
+                core.Add(new Vector3(x * width, height, z * width));
+                normals.Add(new Vector3(x * cos, sin, z * cos));
+                uv.Add(new Vector2((float)i / around, height / 2 + 0.5f));
+            }
+        }
+        AddGrid(triangles, 0, around + 1, rings.Count, true);
+        return new Mesh { vertices = [.. core], normals = [.. normals], uv = [.. uv], triangles = [.. triangles] };
+    }
+
+    private static (float Place, int Sign) Grid(int index, int steps) => index <= steps
+        ? (MathF.Tan((index - steps) * MathF.PI / 4 / steps), -1)
+        : (MathF.Tan((index - steps - 1) * MathF.PI / 4 / steps), 1);
+
+    private static Vector3 Along(int axis, float side, float u, float v)
+    {
+        var result = default(Vector3);
+        result[axis] = side;
+        result[(axis + 1) % 3] = u;
+        result[(axis + 2) % 3] = v;
+        return result;
+    }
+
+    internal static void AddGrid(List<int> triangles, int first, int columns, int rows, bool turned)
+    {
+        for (var row = 0; row < rows - 1; row++)
+        {
+            for (var column = 0; column < columns - 1; column++)
+            {
+                var a = first + row * columns + column;
+                var (b, c, d) = (a + 1, a + columns + 1, a + columns);
+                triangles.AddRange(turned ? [a, d, c, a, c, b] : [a, b, c, a, c, d]);
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+namespace EngineApi;
+
+/// <summary>
+/// A rounded shape, the clay that this engine's things are made of. All shapes of one kind are drawn together, whatever their sizes
+/// and colours.
+/// </summary>
+public sealed class ShapeRenderer : MeshRenderer
+{
+    private List<Vector2> _points = [];
+    private Mesh? _pointsMesh;
+    private (Vector3 Size, float Rounding) _builtFor;
+
+    public ShapeKind kind { get; set; }
+
+    public Vector3 size { get; set; } = Vector3.one;
+
+    /// <summary>The radius of edges and corners.</summary>
+    public float rounding { get; set; } = 0.1f;
+
+    /// <summary>A rim of another colour along the top, like grass or icing; 0 high for none.</summary>
+    public float trimHeight { get; set; }
+
+    public Color trimColor { get; set; } = Color.white;
+
+    /// <summary>
+    /// For a cutout its outline as (z, y) points, clockwise or not; for a turned shape its profile as (radius, y) points from the bottom up.
+    /// Both in parts of the size, -0.5 to 0.5 (the radius 0 to 0.5).
+    /// </summary>
+    public List<Vector2> points
+    {
+        get => _points;
+        set => (_points, _pointsMesh) = (value, null);
+    }
+
+    public override Bounds bounds => Around(transform.worldMatrix, new Bounds(Vector3.zero, size));
+
+    private protected override Mesh? mesh
+    {
+        get
+        {
+            if (_pointsMesh == null || _builtFor != (size, rounding))
+            {
+                _builtFor = (size, rounding);
+                _pointsMesh = ShapeMeshes.FromPoints(kind, points, size, rounding);
+            }
+            return _pointsMesh;
+        }
+    }
+
+    internal override void AddSolid(SolidList solids)
+    {
+        if (kind is ShapeKind.Cutout or ShapeKind.Turned)
+        {
+            base.AddSolid(solids);
+            return;
+        }
+        // The scale goes into the shape's size, so that the rounding stays round.
+        ref readonly var place = ref transform.worldMatrix;
+        var (right, up, forward) = ((Vector3)place.GetColumn(0), (Vector3)place.GetColumn(1), (Vector3)place.GetColumn(2));
+        var scale = new Vector3(right.magnitude, up.magnitude, forward.magnitude);
+        var half = Vector3.Scale(size, scale) / 2;
+        var smallest = MathF.Min(half.x, MathF.Min(half.y, half.z));
+        if (smallest <= 0)
+        {
+            return;
+        }
+        if (kind == ShapeKind.Sphere)
+        {
+            var ball = Describe(place * Matrix4x4.Scale(size));
+            ball.shape = new(0, 0, 0, 0.5f);
+            solids.Add(ShapeMeshes.For(kind, smallest * solids.pixelsPerUnit), this, ball);
+            return;
+        }
+        var (x, y, z) = (right / scale.x, up / scale.y, forward / scale.z);
+        var radius = kind switch
+        {
+            ShapeKind.Capsule => MathF.Min(half.x, half.z),
+            _ => MathF.Min(rounding * MathF.Min(scale.x, MathF.Min(scale.y, scale.z)), smallest),
+        };
+        var instance = Describe(new Matrix4x4(x, y, z, new Vector4(place.m03, place.m13, place.m23, 1)));
+        instance.shape = new(half.x - radius, MathF.Max(0, half.y - radius), half.z - radius, radius);
+        instance.trimColor = trimColor;
+        instance.trimHeight = trimHeight;
+        solids.Add(ShapeMeshes.For(kind, radius * solids.pixelsPerUnit), this, instance);
+    }
+}

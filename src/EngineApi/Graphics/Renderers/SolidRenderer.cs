@@ -1,0 +1,42 @@
+namespace EngineApi;
+
+/// <summary>What solid things have in common: light, shadow and outline.</summary>
+public abstract class SolidRenderer : Renderer
+{
+    public static Color ink { get; } = new Color32(43, 27, 61, 255);
+
+    public Color color { get; set; } = Color.white;
+
+    public bool castShadows { get; set; } = true;
+
+    /// <summary>In pixels of a picture 720 high; 0 for none. For all that moves, about 2.5.</summary>
+    public float outlineWidth { get; set; }
+
+    public Color outlineColor { get; set; } = ink;
+
+    /// <summary>From 0 to 1: how much it shines by itself, for hazards and hits.</summary>
+    public float glow { get; set; }
+
+    internal override bool isLoose => false;
+
+    private protected SolidInstance Describe(in Matrix4x4 place) => new()
+    {
+        x = new(place.m00, place.m01, place.m02, place.m03),
+        y = new(place.m10, place.m11, place.m12, place.m13),
+        z = new(place.m20, place.m21, place.m22, place.m23),
+        shape = new(1, 1, 1, 0),
+        color = sharedMaterial is { } material ? color * material.color : color,
+        outlineColor = outlineColor,
+        outlineWidth = outlineWidth,
+        glow = glow,
+    };
+
+    private protected static Bounds Around(in Matrix4x4 place, Bounds local)
+    {
+        var half = local.extents;
+        return new Bounds(place.MultiplyPoint3x4(local.center), new Vector3(
+            MathF.Abs(place.m00) * half.x + MathF.Abs(place.m01) * half.y + MathF.Abs(place.m02) * half.z,
+            MathF.Abs(place.m10) * half.x + MathF.Abs(place.m11) * half.y + MathF.Abs(place.m12) * half.z,
+            MathF.Abs(place.m20) * half.x + MathF.Abs(place.m21) * half.y + MathF.Abs(place.m22) * half.z) * 2);
+    }
+}

@@ -1,0 +1,62 @@
+#version 330 core
+// Meshes and rounded shapes, many at once. A corner is its place in the core of the shape (corners of a box: -1 or 1 along each axis)
+// plus the rounding along its normal, so one mesh serves boxes, capsules and balls of all sizes. Plain meshes are all core.
+layout(location = 0) in vec3 vertexCore;
+layout(location = 1) in vec3 vertexNormal;
+layout(location = 2) in vec2 vertexUv;
+layout(location = 3) in vec4 vertexColor;
+
+layout(location = 4) in vec4 toWorldX;
+layout(location = 5) in vec4 toWorldY;
+layout(location = 6) in vec4 toWorldZ;
+layout(location = 7) in vec4 shape;         // half the size of the core, rounding
+layout(location = 8) in vec4 instanceColor;
+layout(location = 9) in vec4 trimColor;
+layout(location = 10) in vec4 outlineColor;
+layout(location = 11) in vec3 details;      // height of the trim, width of the outline, glow
+
+uniform mat4 toClip;
+#ifdef OUTLINE
+uniform vec4 outlineScale;                  // from pixels to the picture's -1..1, and how far to push back
+flat out vec4 pixelColor;
+#else
+uniform mat4 toShadow;
+out vec2 pixelUv;
+out vec4 pixelColor;
+out vec3 worldPosition;
+out vec3 smoothNormal;
+out vec3 shadowPosition;
+flat out vec4 pixelTrim;
+out vec2 trimPlace;
+flat out float glow;
+#endif
+
+void main()
+{
+    vec3 local = vertexCore * shape.xyz + vertexNormal * shape.w;
+    vec4 place = vec4(local, 1.0);
+    vec3 world = vec3(dot(toWorldX, place), dot(toWorldY, place), dot(toWorldZ, place));
+
+    // The normal matrix for uneven scales, without a division: its columns are the cross products of the others.
+    vec3 x = vec3(toWorldX.x, toWorldY.x, toWorldZ.x);
+    vec3 y = vec3(toWorldX.y, toWorldY.y, toWorldZ.y);
+    vec3 z = vec3(toWorldX.z, toWorldY.z, toWorldZ.z);
+    vec3 normal = normalize(cross(y, z) * vertexNormal.x + cross(z, x) * vertexNormal.y + cross(x, y) * vertexNormal.z);
+
+    gl_Position = toClip * vec4(world, 1.0);
+#ifdef OUTLINE
+    vec2 outward = (mat3(toClip) * normal).xy / outlineScale.xy;
+    gl_Position.xy += normalize(outward + vec2(1e-5)) * details.y * outlineScale.xy * gl_Position.w;
+    gl_Position.z += outlineScale.z * gl_Position.w;
+    pixelColor = outlineColor;
+#else
+    pixelUv = vertexUv;
+    pixelColor = vertexColor * instanceColor;
+    worldPosition = world;
+    smoothNormal = normal;
+    shadowPosition = (toShadow * vec4(world, 1.0)).xyz * 0.5 + 0.5;
+    pixelTrim = trimColor;
+    trimPlace = vec2(shape.y + shape.w - local.y, details.x);
+    glow = details.z;
+#endif
+}

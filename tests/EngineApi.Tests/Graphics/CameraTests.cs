@@ -1,0 +1,76 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class CameraTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public CameraTests() => Screen.SetResolution(1600, 900, false);
+
+    public void Dispose() => _host.Dispose();
+
+    private static Camera SideCamera(bool orthographic)
+    {
+        var camera = new GameObject("Main Camera") { tag = "MainCamera" }.AddComponent<Camera>();
+        (camera.orthographic, camera.orthographicSize, camera.farClipPlane) = (orthographic, 10, 30000);
+        camera.transform.position = new Vector3(orthographic ? -10000 : -20, 5, 0);
+        camera.transform.rotation = Quaternion.LookRotation(Vector3.right, Vector3.up);
+        return camera;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Pixels_and_places_in_the_world_lead_to_each_other(bool orthographic)
+    {
+        var camera = SideCamera(orthographic);
+        var place = new Vector3(0, 7, -3);
+
+        var pixel = camera.WorldToScreenPoint(place);
+
+        Assert.True(pixel.x > 800 && pixel.y > 450, "-z lies on the right, up is up");
+        Assert.True(Vector3.Distance(place, camera.ScreenToWorldPoint(pixel)) < 0.002f);
+        var ray = camera.ScreenPointToRay(pixel);
+        Assert.True(Vector3.Cross(ray.direction, place - ray.origin).magnitude < 0.01f);
+    }
+
+    [Fact]
+    public void The_matrices_agree_with_the_points()
+    {
+        var camera = SideCamera(false);
+        var place = new Vector3(3, 9, -4);
+        var inPicture = (camera.projectionMatrix * camera.worldToCameraMatrix).MultiplyPoint(place);
+        var viewport = camera.WorldToViewportPoint(place);
+        Assert.Equal(viewport.x * 2 - 1, inPicture.x, 0.001f);
+        Assert.Equal(viewport.y * 2 - 1, inPicture.y, 0.001f);
+    }
+
+    [Fact]
+    public void Only_what_lies_in_the_picture_on_a_shown_layer_is_visible()
+    {
+        var camera = SideCamera(true);
+        var shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
+        Assert.True(shape.isVisible);
+
+        shape.transform.position = new Vector3(9000, 0, 0);
+        Assert.True(shape.isVisible);
+        shape.transform.position = new Vector3(0, 0, 30);
+        Assert.False(shape.isVisible);
+
+        shape.transform.position = Vector3.zero;
+        camera.cullingMask = ~(1 << 5);
+        shape.gameObject.layer = 5;
+        Assert.False(shape.isVisible);
+    }
+
+    [Fact]
+    public void Cameras_are_found_by_tag_and_depth()
+    {
+        var main = SideCamera(true);
+        var behind = new GameObject("Background").AddComponent<Camera>();
+        behind.depth = -1;
+        Assert.Equal([behind, main], Camera.allCameras);
+        Assert.Equal(main, Camera.main);
+        main.enabled = false;
+        Assert.True(Camera.main == null);
+    }
+}

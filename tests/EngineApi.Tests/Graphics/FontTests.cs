@@ -1,0 +1,40 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class FontTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+    private readonly Font _font;
+
+    public FontTests()
+    {
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        _font = Assets.Load<Font>("fonts/Fredoka-Bold.ttf")!;
+    }
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        ContentFiles.SetRoots();
+    }
+
+    [Fact]
+    public void Texts_are_measured_without_a_window_and_grow_with_their_size()
+    {
+        Assert.True(_font.Measure("WWW", 20) > _font.Measure("iii", 20));
+        Assert.Equal(_font.Measure("Crown", 20) * 2, _font.Measure("Crown", 40), 0.01f);
+        Assert.InRange(_font.LineHeight(20), 20, 30);
+    }
+
+    [Fact]
+    public void Letters_that_a_font_lacks_come_from_another()
+    {
+        const int Welcome = '欢';
+        Assert.False(_font.HasCharacter(Welcome));
+        Assert.InRange(_font.Advance(Welcome, 20), 15, 25);
+
+        var glyph = _font.GetGlyph(Welcome, 20);
+        Assert.InRange(glyph.box.height, 12, 25);
+        Assert.True(_font.GetGlyph(Welcome, 20, outline: 2).box.width > glyph.box.width);
+        Assert.Null(_font.GetGlyph(' ', 20).texture);
+    }
+}

@@ -1,0 +1,63 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class PictureTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly HeadlessHost _host = new();
+
+    public PictureTests() => ContentFiles.SetRoots(_folder);
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        ContentFiles.SetRoots();
+        Directory.Delete(_folder, true);
+    }
+
+    private static Texture2D TwoRows()
+    {
+        var texture = new Texture2D(1, 2);
+        texture.SetPixel(0, 0, Color.red);
+        texture.SetPixel(0, 1, new Color32(0, 0, 255, 128));
+        return texture;
+    }
+
+    [Fact]
+    public void A_png_keeps_colours_opacity_and_the_order_of_rows()
+    {
+        var copy = new Texture2D(1, 1);
+        Assert.True(copy.LoadImage(TwoRows().EncodeToPNG()));
+        Assert.Equal([new Color32(255, 0, 0, 255), new Color32(0, 0, 255, 128)], copy.GetPixels32());
+    }
+
+    [Theory]
+    [InlineData("broken")]
+    [InlineData("cut short")]
+    [InlineData("missing")]
+    public void A_bad_picture_file_gives_one_line_with_its_name_and_another_picture(string fault)
+    {
+        var file = new Texture2D(64, 64).EncodeToPNG();
+        if (fault != "missing")
+        {
+            File.WriteAllBytes(Path.Combine(_folder, "hat.png"), fault == "broken" ? [1, 2, 3] : file[..(file.Length / 2)]);
+        }
+        var lines = new List<string>();
+        Debug.logMessageReceived += (line, _, _) => lines.Add(line);
+
+        var first = Assets.Load<Texture2D>("hat.png")!;
+        var sprite = Assets.Load<Sprite>("hat.png")!;
+
+        Assert.Contains("hat.png", Assert.Single(lines));
+        Assert.True(first.width > 0 && sprite.texture == first);
+    }
+
+    [Fact]
+    public void A_sprite_can_be_described_in_one_line()
+    {
+        File.WriteAllBytes(Path.Combine(_folder, "panel.png"), new Texture2D(64, 32).EncodeToPNG());
+        var sprite = Assets.Load<Sprite>("panel.png, rect 0 0 32 32, border 8 8 8 8, pivot 0.5 0, pixelsPerUnit 16")!;
+        Assert.Equal(new Bounds(new Vector3(0, 1, 0), new Vector3(2, 2, 0)), sprite.bounds);
+        Assert.Equal(new Rect(0, 0, 0.5f, 1), sprite.uv);
+        Assert.Equal(8, sprite.border.x);
+    }
+}
