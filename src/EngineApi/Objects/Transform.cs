@@ -377,6 +377,7 @@ public class Transform : Component, IEnumerable
     {
         hasChanged = true;
         version++;
+        OnMoved();
         if (isWatched)
         {
             watchedChanges++;
@@ -424,6 +425,8 @@ public class Transform : Component, IEnumerable
         {
             gameObject.SetScene(scene);
         }
+        OnParentChanged();
+        Invalidate();
     }
 
     /// <summary>Takes the place, the parent and the children of the transform that this one replaces.</summary>
@@ -440,9 +443,15 @@ public class Transform : Component, IEnumerable
         foreach (var child in _children)
         {
             child._parent = this;
-            child.Invalidate();
         }
         previous._parent = null;
+        OnLocalPositionSet();
+        Invalidate();
+        foreach (var child in _children)
+        {
+            child.OnParentChanged();
+            child.Invalidate();
+        }
     }
 
     /// <summary>For transforms that derive their place from more than a position.</summary>
@@ -450,8 +459,26 @@ public class Transform : Component, IEnumerable
     {
     }
 
+    /// <summary>It stands below another parent, or its parent's transform was replaced; nobody has been told yet.</summary>
     private protected virtual void OnParentChanged()
     {
+    }
+
+    /// <summary>Children came, went or changed their order.</summary>
+    private protected virtual void OnChildrenChanged()
+    {
+    }
+
+    /// <summary>Its place in the world has changed, by itself or with a parent.</summary>
+    private protected virtual void OnMoved()
+    {
+    }
+
+    /// <summary>Sets the place without asking <see cref="OnLocalPositionSet"/>: for those who derive it.</summary>
+    private protected void PlaceLocally(Vector3 position)
+    {
+        _localPosition = position;
+        Invalidate();
     }
 
     private List<Transform>? siblings => _parent is null ? gameObject.scene?.roots : _parent._children;
@@ -491,7 +518,6 @@ public class Transform : Component, IEnumerable
 
     private void Notify(Transform? previous)
     {
-        OnParentChanged();
         var members = ListPool<Component>.Rent();
         gameObject.GetComponentsInChildren(false, members);
         foreach (var member in members)
@@ -502,8 +528,9 @@ public class Transform : Component, IEnumerable
         _parent?.ChildrenChanged();
     }
 
-    private void ChildrenChanged()
+    internal void ChildrenChanged()
     {
+        OnChildrenChanged();
         foreach (var component in gameObject.components)
         {
             if (component is ScriptBehaviour { isAwake: true } script)

@@ -8,6 +8,7 @@ public static class EngineSetup
         engine.Add(new StorageModule());
         engine.Add(new InputModule());
         engine.Add(new AnimationModule());
+        engine.Add(new UI.UIModule());
         engine.Add(new RenderModule());
         engine.Add(new PhysicsModule());
     }

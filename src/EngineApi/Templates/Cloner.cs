@@ -46,6 +46,7 @@ internal static class Cloner
         copy.name = source.name + CopySuffix;
         place(copy.transform);
         copy.RefreshActive();
+        copy.transform.parent?.ChildrenChanged();
         return (T)twins[original];
     }
 
@@ -96,7 +97,10 @@ internal static class Cloner
     {
         foreach (var member in TemplateMembers.Of(source.GetType()))
         {
-            member.Set(twin, CopyValue(member.Get(source), twins));
+            if (member.Get is not null)
+            {
+                member.Set(twin, CopyValue(member.Get(source), twins));
+            }
         }
     }
 

@@ -5,7 +5,8 @@ namespace EngineApi;
 /// <summary>Makes scene objects out of a parsed template file.</summary>
 internal sealed class TemplateBuilder(string path)
 {
-    private readonly List<(TextTree Node, object Target, TemplateMember Member, string Reference)> _references = [];
+    /// <summary>What needs the whole file: references, and values that hold some.</summary>
+    private readonly List<(TextTree Line, Action Apply)> _later = [];
     private GameObject? _first;
 
     /// <summary>The objects are put together out of the scene, and wake up all at once when they enter it.</summary>
@@ -19,9 +20,9 @@ internal sealed class TemplateBuilder(string path)
             {
                 Guarded(node, () => AddObject(node, null, roots));
             }
-            foreach (var (node, target, member, reference) in _references)
+            foreach (var (line, apply) in _later)
             {
-                Guarded(node, () => member.Set(target, Resolve(reference, member.Type)));
+                Guarded(line, apply);
             }
             return roots;
         });
@@ -58,7 +59,8 @@ internal sealed class TemplateBuilder(string path)
         }
         else if (node.text.StartsWith("object "))
         {
-            made = new GameObject(node.text[7..].Trim());
+            // What stands in a user interface is laid out like it.
+            made = new GameObject(node.text[7..].Trim(), parent is RectTransform ? [typeof(RectTransform)] : []);
         }
         else
         {
@@ -129,11 +131,25 @@ internal sealed class TemplateBuilder(string path)
     private void SetMember(TextTree line, object target)
     {
         var (key, value) = line.Pair();
+        if (target is Transform and not RectTransform && TemplateMembers.Find(target.GetType(), key) is null
+            && TemplateMembers.Find(typeof(RectTransform), key) is not null)
+        {
+            target = ((Transform)target).gameObject.AddComponent<RectTransform>();
+        }
         var member = TemplateMembers.Find(target.GetType(), key)
             ?? throw new TemplateException(line.line, $"{target.GetType().Name} has no {key}");
         if (value.StartsWith('@'))
         {
-            _references.Add((line, target, member, value[1..]));
+            _later.Add((line, () => member.Set(target, Resolve(value[1..], member.Type))));
+            return;
+        }
+        if (member.Get is not null && member.Type.IsValueType && line.children.Count > 0 && IsRecord(member.Type))
+        {
+            // A copy is filled in and handed back, so what isn't named keeps its value.
+            var copy = member.Get(target)!;
+            line.children.ForEach(child => SetMember(child, copy));
+            member.Set(target, copy);
+            _later.Add((line, () => member.Set(target, copy)));
             return;
         }
         member.Set(target, ReadValue(line, member.Type, value));
@@ -163,7 +179,7 @@ internal sealed class TemplateBuilder(string path)
         {
             return Template.Load(value).prototype;
         }
-        if (type.IsClass && type.IsDefined(typeof(SerializableAttribute), false))
+        if (type.IsClass && IsRecord(type))
         {
             var record = Activator.CreateInstance(type)!;
             foreach (var child in line.children)
@@ -174,6 +190,8 @@ internal sealed class TemplateBuilder(string path)
         }
         return TemplateValues.Read(type, value);
     }
+
+    private static bool IsRecord(Type type) => type.IsDefined(typeof(SerializableAttribute), false);
 
     private object? Resolve(string reference, Type type)
     {

@@ -3,8 +3,11 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>One public member of a component or record that templates set and copies take over.</summary>
-internal sealed record TemplateMember(string Name, Type Type, Func<object, object?> Get, Action<object, object?> Set);
+/// <summary>
+/// One public member of a component or record that templates set and copies take over. One without a getter is a short form for
+/// templates only.
+/// </summary>
+internal sealed record TemplateMember(string Name, Type Type, Func<object, object?>? Get, Action<object, object?> Set);
 
 /// <summary>Finds the members that make up a component: its public fields and properties that can be read and written.</summary>
 internal static class TemplateMembers
@@ -44,10 +47,11 @@ internal static class TemplateMembers
             }
             foreach (var property in at.GetProperties(Flags))
             {
-                if (property.GetMethod is { IsPublic: true } && property.SetMethod is { IsPublic: true }
+                if (property.GetMethod is null or { IsPublic: true } && property.SetMethod is { IsPublic: true }
                     && property.GetIndexParameters().Length == 0 && IsCopied(property, property.PropertyType))
                 {
-                    members.TryAdd(property.Name, new(property.Name, property.PropertyType, property.GetValue, property.SetValue));
+                    members.TryAdd(property.Name, new(property.Name, property.PropertyType,
+                        property.GetMethod is null ? null : property.GetValue, property.SetValue));
                 }
             }
         }

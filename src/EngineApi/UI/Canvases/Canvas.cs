@@ -1,0 +1,288 @@
+using EngineApi.UI;
+
+namespace EngineApi;
+
+/// <summary>
+/// Draws the user interface below its object. A canvas within another one keeps a picture of its own, so put one around what
+/// changes all the time: the rest then needn't be put together again.
+/// </summary>
+[RequireComponent(typeof(RectTransform))]
+public sealed class Canvas : Behaviour, IDrawnInOrder
+{
+    private readonly CanvasPicture _picture;
+    private RenderMode _renderMode;
+    private float _scaleFactor = 1;
+    private bool _overrideSorting;
+    private int _sortingOrder;
+    private bool _pixelPerfect;
+    private (Vector2 Place, Vector2 Size, Vector3 Scale)? _beforeFitting;
+
+    public Canvas() => _picture = new CanvasPicture(this);
+
+    /// <summary>Before the canvases are laid out and drawn: the last moment for changes that shall still be seen.</summary>
+    public static event Action? willRenderCanvases;
+
+    /// <summary>Goes up when who belongs to which canvas may have changed.</summary>
+    internal static int treeStamp { get; private set; }
+
+    public RenderMode renderMode
+    {
+        get => isRootCanvas ? _renderMode : rootCanvas!._renderMode;
+        set
+        {
+            _renderMode = value;
+            Fit();
+        }
+    }
+
+    public bool isRootCanvas => above == null;
+
+    public Canvas? rootCanvas
+    {
+        get
+        {
+            var root = this;
+            while (root.above is { } next)
+            {
+                root = next;
+            }
+            return root;
+        }
+    }
+
+    /// <summary>Its area on the screen, in pixels.</summary>
+    public Rect pixelRect
+    {
+        get
+        {
+            var root = rootCanvas!;
+            if (root._renderMode == RenderMode.WorldSpace)
+            {
+                var size = root.rectTransform.rectSize;
+                return new Rect(Vector2.zero, size);
+            }
+            return root._renderMode == RenderMode.ScreenSpaceCamera && root.worldCamera != null
+                ? root.worldCamera.pixelRect
+                : new Rect(0, 0, Screen.width, Screen.height);
+        }
+    }
+
+    /// <summary>Pixels for each unit of the user interface; a <see cref="CanvasScaler"/> sets it.</summary>
+    public float scaleFactor
+    {
+        get => rootCanvas!._scaleFactor;
+        set
+        {
+            if (_scaleFactor != value && value > 0)
+            {
+                _scaleFactor = value;
+                Fit();
+            }
+        }
+    }
+
+    /// <summary>A sprite with so many pixels per unit is shown pixel for unit.</summary>
+    public float referencePixelsPerUnit { get; set; } = 100;
+
+    public bool overridePixelPerfect { get; set; }
+
+    /// <summary>Moves edges to whole pixels.</summary>
+    public bool pixelPerfect
+    {
+        get => isRootCanvas || overridePixelPerfect ? _pixelPerfect : above!.pixelPerfect;
+        set
+        {
+            _pixelPerfect = value;
+            RedrawAll();
+        }
+    }
+
+    /// <summary>How far before the camera it stands, when it belongs to one.</summary>
+    public float planeDistance { get; set; } = 100;
+
+    /// <summary>Its place among the root canvases, in the order in which they are drawn.</summary>
+    public int renderOrder => UIModule.current?.OrderOf(rootCanvas!) ?? 0;
+
+    /// <summary>Lets a canvas within another one leave its place there and be sorted on its own.</summary>
+    public bool overrideSorting
+    {
+        get => _overrideSorting;
+        set
+        {
+            _overrideSorting = value;
+            above?.SetDirty();
+        }
+    }
+
+    public int sortingOrder
+    {
+        get => isSorted ? _sortingOrder : above!.sortingOrder;
+        set => _sortingOrder = value;
+    }
+
+    public int targetDisplay { get; set; }
+
+    public int sortingLayerID { get; set; }
+
+    public int cachedSortingLayerValue => sortingLayerID;
+
+    public string sortingLayerName
+    {
+        get => SortingLayer.IDToName(sortingLayerID);
+        set => sortingLayerID = SortingLayer.NameToID(value);
+    }
+
+    public AdditionalCanvasShaderChannels additionalShaderChannels { get; set; }
+
+    /// <summary>The camera that shows it, or through which pointers look at it.</summary>
+    public Camera? worldCamera { get; set; }
+
+    public float normalizedSortingGridSize { get; set; } = 0.1f;
+
+    internal RectTransform rectTransform => (RectTransform)transform;
+
+    internal CanvasPicture picture => _picture;
+
+    /// <summary>The canvas around this one.</summary>
+    internal Canvas? above => (transform.parent as RectTransform)?.canvas;
+
+    /// <summary>Drawn by itself and not at its place within the canvas around it.</summary>
+    internal bool isSorted => _overrideSorting || isRootCanvas;
+
+    /// <summary>The camera through which a pointer looks at it; null when places are pixels already.</summary>
+    internal Camera? eventCamera
+    {
+        get
+        {
+            var root = rootCanvas!;
+            return root._renderMode switch
+            {
+                RenderMode.ScreenSpaceOverlay => null,
+                RenderMode.ScreenSpaceCamera => root.worldCamera,
+                _ => root.worldCamera != null ? root.worldCamera : Camera.main,
+            };
+        }
+    }
+
+    bool IDrawnInOrder.isOverlay => isFlat;
+
+    Camera? IDrawnInOrder.camera => rootCanvas is { _renderMode: RenderMode.ScreenSpaceCamera } root ? root.worldCamera : null;
+
+    int IDrawnInOrder.layer => gameObject.layer;
+
+    Vector3 IDrawnInOrder.position => transform.position;
+
+    private bool isFlat => rootCanvas is { _renderMode: RenderMode.ScreenSpaceOverlay } or { _renderMode: RenderMode.ScreenSpaceCamera, worldCamera: null };
+
+    /// <summary>Brings layout and meshes of all canvases up to date now.</summary>
+    public static void ForceUpdateCanvases() => UIModule.current?.Refresh();
+
+    public static Material GetDefaultCanvasMaterial() => Graphic.defaultGraphicMaterial;
+
+    /// <summary>Pictures with separate opacity don't exist here, so it is the ordinary one.</summary>
+    public static Material GetETC1SupportedCanvasMaterial() => Graphic.defaultGraphicMaterial;
+
+    void IDrawnInOrder.Draw(DrawList list)
+    {
+        if (isSorted)
+        {
+            _picture.Draw(list, rootCanvas!.transform.worldMatrix);
+        }
+    }
+
+    internal static void TreeChanged() => treeStamp++;
+
+    internal static void RaiseWillRender()
+    {
+        try
+        {
+            willRenderCanvases?.Invoke();
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+        }
+    }
+
+    internal static void ForgetListeners() => willRenderCanvases = null;
+
+    internal void SetDirty() => _picture.isDirty = true;
+
+    /// <summary>Gives a root canvas the size and place that its mode asks for.</summary>
+    internal void Fit()
+    {
+        var rect = rectTransform;
+        if (!isRootCanvas || _renderMode == RenderMode.WorldSpace)
+        {
+            if (_beforeFitting is { } own)
+            {
+                // Built on its own and then put into another canvas: it takes the place that was meant for it.
+                _beforeFitting = null;
+                (rect.anchoredPosition, rect.sizeDelta, rect.localScale) = own;
+            }
+            return;
+        }
+        if (!gameObject.activeInHierarchy)
+        {
+            return;
+        }
+        _beforeFitting ??= (rect.anchoredPosition, rect.sizeDelta, rect.localScale);
+        var pixels = pixelRect;
+        var scale = _scaleFactor;
+        var (place, turn) = ((Vector3)pixels.center, Quaternion.identity);
+        if (!isFlat)
+        {
+            var eye = worldCamera!.transform;
+            place = eye.position + eye.forward * planeDistance;
+            turn = eye.rotation;
+            var height = worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 1, planeDistance)) - worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 0, planeDistance));
+            scale *= height.magnitude / pixels.height;
+        }
+        var size = pixels.size / _scaleFactor;
+        if (rect.sizeDelta.x != size.x || rect.sizeDelta.y != size.y)
+        {
+            rect.sizeDelta = size;
+        }
+        if (rect.localScale.x != scale)
+        {
+            rect.localScale = new Vector3(scale, scale, scale);
+        }
+        if (!rect.position.Equals(place))
+        {
+            rect.position = place;
+        }
+        if (!rect.localRotation.Equals(turn))
+        {
+            rect.rotation = turn;
+        }
+    }
+
+    private protected override void OnWorkingStarted()
+    {
+        TreeChanged();
+        UIModule.current?.Add(this);
+        above?.SetDirty();
+        Fit();
+        RedrawAll();
+    }
+
+    private protected override void OnWorkingStopped()
+    {
+        TreeChanged();
+        UIModule.current?.Remove(this);
+        above?.SetDirty();
+    }
+
+    // Text is made for a scale, and edges for whole pixels.
+    private void RedrawAll()
+    {
+        var graphics = ListPool<Graphic>.Rent();
+        gameObject.GetComponentsInChildren(false, graphics);
+        foreach (var graphic in graphics)
+        {
+            graphic.SetVerticesDirty();
+        }
+        ListPool<Graphic>.Return(graphics);
+        SetDirty();
+    }
+}

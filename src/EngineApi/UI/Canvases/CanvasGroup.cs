@@ -1,0 +1,69 @@
+using EngineApi.UI;
+
+namespace EngineApi;
+
+/// <summary>Fades, blocks or switches off everything below its object at once.</summary>
+[RequireComponent(typeof(RectTransform))]
+public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
+{
+    private float _alpha = 1;
+    private bool _interactable = true;
+    private bool _ignoreParentGroups;
+
+    public float alpha
+    {
+        get => _alpha;
+        set
+        {
+            if (_alpha != value)
+            {
+                _alpha = value;
+                ((RectTransform)transform).canvas?.SetDirty();
+            }
+        }
+    }
+
+    public bool interactable
+    {
+        get => _interactable;
+        set
+        {
+            if (_interactable != value)
+            {
+                _interactable = value;
+                Tell();
+            }
+        }
+    }
+
+    /// <summary>False lets pointers through to what lies below.</summary>
+    public bool blocksRaycasts { get; set; } = true;
+
+    public bool ignoreParentGroups
+    {
+        get => _ignoreParentGroups;
+        set
+        {
+            _ignoreParentGroups = value;
+            Tell();
+        }
+    }
+
+    public bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => blocksRaycasts;
+
+    private protected override void OnWorkingStarted() => Tell();
+
+    private protected override void OnWorkingStopped() => Tell();
+
+    private void Tell()
+    {
+        ((RectTransform)transform).canvas?.SetDirty();
+        var members = ListPool<Selectable>.Rent();
+        gameObject.GetComponentsInChildren(false, members);
+        foreach (var member in members)
+        {
+            member.OnCanvasGroupChanged();
+        }
+        ListPool<Selectable>.Return(members);
+    }
+}

@@ -1,0 +1,366 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi.UI;
+
+/// <summary>
+/// The finished triangles of one canvas, kept until something on it changes. All places are in the space of the root canvas.
+/// What doesn't overlap may be drawn in another order than it stands in the tree, so that pictures from one texture come together.
+/// </summary>
+internal sealed class CanvasPicture(Canvas canvas)
+{
+    /// <summary>How far an element may look for company.</summary>
+    private const int FarthestBatch = 24;
+
+    private readonly List<Element> _elements = [];
+    private readonly List<Batch> _batches = [];
+    private readonly List<Canvas> _nested = [];
+    private readonly TriangleClipper _clipper = new();
+    private DrawVertex[] _vertices = [];
+    private int[] _triangles = [];
+    private int _vertexCount;
+    private int _triangleCount;
+    private Surroundings _around = Surroundings.None;
+
+    /// <summary>What comes from above: it holds for everything below a node.</summary>
+    internal readonly record struct Surroundings(Matrix4x4 Matrix, float Alpha, Rect? Clip)
+    {
+        public static Surroundings None { get; } = new(Matrix4x4.identity, 1, null);
+    }
+
+    private struct Element
+    {
+        /// <summary>Null stands for a canvas within this one, with <see cref="next"/> as its number.</summary>
+        public CanvasRenderer? renderer;
+        public Matrix4x4 matrix;
+        public Color tint;
+        public Rect? clip;
+        public Rect box;
+
+        /// <summary>The next one of the same batch, or -1.</summary>
+        public int next;
+    }
+
+    private struct Batch
+    {
+        public Texture? texture;
+        public Material? material;
+        public Canvas? nested;
+        public Rect box;
+        public int firstElement;
+        public int lastElement;
+        public int vertexStart;
+        public int vertexEnd;
+        public int triangleStart;
+        public int triangleEnd;
+    }
+
+    public bool isDirty { get; set; } = true;
+
+    /// <summary>How many times triangles were put together; for tests and figures.</summary>
+    public int rebuilds { get; private set; }
+
+    public int batchCount => _batches.Count;
+
+    /// <summary>What was drawn, in the order of the tree.</summary>
+    public int elementCount => _elements.Count;
+
+    /// <summary>Null for a canvas within this one.</summary>
+    public CanvasRenderer? ElementAt(int index) => _elements[index].renderer;
+
+    /// <summary>The canvases within this one.</summary>
+    public List<Canvas> nested => _nested;
+
+    /// <summary>Brings this canvas and those within it up to date.</summary>
+    public void Refresh()
+    {
+        if (isDirty)
+        {
+            isDirty = false;
+            rebuilds++;
+            Collect();
+            Cull();
+            Sort();
+            Fill();
+        }
+        foreach (var nested in _nested)
+        {
+            nested.picture.Refresh();
+        }
+    }
+
+    public void Draw(DrawList list, in Matrix4x4 toWorld)
+    {
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(_batches))
+        {
+            if (batch.nested is { } inner)
+            {
+                inner.picture.Draw(list, toWorld);
+                continue;
+            }
+            var first = list.vertexCount;
+            var source = _vertices.AsSpan(batch.vertexStart..batch.vertexEnd);
+            var target = list.Vertices(source.Length);
+            for (var i = 0; i < source.Length; i++)
+            {
+                target[i] = source[i];
+                target[i].position = toWorld.MultiplyPoint3x4(source[i].position);
+            }
+            var triangles = _triangles.AsSpan(batch.triangleStart..batch.triangleEnd);
+            var numbers = list.Triangles(batch.texture, batch.material, triangles.Length);
+            for (var i = 0; i < triangles.Length; i++)
+            {
+                numbers[i] = triangles[i] + first;
+            }
+        }
+    }
+
+    private void Inherit(in Surroundings around)
+    {
+        if (!_around.Equals(around))
+        {
+            _around = around;
+            isDirty = true;
+        }
+    }
+
+    private void Collect()
+    {
+        foreach (ref readonly var element in CollectionsMarshal.AsSpan(_elements))
+        {
+            if (element.renderer is not null)
+            {
+                element.renderer.absoluteDepth = -1;
+            }
+        }
+        _elements.Clear();
+        _nested.Clear();
+        _batches.Clear();
+        var around = _around;
+        if (!canvas.isRootCanvas)
+        {
+            around = around with { Matrix = around.Matrix * LocalMatrix(canvas.transform) };
+        }
+        CollectNode(canvas.transform, around);
+    }
+
+    private void Collect(Transform node, in Surroundings around)
+    {
+        if (!node.gameObject.activeSelf)
+        {
+            return;
+        }
+        if (node.gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } nested)
+        {
+            _nested.Add(nested);
+            nested.picture.Inherit(around);
+            if (!nested.isSorted)
+            {
+                // A place in the list that the sorting may not move anything across.
+                _elements.Add(new Element { next = _nested.Count - 1 });
+            }
+            return;
+        }
+        CollectNode(node, around with { Matrix = around.Matrix * LocalMatrix(node) });
+    }
+
+    private void CollectNode(Transform node, Surroundings around)
+    {
+        CanvasRenderer? renderer = null;
+        var components = node.gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case CanvasRenderer found:
+                    renderer = found;
+                    break;
+                case CanvasGroup { isActiveAndEnabled: true } group:
+                    around = around with { Alpha = group.ignoreParentGroups ? group.alpha : around.Alpha * group.alpha };
+                    break;
+            }
+        }
+        if (renderer?.graphic is { } graphic)
+        {
+            var tint = renderer.GetColor();
+            tint.a *= around.Alpha;
+            renderer.absoluteDepth = _elements.Count;
+            _elements.Add(new Element
+            {
+                renderer = renderer,
+                matrix = around.Matrix,
+                tint = tint,
+                clip = graphic is MaskableGraphic { maskable: true } ? around.Clip : null,
+                box = Box(renderer.bounds, around.Matrix),
+            });
+        }
+        // Its own picture isn't cut, so this comes after it.
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IClipper { isClipping: true })
+            {
+                var area = Box(((RectTransform)node).rect, around.Matrix);
+                around = around with { Clip = around.Clip is { } outer ? Overlap(outer, area) : area };
+            }
+        }
+        for (var i = 0; i < node.childCount; i++)
+        {
+            Collect(node.GetChild(i), around);
+        }
+    }
+
+    private void Cull()
+    {
+        // Listeners may do anything, so nothing is held by reference here.
+        for (var i = 0; i < _elements.Count; i++)
+        {
+            var element = _elements[i];
+            if (element.renderer?.graphic is not { } graphic)
+            {
+                continue;
+            }
+            // What has no mesh can still be hit, and a mesh may reach out of its rectangle.
+            var rect = graphic.rectTransform.rect;
+            element.renderer.box = element.renderer.bounds == rect ? element.box
+                : element.renderer.indices.Length == 0 ? Box(rect, element.matrix)
+                : Union(element.box, Box(rect, element.matrix));
+            (graphic as MaskableGraphic)?.ClipBy(element.clip);
+        }
+    }
+
+    private void Sort()
+    {
+        var wall = 0;
+        var elements = CollectionsMarshal.AsSpan(_elements);
+        for (var i = 0; i < elements.Length; i++)
+        {
+            ref var element = ref elements[i];
+            if (element.renderer is null)
+            {
+                _batches.Add(new Batch { nested = _nested[element.next], firstElement = -1 });
+                wall = _batches.Count;
+            }
+            else if (!element.renderer.cull && element.tint.a > 0 && element.renderer.indices.Length > 0)
+            {
+                element.next = -1;
+                var place = FindBatch(element, wall);
+                ref var batch = ref CollectionsMarshal.AsSpan(_batches)[place];
+                if (batch.firstElement < 0)
+                {
+                    batch.firstElement = i;
+                }
+                else
+                {
+                    elements[batch.lastElement].next = i;
+                }
+                batch.lastElement = i;
+            }
+        }
+    }
+
+    private int FindBatch(in Element element, int wall)
+    {
+        var (texture, material) = (element.renderer!.texture, element.renderer.material);
+        var batches = CollectionsMarshal.AsSpan(_batches);
+        for (var i = batches.Length - 1; i >= Math.Max(wall, batches.Length - FarthestBatch); i--)
+        {
+            ref var batch = ref batches[i];
+            if (ReferenceEquals(batch.texture, texture) && ReferenceEquals(batch.material, material))
+            {
+                batch.box = Union(batch.box, element.box);
+                return i;
+            }
+            if (batch.box.Overlaps(element.box))
+            {
+                break;
+            }
+        }
+        _batches.Add(new Batch { texture = texture, material = material, box = element.box, firstElement = -1 });
+        return _batches.Count - 1;
+    }
+
+    private void Fill()
+    {
+        _vertexCount = _triangleCount = 0;
+        var elements = CollectionsMarshal.AsSpan(_elements);
+        foreach (ref var batch in CollectionsMarshal.AsSpan(_batches))
+        {
+            (batch.vertexStart, batch.triangleStart) = (_vertexCount, _triangleCount);
+            for (var i = batch.firstElement; i >= 0; i = elements[i].next)
+            {
+                Add(elements[i], _vertexCount - batch.vertexStart);
+            }
+            (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
+        }
+    }
+
+    /// <summary>Triangles name vertices by their number within the batch.</summary>
+    private void Add(in Element element, int number)
+    {
+        var renderer = element.renderer!;
+        var vertices = renderer.vertices;
+        var triangles = renderer.indices;
+        MakeRoom(ref _vertices, _vertexCount + vertices.Length);
+        var first = _vertexCount;
+        var plain = element.tint.Equals(Color.white);
+        foreach (ref readonly var vertex in vertices)
+        {
+            _vertices[_vertexCount++] = new DrawVertex(
+                element.matrix.MultiplyPoint3x4(vertex.position),
+                vertex.uv0,
+                plain ? vertex.color : Tint(vertex.color, element.tint));
+        }
+        if (renderer.hasRectClipping && !Contains(renderer.clipRect, element.box))
+        {
+            _clipper.Clip(_vertices.AsSpan(first, vertices.Length), triangles, renderer.clipRect);
+            triangles = _clipper.triangles;
+            _vertexCount = first + _clipper.vertices.Length;
+            MakeRoom(ref _vertices, _vertexCount);
+            _clipper.vertices.CopyTo(_vertices.AsSpan(first));
+        }
+        MakeRoom(ref _triangles, _triangleCount + triangles.Length);
+        foreach (var corner in triangles)
+        {
+            _triangles[_triangleCount++] = corner + number;
+        }
+    }
+
+    private static void MakeRoom<T>(ref T[] buffer, int needed)
+    {
+        if (buffer.Length < needed)
+        {
+            Array.Resize(ref buffer, Math.Max(needed, Math.Max(64, buffer.Length * 2)));
+        }
+    }
+
+    private static Color32 Tint(Color32 color, Color tint) => new(
+        (byte)(color.r * Mathf.Clamp01(tint.r)), (byte)(color.g * Mathf.Clamp01(tint.g)),
+        (byte)(color.b * Mathf.Clamp01(tint.b)), (byte)(color.a * Mathf.Clamp01(tint.a)));
+
+    private static Matrix4x4 LocalMatrix(Transform node) => Matrix4x4.TRS(node.localPosition, node.localRotation, node.localScale);
+
+    /// <summary>The upright box around a rectangle that may be turned.</summary>
+    internal static Rect Box(Rect rect, in Matrix4x4 matrix)
+    {
+        var center = matrix.MultiplyPoint3x4(rect.center);
+        var (x, y) = (rect.width / 2, rect.height / 2);
+        var half = new Vector2(
+            MathF.Abs(matrix.m00 * x) + MathF.Abs(matrix.m01 * y),
+            MathF.Abs(matrix.m10 * x) + MathF.Abs(matrix.m11 * y));
+        return new Rect(center.x - half.x, center.y - half.y, half.x * 2, half.y * 2);
+    }
+
+    private static Rect Overlap(Rect a, Rect b)
+    {
+        var (left, bottom) = (Math.Max(a.xMin, b.xMin), Math.Max(a.yMin, b.yMin));
+        return new Rect(left, bottom, Math.Max(0, Math.Min(a.xMax, b.xMax) - left), Math.Max(0, Math.Min(a.yMax, b.yMax) - bottom));
+    }
+
+    private static Rect Union(Rect a, Rect b)
+    {
+        var (left, bottom) = (Math.Min(a.xMin, b.xMin), Math.Min(a.yMin, b.yMin));
+        return new Rect(left, bottom, Math.Max(a.xMax, b.xMax) - left, Math.Max(a.yMax, b.yMax) - bottom);
+    }
+
+    private static bool Contains(Rect outer, Rect inner) =>
+        inner.xMin >= outer.xMin && inner.xMax <= outer.xMax && inner.yMin >= outer.yMin && inner.yMax <= outer.yMax;
+}

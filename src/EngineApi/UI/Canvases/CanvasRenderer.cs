@@ -1,0 +1,129 @@
+using EngineApi.UI;
+
+namespace EngineApi;
+
+/// <summary>Holds the finished mesh of one graphic until the canvas puts its picture together.</summary>
+[RequireComponent(typeof(RectTransform))]
+public sealed class CanvasRenderer : Component
+{
+    private UIVertex[] _vertices = [];
+    private int[] _indices = [];
+    private int _vertexCount;
+    private int _indexCount;
+    private Color _color = Color.white;
+    private bool _cull;
+
+    /// <summary>Leaves the graphic out of the picture.</summary>
+    [NotCopied]
+    public bool cull
+    {
+        get => _cull;
+        set
+        {
+            if (_cull != value)
+            {
+                _cull = value;
+                Changed();
+            }
+        }
+    }
+
+    /// <summary>Its place in the drawing order of its canvas; -1 while it isn't drawn.</summary>
+    public int absoluteDepth { get; internal set; } = -1;
+
+    public bool hasRectClipping { get; private set; }
+
+    internal Rect clipRect { get; private set; }
+
+    internal ReadOnlySpan<UIVertex> vertices => _vertices.AsSpan(0, _vertexCount);
+
+    internal ReadOnlySpan<int> indices => _indices.AsSpan(0, _indexCount);
+
+    /// <summary>The box around the mesh, in its own space.</summary>
+    internal Rect bounds { get; private set; }
+
+    /// <summary>Around the graphic, in the space of the root canvas, as of the last picture.</summary>
+    internal Rect box { get; set; }
+
+    /// <summary>Who fills it.</summary>
+    internal Graphic? graphic { get; set; }
+
+    internal Material? material { get; private set; }
+
+    internal Texture? texture { get; private set; }
+
+    /// <summary>Multiplied into the mesh's colours: fades need no new mesh.</summary>
+    public Color GetColor() => _color;
+
+    public void SetColor(Color color)
+    {
+        if (!_color.Equals(color))
+        {
+            _color = color;
+            Changed();
+        }
+    }
+
+    public float GetAlpha() => _color.a;
+
+    public void SetAlpha(float alpha) => SetColor(new Color(_color.r, _color.g, _color.b, alpha));
+
+    public Material? GetMaterial() => material;
+
+    public void SetMaterial(Material? material, Texture? texture)
+    {
+        if (!ReferenceEquals(this.material, material) || !ReferenceEquals(this.texture, texture))
+        {
+            (this.material, this.texture) = (material, texture);
+            Changed();
+        }
+    }
+
+    /// <summary>In the space of the root canvas.</summary>
+    public void EnableRectClipping(Rect rect)
+    {
+        (hasRectClipping, clipRect) = (true, rect);
+        Changed();
+    }
+
+    public void DisableRectClipping()
+    {
+        hasRectClipping = false;
+        Changed();
+    }
+
+    public void Clear()
+    {
+        if (_indexCount > 0)
+        {
+            _vertexCount = _indexCount = 0;
+            Changed();
+        }
+    }
+
+    internal void SetMesh(VertexHelper mesh)
+    {
+        (_vertexCount, _indexCount) = (mesh.currentVertCount, mesh.currentIndexCount);
+        Take(ref _vertices, mesh.vertices);
+        Take(ref _indices, mesh.indices);
+        var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);
+        foreach (ref readonly var vertex in vertices)
+        {
+            min = new Vector2(Math.Min(min.x, vertex.position.x), Math.Min(min.y, vertex.position.y));
+            max = new Vector2(Math.Max(max.x, vertex.position.x), Math.Max(max.y, vertex.position.y));
+        }
+        bounds = _vertexCount > 0 ? new Rect(min, max - min) : default;
+        Changed();
+    }
+
+    private static void Take<T>(ref T[] buffer, ReadOnlySpan<T> source)
+    {
+        if (buffer.Length < source.Length)
+        {
+            buffer = new T[Math.Max(source.Length, buffer.Length * 2)];
+        }
+        source.CopyTo(buffer);
+    }
+
+    private void Changed() => ((RectTransform)transform).canvas?.SetDirty();
+}

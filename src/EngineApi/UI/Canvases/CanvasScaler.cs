@@ -1,0 +1,64 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>Scales a root canvas with the window, so that at least the reference size fits in whatever its shape.</summary>
+[RequireComponent(typeof(Canvas))]
+public class CanvasScaler : UIBehaviour
+{
+    public enum ScaleMode
+    {
+        ConstantPixelSize = 0,
+        ScaleWithScreenSize = 1,
+    }
+
+    public enum ScreenMatchMode
+    {
+        /// <summary>Between the scale of the width (0) and that of the height (1).</summary>
+        MatchWidthOrHeight = 0,
+
+        /// <summary>The canvas is never smaller than the reference size.</summary>
+        Expand = 1,
+
+        /// <summary>The canvas is never larger than the reference size.</summary>
+        Shrink = 2,
+    }
+
+    public ScaleMode uiScaleMode { get; set; } = ScaleMode.ScaleWithScreenSize;
+
+    public Vector2 referenceResolution { get; set; } = new(1136, 640);
+
+    public ScreenMatchMode screenMatchMode { get; set; } = ScreenMatchMode.Expand;
+
+    public float matchWidthOrHeight { get; set; }
+
+    /// <summary>With a constant pixel size.</summary>
+    public float scaleFactor { get; set; } = 1;
+
+    public float referencePixelsPerUnit { get; set; } = 100;
+
+    protected override void OnEnable() => Apply();
+
+    internal void Apply()
+    {
+        var canvas = GetComponent<Canvas>()!;
+        if (!canvas.isRootCanvas || canvas.renderMode == RenderMode.WorldSpace)
+        {
+            return;
+        }
+        canvas.referencePixelsPerUnit = referencePixelsPerUnit;
+        canvas.scaleFactor = uiScaleMode == ScaleMode.ConstantPixelSize ? scaleFactor : ScaleFor(canvas.pixelRect.size);
+    }
+
+    private float ScaleFor(Vector2 pixels)
+    {
+        var (width, height) = (pixels.x / referenceResolution.x, pixels.y / referenceResolution.y);
+        return screenMatchMode switch
+        {
+            ScreenMatchMode.Expand => Math.Min(width, height),
+            ScreenMatchMode.Shrink => Math.Max(width, height),
+            // In between means between the powers of two, so that double the one and half the other give no change.
+            _ => MathF.Pow(2, Mathf.Lerp(MathF.Log2(width), MathF.Log2(height), matchWidthOrHeight)),
+        };
+    }
+}

@@ -1,0 +1,64 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>Finds the graphics of its canvas under a pointer, and those of canvases within it that have no raycaster of their own.</summary>
+[RequireComponent(typeof(Canvas))]
+public class GraphicRaycaster : BaseRaycaster
+{
+    private Canvas? _canvas;
+
+    /// <summary>By far most graphics are missed: this sorts them out without any projection.</summary>
+    private Vector2 _pointOnRoot;
+
+    public override Camera? eventCamera => canvas.eventCamera;
+
+    private Canvas canvas => _canvas ??= GetComponent<Canvas>()!;
+
+    public override void Raycast(PointerEventData eventData, List<RaycastResult> resultAppendList)
+    {
+        if (canvas.isActiveAndEnabled && (canvas.renderMode == RenderMode.WorldSpace || canvas.pixelRect.Contains(eventData.position)))
+        {
+            _pointOnRoot = canvas.rootCanvas!.transform.InverseTransformPoint(eventData.position);
+            Search(canvas, eventData.position, resultAppendList);
+        }
+    }
+
+    private void Search(Canvas at, Vector2 point, List<RaycastResult> results)
+    {
+        var picture = at.picture;
+        for (var i = 0; i < picture.elementCount; i++)
+        {
+            if (picture.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
+                && IsInside(graphic, point) && graphic.Raycast(point, eventCamera))
+            {
+                results.Add(new RaycastResult
+                {
+                    gameObject = graphic.gameObject,
+                    module = this,
+                    screenPosition = point,
+                    index = results.Count,
+                    depth = i,
+                    sortingLayer = at.sortingLayerID,
+                    sortingOrder = at.sortingOrder,
+                });
+            }
+        }
+        foreach (var nested in picture.nested)
+        {
+            if (nested != null && nested.GetComponent<GraphicRaycaster>() is not { isActiveAndEnabled: true })
+            {
+                Search(nested, point, results);
+            }
+        }
+    }
+
+    private bool IsInside(Graphic graphic, Vector2 point)
+    {
+        if (eventCamera is null && !graphic.canvasRenderer.box.Contains(_pointOnRoot))
+        {
+            return false;
+        }
+        return RectTransformUtility.RectangleContainsScreenPoint(graphic.rectTransform, point, eventCamera);
+    }
+}

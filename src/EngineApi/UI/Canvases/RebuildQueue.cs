@@ -1,0 +1,60 @@
+namespace EngineApi.UI;
+
+/// <summary>Who waits to be brought up to date, each only once.</summary>
+internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action<ICanvasElement> finish)
+{
+    // What a rebuild marks is done in the same frame, unless two things keep marking each other.
+    private const int MostRounds = 8;
+
+    private readonly HashSet<ICanvasElement> _waiting = [];
+    private readonly List<ICanvasElement> _running = [];
+
+    public bool Add(ICanvasElement element) => _waiting.Add(element);
+
+    public void Run()
+    {
+        for (var round = 0; round < MostRounds && _waiting.Count > 0; round++)
+        {
+            _running.AddRange(_waiting);
+            _waiting.Clear();
+            _running.Sort(static (a, b) => Depth(a).CompareTo(Depth(b)));
+            for (var stage = first; stage <= last; stage++)
+            {
+                foreach (var element in _running)
+                {
+                    Rebuild(element, stage);
+                }
+            }
+            foreach (var element in _running)
+            {
+                finish(element);
+            }
+            _running.Clear();
+        }
+    }
+
+    private static void Rebuild(ICanvasElement element, CanvasUpdate stage)
+    {
+        try
+        {
+            if (!element.IsDestroyed())
+            {
+                element.Rebuild(stage);
+            }
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e, element as Object);
+        }
+    }
+
+    private static int Depth(ICanvasElement element)
+    {
+        var depth = 0;
+        for (var at = element.IsDestroyed() ? null : element.transform; at is not null; at = at.parent)
+        {
+            depth++;
+        }
+        return depth;
+    }
+}

@@ -1,0 +1,25 @@
+namespace EngineApi;
+
+/// <summary>Named shelves of the picture: what lies on a later one covers all on earlier ones, whatever its order.</summary>
+public static class SortingLayer
+{
+    private static readonly List<string> s_names = ["Default"];
+
+    /// <summary>The name's shelf, put on top when it is new.</summary>
+    public static int NameToID(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            return 0;
+        }
+        var id = s_names.IndexOf(name);
+        if (id < 0)
+        {
+            id = s_names.Count;
+            s_names.Add(name);
+        }
+        return id;
+    }
+
+    public static string IDToName(int id) => id >= 0 && id < s_names.Count ? s_names[id] : "";
+}

@@ -1,0 +1,66 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi.UI;
+
+/// <summary>Cuts triangles off at an upright rectangle.</summary>
+internal sealed class TriangleClipper
+{
+    private readonly List<DrawVertex> _vertices = [];
+    private readonly List<int> _triangles = [];
+    private readonly List<DrawVertex> _polygon = [];
+    private readonly List<DrawVertex> _cut = [];
+
+    public ReadOnlySpan<DrawVertex> vertices => CollectionsMarshal.AsSpan(_vertices);
+
+    public ReadOnlySpan<int> triangles => CollectionsMarshal.AsSpan(_triangles);
+
+    public void Clip(ReadOnlySpan<DrawVertex> source, ReadOnlySpan<int> corners, Rect area)
+    {
+        _vertices.Clear();
+        _triangles.Clear();
+        for (var i = 0; i < corners.Length; i += 3)
+        {
+            _polygon.Clear();
+            _polygon.Add(source[corners[i]]);
+            _polygon.Add(source[corners[i + 1]]);
+            _polygon.Add(source[corners[i + 2]]);
+            Cut(0, area.xMin, 1);
+            Cut(0, area.xMax, -1);
+            Cut(1, area.yMin, 1);
+            Cut(1, area.yMax, -1);
+            var first = _vertices.Count;
+            _vertices.AddRange(_polygon);
+            for (var corner = 2; corner < _polygon.Count; corner++)
+            {
+                _triangles.Add(first);
+                _triangles.Add(first + corner - 1);
+                _triangles.Add(first + corner);
+            }
+        }
+    }
+
+    /// <summary>Keeps what lies beyond the edge, in the direction of the sign.</summary>
+    private void Cut(int axis, float edge, int sign)
+    {
+        _cut.Clear();
+        for (var i = 0; i < _polygon.Count; i++)
+        {
+            var (from, to) = (_polygon[i], _polygon[(i + 1) % _polygon.Count]);
+            var (before, after) = ((from.position[axis] - edge) * sign, (to.position[axis] - edge) * sign);
+            if (before >= 0)
+            {
+                _cut.Add(from);
+            }
+            if (before >= 0 != after >= 0)
+            {
+                var t = before / (before - after);
+                _cut.Add(new DrawVertex(
+                    Vector3.LerpUnclamped(from.position, to.position, t),
+                    Vector2.LerpUnclamped(from.uv, to.uv, t),
+                    Color32.Lerp(from.color, to.color, t)));
+            }
+        }
+        _polygon.Clear();
+        _polygon.AddRange(_cut);
+    }
+}

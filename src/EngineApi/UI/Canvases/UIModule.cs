@@ -1,0 +1,96 @@
+namespace EngineApi.UI;
+
+/// <summary>Keeps all canvases up to date: layout, meshes, pictures, each only where something has changed.</summary>
+public sealed class UIModule : EngineModule
+{
+    private readonly List<Canvas> _canvases = [];
+    private readonly RebuildQueue _layout = new(CanvasUpdate.Prelayout, CanvasUpdate.PostLayout, static element => element.LayoutComplete());
+    private readonly RebuildQueue _graphics = new(CanvasUpdate.PreRender, CanvasUpdate.LatePreRender, static element => element.GraphicUpdateComplete());
+
+    static UIModule() => TemplateValues.Register(RectOffset.Parse);
+
+    public UIModule() => current = this;
+
+    /// <summary>Null only while no engine runs.</summary>
+    internal static UIModule? current { get; private set; }
+
+    internal ColorFades fades { get; } = new();
+
+    internal List<Mask> masks { get; } = [];
+
+    internal IReadOnlyList<Canvas> canvases => _canvases;
+
+    internal void Add(Canvas canvas)
+    {
+        _canvases.Add(canvas);
+        Engine.current.Find<RenderModule>()?.Add(canvas);
+    }
+
+    internal void Remove(Canvas canvas)
+    {
+        _canvases.Remove(canvas);
+        Engine.current.Find<RenderModule>()?.Remove(canvas);
+    }
+
+    /// <summary>Both tell whether the element wasn't waiting yet.</summary>
+    internal bool AddLayout(ICanvasElement element) => _layout.Add(element);
+
+    internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
+
+    internal int OrderOf(Canvas root)
+    {
+        var order = 0;
+        foreach (var other in _canvases)
+        {
+            if (other.isRootCanvas && (other.sortingLayerID, other.sortingOrder).CompareTo((root.sortingLayerID, root.sortingOrder)) < 0)
+            {
+                order++;
+            }
+        }
+        return order;
+    }
+
+    internal void Refresh()
+    {
+        Canvas.RaiseWillRender();
+        FitCanvases();
+        _layout.Run();
+        _graphics.Run();
+        for (var i = 0; i < _canvases.Count; i++)
+        {
+            if (_canvases[i].isRootCanvas)
+            {
+                _canvases[i].picture.Refresh();
+            }
+        }
+        for (var i = 0; i < masks.Count; i++)
+        {
+            masks[i].Follow();
+        }
+    }
+
+    // The window may have changed its size; pointers must already see the new places.
+    protected internal override void BeginFrame() => FitCanvases();
+
+    protected internal override void AfterUpdate() => fades.Step();
+
+    protected internal override void BeforeDraw() => Refresh();
+
+    public override void Dispose()
+    {
+        Canvas.ForgetListeners();
+        current = null;
+    }
+
+    private void FitCanvases()
+    {
+        for (var i = 0; i < _canvases.Count; i++)
+        {
+            if (_canvases[i].isRootCanvas)
+            {
+                _canvases[i].GetComponent<CanvasScaler>()?.Apply();
+                _canvases[i].Fit();
+            }
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using EngineApi.Events;
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>Does something when it is clicked.</summary>
+public class Button : Selectable, IPointerClickHandler, ISubmitHandler
+{
+    private const float SubmitFlash = 0.1f;
+
+    [Serializable]
+    public class ButtonClickedEvent : EngineEvent;
+
+    public ButtonClickedEvent? onClick { get; set; } = new();
+
+    public virtual void OnPointerClick(PointerEventData? eventData)
+    {
+        if (eventData is null or { button: PointerEventData.InputButton.Left })
+        {
+            Press();
+        }
+    }
+
+    public virtual void OnSubmit(BaseEventData? eventData)
+    {
+        Press();
+        if (IsActive() && IsInteractable())
+        {
+            // The keyboard has no release: show the press for a moment.
+            DoStateTransition(SelectionState.Pressed, false);
+            Invoke(nameof(EndFlash), SubmitFlash);
+        }
+    }
+
+    private void EndFlash() => ShowState(false);
+
+    private void Press()
+    {
+        if (IsActive() && IsInteractable())
+        {
+            onClick?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,370 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>The base of all controls: it shows whether it is pointed at, pressed or switched off, and the keyboard can reach it.</summary>
+[RequireComponent(typeof(RectTransform))]
+public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler, ISelectHandler, IDeselectHandler
+{
+    public enum Transition
+    {
+        None = 0,
+        ColorTint = 1,
+        SpriteSwap = 2,
+        Animation = 3,
+    }
+
+    protected enum SelectionState
+    {
+        Normal,
+        Highlighted,
+        Pressed,
+        Disabled,
+    }
+
+    private static readonly List<Selectable> s_all = [];
+
+    private Navigation _navigation = Navigation.defaultNavigation;
+    private Transition _transition = Transition.ColorTint;
+    private ColorBlock _colors = ColorBlock.defaultColorBlock;
+    private SpriteState _spriteState;
+    private Graphic? _targetGraphic;
+    private bool _interactable = true;
+    private bool _groupsAllow = true;
+    private bool _isPointerInside;
+    private bool _isPointerDown;
+    private bool _hasSelection;
+
+    /// <summary>All active controls.</summary>
+    public static List<Selectable> allSelectables => s_all;
+
+    public Navigation navigation
+    {
+        get => _navigation;
+        set => _navigation = value;
+    }
+
+    /// <summary>How the states are shown.</summary>
+    public Transition transition
+    {
+        get => _transition;
+        set
+        {
+            _transition = value;
+            ShowState(true);
+        }
+    }
+
+    public ColorBlock colors
+    {
+        get => _colors;
+        set
+        {
+            _colors = value;
+            ShowState(true);
+        }
+    }
+
+    public SpriteState spriteState
+    {
+        get => _spriteState;
+        set
+        {
+            _spriteState = value;
+            ShowState(true);
+        }
+    }
+
+    public AnimationTriggers? animationTriggers { get; set; } = new();
+
+    /// <summary>What shows the states; the graphic on its own object unless set.</summary>
+    public Graphic? targetGraphic
+    {
+        get => _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
+        set
+        {
+            _targetGraphic = value;
+            ShowState(true);
+        }
+    }
+
+    public bool interactable
+    {
+        get => _interactable;
+        set
+        {
+            if (_interactable != value)
+            {
+                _interactable = value;
+                LeaveIfSwitchedOff();
+                ShowState(false);
+            }
+        }
+    }
+
+    [NotCopied]
+    public Image? image
+    {
+        get => targetGraphic as Image;
+        set => targetGraphic = value;
+    }
+
+    protected SelectionState currentSelectionState =>
+        !IsInteractable() ? SelectionState.Disabled
+        : _isPointerDown ? SelectionState.Pressed
+        : _isPointerInside || _hasSelection ? SelectionState.Highlighted
+        : SelectionState.Normal;
+
+    /// <summary>Neither it nor a group above it is switched off.</summary>
+    public virtual bool IsInteractable() => _interactable && _groupsAllow;
+
+    /// <summary>The nearest control that lies in that direction, in the world.</summary>
+    public Selectable? FindSelectable(Vector3 dir)
+    {
+        dir = dir.normalized;
+        var own = (RectTransform)transform;
+        var from = own.TransformPoint(PointOnEdge(own, Quaternion.Inverse(own.rotation) * dir));
+        var bestScore = float.NegativeInfinity;
+        Selectable? best = null;
+        foreach (var other in s_all)
+        {
+            if (ReferenceEquals(other, this) || !other.IsInteractable() || other._navigation.mode == Navigation.Mode.None || !other.CanBeSeen())
+            {
+                continue;
+            }
+            var rect = (RectTransform)other.transform;
+            var way = rect.TransformPoint(rect.rect.center) - from;
+            var ahead = Vector3.Dot(dir, way);
+            if (ahead <= 0)
+            {
+                continue;
+            }
+            // Near and straight ahead is best.
+            var score = ahead / way.sqrMagnitude;
+            if (score > bestScore)
+            {
+                (bestScore, best) = (score, other);
+            }
+        }
+        return best;
+    }
+
+    public virtual Selectable? FindSelectableOnLeft() => Find(Navigation.Mode.Horizontal, _navigation.selectOnLeft, Vector3.left);
+
+    public virtual Selectable? FindSelectableOnRight() => Find(Navigation.Mode.Horizontal, _navigation.selectOnRight, Vector3.right);
+
+    public virtual Selectable? FindSelectableOnUp() => Find(Navigation.Mode.Vertical, _navigation.selectOnUp, Vector3.up);
+
+    public virtual Selectable? FindSelectableOnDown() => Find(Navigation.Mode.Vertical, _navigation.selectOnDown, Vector3.down);
+
+    public virtual void OnMove(AxisEventData? eventData)
+    {
+        var next = eventData?.moveDir switch
+        {
+            MoveDirection.Left => FindSelectableOnLeft(),
+            MoveDirection.Right => FindSelectableOnRight(),
+            MoveDirection.Up => FindSelectableOnUp(),
+            MoveDirection.Down => FindSelectableOnDown(),
+            _ => null,
+        };
+        if (next is { isActiveAndEnabled: true })
+        {
+            eventData!.selectedObject = next.gameObject;
+        }
+    }
+
+    public virtual void OnPointerDown(PointerEventData? eventData)
+    {
+        if (eventData is { button: not PointerEventData.InputButton.Left })
+        {
+            return;
+        }
+        if (IsInteractable() && _navigation.mode != Navigation.Mode.None)
+        {
+            EventSystem.current?.SetSelectedGameObject(gameObject, eventData);
+        }
+        _isPointerDown = true;
+        ShowState(false);
+    }
+
+    public virtual void OnPointerUp(PointerEventData? eventData)
+    {
+        if (eventData is not { button: not PointerEventData.InputButton.Left })
+        {
+            _isPointerDown = false;
+            ShowState(false);
+        }
+    }
+
+    public virtual void OnPointerEnter(PointerEventData? eventData)
+    {
+        _isPointerInside = true;
+        ShowState(false);
+    }
+
+    public virtual void OnPointerExit(PointerEventData? eventData)
+    {
+        _isPointerInside = false;
+        ShowState(false);
+    }
+
+    public virtual void OnSelect(BaseEventData? eventData)
+    {
+        _hasSelection = true;
+        ShowState(false);
+    }
+
+    public virtual void OnDeselect(BaseEventData? eventData)
+    {
+        _hasSelection = false;
+        ShowState(false);
+    }
+
+    public virtual void Select()
+    {
+        if (EventSystem.current is { alreadySelecting: false } system)
+        {
+            system.SetSelectedGameObject(gameObject);
+        }
+    }
+
+    /// <summary>Where the keyboard begins: the highest control, the leftmost of a row.</summary>
+    internal static Selectable? FindFirst()
+    {
+        Selectable? best = null;
+        foreach (var candidate in s_all)
+        {
+            if (candidate.IsInteractable() && candidate._navigation.mode != Navigation.Mode.None && candidate.CanBeSeen()
+                && (best is null || IsBefore(candidate.transform.position, best.transform.position)))
+            {
+                best = candidate;
+            }
+        }
+        return best;
+    }
+
+    internal void OnCanvasGroupChanged()
+    {
+        var allowed = true;
+        for (var at = transform; at is not null && allowed; at = at.parent)
+        {
+            if (at.gameObject.GetComponent<CanvasGroup>() is { isActiveAndEnabled: true } group)
+            {
+                allowed = group.interactable;
+                if (group.ignoreParentGroups)
+                {
+                    break;
+                }
+            }
+        }
+        if (_groupsAllow != allowed)
+        {
+            _groupsAllow = allowed;
+            LeaveIfSwitchedOff();
+            ShowState(false);
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        s_all.Add(this);
+        _hasSelection = EventSystem.current?.currentSelectedGameObject == gameObject;
+        OnCanvasGroupChanged();
+        ShowState(true);
+    }
+
+    protected override void OnDisable()
+    {
+        s_all.Remove(this);
+        (_isPointerInside, _isPointerDown, _hasSelection) = (false, false, false);
+        InstantClearState();
+    }
+
+    protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
+
+    /// <summary>Takes back everything that states have changed.</summary>
+    protected virtual void InstantClearState()
+    {
+        if (targetGraphic is not { } graphic || graphic == null)
+        {
+            return;
+        }
+        if (_transition == Transition.ColorTint)
+        {
+            graphic.CrossFadeColor(Color.white, 0, true, true);
+        }
+        else if (_transition == Transition.SpriteSwap && graphic is Image picture)
+        {
+            picture.overrideSprite = null;
+        }
+    }
+
+    protected virtual void DoStateTransition(SelectionState state, bool instant)
+    {
+        if (targetGraphic is not { } graphic || graphic == null)
+        {
+            return;
+        }
+        switch (_transition)
+        {
+            case Transition.ColorTint:
+                var tint = state switch
+                {
+                    SelectionState.Highlighted => _colors.highlightedColor,
+                    SelectionState.Pressed => _colors.pressedColor,
+                    SelectionState.Disabled => _colors.disabledColor,
+                    _ => _colors.normalColor,
+                };
+                graphic.CrossFadeColor(tint * _colors.colorMultiplier, instant ? 0 : _colors.fadeDuration, true, true);
+                break;
+            case Transition.SpriteSwap when graphic is Image picture:
+                picture.overrideSprite = state switch
+                {
+                    SelectionState.Highlighted => _spriteState.highlightedSprite,
+                    SelectionState.Pressed => _spriteState.pressedSprite,
+                    SelectionState.Disabled => _spriteState.disabledSprite,
+                    _ => null,
+                };
+                break;
+        }
+    }
+
+    protected void ShowState(bool instant)
+    {
+        if (isActiveAndEnabled)
+        {
+            DoStateTransition(currentSelectionState, instant);
+        }
+    }
+
+    private void LeaveIfSwitchedOff()
+    {
+        if (!IsInteractable() && EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject == gameObject)
+        {
+            system.SetSelectedGameObject(null);
+        }
+    }
+
+    private Selectable? Find(Navigation.Mode axis, Selectable? chosen, Vector3 direction)
+    {
+        if (_navigation.mode == Navigation.Mode.Explicit)
+        {
+            return chosen == null ? null : chosen;
+        }
+        return (_navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
+    }
+
+    /// <summary>Covered by a mask or faded out, a control can't be reached.</summary>
+    private bool CanBeSeen() => targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0;
+
+    private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
+
+    private static Vector3 PointOnEdge(RectTransform rect, Vector2 direction)
+    {
+        if (direction != Vector2.zero)
+        {
+            direction /= Math.Max(MathF.Abs(direction.x), MathF.Abs(direction.y));
+        }
+        return rect.rect.center + Vector2.Scale(rect.rect.size, direction * 0.5f);
+    }
+}

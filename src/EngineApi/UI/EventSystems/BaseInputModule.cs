@@ -1,0 +1,16 @@
+namespace EngineApi.EventSystems;
+
+/// <summary>Turns the input of some device into events. It stands beside the event system.</summary>
+public abstract class BaseInputModule : UIBehaviour
+{
+    protected EventSystem eventSystem => GetComponent<EventSystem>()!;
+
+    /// <summary>Once a frame, before the game's own Update calls.</summary>
+    public abstract void Process();
+
+    public virtual bool IsPointerOverGameObject(int pointerId) => false;
+
+    protected override void OnEnable() => GetComponent<EventSystem>()?.UpdateModules();
+
+    protected override void OnDisable() => GetComponent<EventSystem>()?.UpdateModules();
+}

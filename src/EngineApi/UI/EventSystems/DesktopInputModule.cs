@@ -1,0 +1,149 @@
+namespace EngineApi.EventSystems;
+
+/// <summary>Mouse, fingers and the keyboard's arrows, Return, Space and Escape.</summary>
+public sealed class DesktopInputModule : BaseInputModule
+{
+    private const float RepeatDelay = 0.5f;
+    private const float RepeatPause = 0.1f;
+
+    private readonly Dictionary<int, PointerDriver> _fingers = [];
+    private PointerDriver? _left;
+    private PointerDriver? _right;
+    private PointerDriver? _middle;
+    private AxisEventData? _step;
+    private BaseEventData? _plain;
+    private MoveDirection _lastDirection = MoveDirection.None;
+    private float _nextRepeat;
+
+    /// <summary>True while the keyboard was used last: then the selected control should be easy to see.</summary>
+    public bool isUsingKeys { get; private set; }
+
+    public override bool IsPointerOverGameObject(int pointerId) =>
+        (pointerId is -1 or 0 ? _left : _fingers.GetValueOrDefault(pointerId))?.data.pointerCurrentRaycast.isValid ?? false;
+
+    public override void Process()
+    {
+        ProcessKeys();
+        ProcessMouse();
+        foreach (var touch in Input.touches)
+        {
+            if (touch.fingerId > 0)
+            {
+                ProcessFinger(touch);
+            }
+        }
+    }
+
+    private void ProcessMouse()
+    {
+        _left ??= new PointerDriver(eventSystem, 0, PointerEventData.InputButton.Left);
+        _right ??= new PointerDriver(eventSystem, -2, PointerEventData.InputButton.Right);
+        _middle ??= new PointerDriver(eventSystem, -3, PointerEventData.InputButton.Middle);
+        _left.Move(Input.mousePosition);
+        isUsingKeys &= !_left.data.IsPointerMoving();
+        _left.Hover(_left.data.pointerCurrentRaycast.gameObject);
+        ProcessButton(_left, 0);
+        _left.Scroll(Input.mouseScrollDelta);
+        _right.MoveWith(_left);
+        ProcessButton(_right, 1);
+        _middle.MoveWith(_left);
+        ProcessButton(_middle, 2);
+    }
+
+    private void ProcessButton(PointerDriver pointer, int button)
+    {
+        if (Input.GetMouseButtonDown(button))
+        {
+            isUsingKeys = false;
+            pointer.Press();
+        }
+        pointer.Drag();
+        if (Input.GetMouseButtonUp(button))
+        {
+            pointer.Release();
+        }
+    }
+
+    private void ProcessFinger(in Touch touch)
+    {
+        if (!_fingers.TryGetValue(touch.fingerId, out var pointer))
+        {
+            _fingers[touch.fingerId] = pointer = new PointerDriver(eventSystem, touch.fingerId, PointerEventData.InputButton.Left);
+        }
+        pointer.Move(touch.position);
+        if (touch.phase == TouchPhase.Began)
+        {
+            pointer.Hover(pointer.data.pointerCurrentRaycast.gameObject);
+            pointer.Press();
+        }
+        pointer.Drag();
+        if (touch.phase is TouchPhase.Ended or TouchPhase.Canceled)
+        {
+            pointer.Release();
+            pointer.Hover(null);
+            _fingers.Remove(touch.fingerId);
+        }
+    }
+
+    private void ProcessKeys()
+    {
+        _plain ??= new BaseEventData(eventSystem);
+        _plain.Reset();
+        ExecuteEvents.Execute(eventSystem.currentSelectedGameObject, _plain, ExecuteEvents.updateSelectedHandler);
+        if (!eventSystem.sendNavigationEvents || _plain.used)
+        {
+            return;
+        }
+        Step();
+        if (eventSystem.currentSelectedGameObject is not { } selected)
+        {
+            return;
+        }
+        _plain.Reset();
+        if (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space))
+        {
+            isUsingKeys = true;
+            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
+        }
+        else if (Input.GetKeyDown(KeyCode.Escape))
+        {
+            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
+        }
+    }
+
+    private void Step()
+    {
+        var direction = Input.GetKey(KeyCode.LeftArrow) ? MoveDirection.Left
+            : Input.GetKey(KeyCode.RightArrow) ? MoveDirection.Right
+            : Input.GetKey(KeyCode.UpArrow) ? MoveDirection.Up
+            : Input.GetKey(KeyCode.DownArrow) ? MoveDirection.Down
+            : MoveDirection.None;
+        if (direction == MoveDirection.None || direction == _lastDirection && Time.unscaledTime < _nextRepeat)
+        {
+            _lastDirection = direction;
+            return;
+        }
+        _nextRepeat = Time.unscaledTime + (direction == _lastDirection ? RepeatPause : RepeatDelay);
+        _lastDirection = direction;
+        isUsingKeys = true;
+        if (eventSystem.currentSelectedGameObject is not { activeInHierarchy: true } selected)
+        {
+            eventSystem.SetSelectedGameObject(FirstChoice());
+            return;
+        }
+        _step ??= new AxisEventData(eventSystem);
+        _step.Reset();
+        _step.moveDir = direction;
+        _step.moveVector = direction switch
+        {
+            MoveDirection.Left => Vector2.left,
+            MoveDirection.Right => Vector2.right,
+            MoveDirection.Up => Vector2.up,
+            _ => Vector2.down,
+        };
+        ExecuteEvents.Execute(selected, _step, ExecuteEvents.moveHandler);
+    }
+
+    private GameObject? FirstChoice() =>
+        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first : UI.Selectable.FindFirst()?.gameObject;
+}

@@ -1,0 +1,129 @@
+using EngineApi.UI;
+
+namespace EngineApi.EventSystems;
+
+/// <summary>
+/// Gives pointers, keys and steps between controls to the user interface, and knows which object is selected. A scene needs one.
+/// </summary>
+[ExecutionOrder(-1000)]
+public class EventSystem : UIBehaviour
+{
+    private static readonly List<EventSystem> s_enabled = [];
+
+    private readonly List<BaseInputModule> _modules = [];
+    private BaseEventData? _plainData;
+    private GameObject? _selected;
+
+    /// <summary>The first enabled one; setting an enabled one puts it first.</summary>
+    public static EventSystem? current
+    {
+        get => s_enabled.Count > 0 ? s_enabled[0] : null;
+        set
+        {
+            if (value is not null && s_enabled.Remove(value))
+            {
+                s_enabled.Insert(0, value);
+            }
+        }
+    }
+
+    /// <summary>Whether steps, "yes" and "no" of the keyboard reach the controls.</summary>
+    public bool sendNavigationEvents { get; set; } = true;
+
+    /// <summary>How far a pointer moves before it drags.</summary>
+    public int pixelDragThreshold { get; set; } = 10;
+
+    public BaseInputModule? currentInputModule => _modules.Count > 0 ? _modules[0] : null;
+
+    /// <summary>Selected when the keyboard is first used.</summary>
+    public GameObject? firstSelectedGameObject { get; set; }
+
+    public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
+
+    public bool isFocused => Application.isFocused;
+
+    public bool alreadySelecting { get; private set; }
+
+    internal static List<BaseRaycaster> raycasters { get; } = [];
+
+    private BaseEventData plainData
+    {
+        get
+        {
+            _plainData ??= new BaseEventData(this);
+            _plainData.Reset();
+            return _plainData;
+        }
+    }
+
+    /// <summary>Collects the active input modules on its object anew.</summary>
+    public void UpdateModules()
+    {
+        GetComponents(_modules);
+        _modules.RemoveAll(static module => !module.isActiveAndEnabled);
+    }
+
+    public void SetSelectedGameObject(GameObject? selected) => SetSelectedGameObject(selected, plainData);
+
+    /// <summary>Null selects nothing. The old object is told first.</summary>
+    public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer)
+    {
+        if (alreadySelecting)
+        {
+            Debug.LogError($"{selected?.name ?? "Nothing"} can't be selected while the selection is changing.");
+            return;
+        }
+        if (selected == _selected)
+        {
+            return;
+        }
+        alreadySelecting = true;
+        try
+        {
+            var data = pointer ?? plainData;
+            ExecuteEvents.Execute(_selected, data, ExecuteEvents.deselectHandler);
+            _selected = selected;
+            ExecuteEvents.Execute(_selected, data, ExecuteEvents.selectHandler);
+        }
+        finally
+        {
+            alreadySelecting = false;
+        }
+    }
+
+    /// <summary>Everything under the pointer, the topmost first.</summary>
+    public void RaycastAll(PointerEventData eventData, List<RaycastResult> raycastResults)
+    {
+        raycastResults.Clear();
+        for (var i = 0; i < raycasters.Count; i++)
+        {
+            raycasters[i].Raycast(eventData, raycastResults);
+        }
+        raycastResults.Sort(static (a, b) => HitOrder.Compare(a, b));
+    }
+
+    public bool IsPointerOverGameObject() => IsPointerOverGameObject(-1);
+
+    /// <summary>The finger's number; -1 and 0 are the mouse.</summary>
+    public bool IsPointerOverGameObject(int pointerId) => currentInputModule?.IsPointerOverGameObject(pointerId) ?? false;
+
+    protected override void OnEnable()
+    {
+        s_enabled.Add(this);
+        if (GetComponent<BaseInputModule>() == null)
+        {
+            gameObject.AddComponent<DesktopInputModule>();
+        }
+        UpdateModules();
+    }
+
+    protected override void OnDisable() => s_enabled.Remove(this);
+
+    protected internal override void Update()
+    {
+        if (ReferenceEquals(current, this))
+        {
+            currentInputModule?.Process();
+        }
+    }
+}

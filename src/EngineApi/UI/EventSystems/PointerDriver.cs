@@ -1,0 +1,154 @@
+using EngineApi.UI;
+
+namespace EngineApi.EventSystems;
+
+/// <summary>Follows one pointer and tells objects what it does to them.</summary>
+internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, PointerEventData.InputButton button)
+{
+    private const float DoubleClickTime = 0.3f;
+
+    private readonly List<RaycastResult> _hits = [];
+    private readonly List<GameObject> _changed = [];
+    private bool _hasPlace;
+
+    public PointerEventData data { get; } = new(eventSystem) { pointerId = pointerId, button = button };
+
+    /// <summary>Finds out what is under the pointer now.</summary>
+    public void Move(Vector2 place)
+    {
+        data.Reset();
+        data.delta = _hasPlace ? place - data.position : Vector2.zero;
+        data.position = place;
+        _hasPlace = true;
+        eventSystem.RaycastAll(data, _hits);
+        data.pointerCurrentRaycast = _hits.Count > 0 ? _hits[0] : default;
+        _hits.Clear();
+    }
+
+    /// <summary>Follows another pointer of the same device.</summary>
+    public void MoveWith(PointerDriver other)
+    {
+        data.Reset();
+        (data.delta, data.position, data.pointerCurrentRaycast) = (other.data.delta, other.data.position, other.data.pointerCurrentRaycast);
+    }
+
+    /// <summary>Tells who has been left and who has been entered; common parents notice nothing.</summary>
+    public void Hover(GameObject? over)
+    {
+        if (ReferenceEquals(data.pointerEnter, over) && (over is null || over != null))
+        {
+            return;
+        }
+        data.pointerEnter = over;
+        _changed.AddRange(data.hovered);
+        foreach (var member in _changed)
+        {
+            if (member == null || over == null || !over.transform.IsChildOf(member.transform))
+            {
+                data.hovered.Remove(member!);
+                ExecuteEvents.Execute(member, data, ExecuteEvents.pointerExitHandler);
+            }
+        }
+        _changed.Clear();
+        for (var at = over == null ? null : over.transform; at is not null && !data.hovered.Contains(at.gameObject); at = at.parent)
+        {
+            _changed.Add(at.gameObject);
+        }
+        data.hovered.InsertRange(0, _changed);
+        foreach (var member in _changed)
+        {
+            ExecuteEvents.Execute(member, data, ExecuteEvents.pointerEnterHandler);
+        }
+        _changed.Clear();
+    }
+
+    public void Press()
+    {
+        var target = data.pointerCurrentRaycast.gameObject;
+        data.eligibleForClick = true;
+        data.dragging = false;
+        data.useDragThreshold = true;
+        data.pressPosition = data.position;
+        data.pointerPressRaycast = data.pointerCurrentRaycast;
+
+        // Pressing beside the selected control ends what it was doing.
+        if (eventSystem.currentSelectedGameObject is { } selected && ExecuteEvents.GetEventHandler<ISelectHandler>(target) != selected)
+        {
+            eventSystem.SetSelectedGameObject(null, data);
+        }
+
+        var pressed = ExecuteEvents.ExecuteHierarchy(target, data, ExecuteEvents.pointerDownHandler)
+            ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
+        var again = pressed is not null && pressed == data.lastPress && Time.unscaledTime - data.clickTime < DoubleClickTime;
+        data.clickCount = again ? data.clickCount + 1 : 1;
+        data.clickTime = Time.unscaledTime;
+        data.pointerPress = pressed;
+        data.rawPointerPress = target;
+        data.pointerDrag = ExecuteEvents.GetEventHandler<IDragHandler>(target);
+        ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.initializePotentialDrag);
+    }
+
+    public void Drag()
+    {
+        if (data.pointerDrag == null || !data.IsPointerMoving())
+        {
+            return;
+        }
+        if (!data.dragging && IsFarEnough())
+        {
+            ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
+            data.dragging = true;
+        }
+        if (!data.dragging)
+        {
+            return;
+        }
+        // What is dragged isn't clicked too.
+        if (data.pointerPress != data.pointerDrag)
+        {
+            ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);
+            data.eligibleForClick = false;
+            data.pointerPress = null;
+            data.rawPointerPress = null;
+        }
+        ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.dragHandler);
+    }
+
+    public void Release()
+    {
+        var target = data.pointerCurrentRaycast.gameObject;
+        ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);
+        if (data.eligibleForClick && data.pointerPress != null && ExecuteEvents.GetEventHandler<IPointerClickHandler>(target) == data.pointerPress)
+        {
+            ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerClickHandler);
+        }
+        else if (data.dragging && data.pointerDrag != null)
+        {
+            ExecuteEvents.ExecuteHierarchy(target, data, ExecuteEvents.dropHandler);
+        }
+        data.eligibleForClick = false;
+        data.pointerPress = null;
+        data.rawPointerPress = null;
+        if (data.dragging)
+        {
+            ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.endDragHandler);
+        }
+        data.dragging = false;
+        data.pointerDrag = null;
+    }
+
+    public void Scroll(Vector2 amount)
+    {
+        data.scrollDelta = amount;
+        if (data.IsScrolling())
+        {
+            ExecuteEvents.ExecuteHierarchy(data.pointerCurrentRaycast.gameObject, data, ExecuteEvents.scrollHandler);
+        }
+    }
+
+    private bool IsFarEnough()
+    {
+        var threshold = eventSystem.pixelDragThreshold;
+        return !data.useDragThreshold || (data.position - data.pressPosition).sqrMagnitude >= threshold * threshold;
+    }
+}

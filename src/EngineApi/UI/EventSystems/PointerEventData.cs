@@ -1,0 +1,81 @@
+namespace EngineApi.EventSystems;
+
+/// <summary>What one pointer is doing: a mouse button or a finger.</summary>
+public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSystem)
+{
+    public enum InputButton
+    {
+        Left = 0,
+        Right = 1,
+        Middle = 2,
+    }
+
+    /// <summary>The finger; 0 is also the left mouse button, -2 the right and -3 the middle one.</summary>
+    public int pointerId { get; set; }
+
+    public InputButton button { get; set; }
+
+    /// <summary>In pixels from the lower left corner.</summary>
+    public Vector2 position { get; set; }
+
+    /// <summary>Moved since the last frame.</summary>
+    public Vector2 delta { get; set; }
+
+    public Vector2 pressPosition { get; set; }
+
+    public Vector2 scrollDelta { get; set; }
+
+    /// <summary>Real time of the last click.</summary>
+    public float clickTime { get; set; }
+
+    /// <summary>2 for a double click.</summary>
+    public int clickCount { get; set; }
+
+    /// <summary>What the pointer is over.</summary>
+    public GameObject? pointerEnter { get; set; }
+
+    /// <summary>What took the press.</summary>
+    public GameObject? pointerPress
+    {
+        get => _pointerPress;
+        set
+        {
+            if (!ReferenceEquals(_pointerPress, value))
+            {
+                lastPress = _pointerPress;
+                _pointerPress = value;
+            }
+        }
+    }
+
+    public GameObject? lastPress { get; private set; }
+
+    /// <summary>What was pressed, even if it takes no presses.</summary>
+    public GameObject? rawPointerPress { get; set; }
+
+    public GameObject? pointerDrag { get; set; }
+
+    public RaycastResult pointerCurrentRaycast { get; set; }
+
+    public RaycastResult pointerPressRaycast { get; set; }
+
+    /// <summary>Everything that was told that the pointer entered it.</summary>
+    public List<GameObject> hovered { get; } = [];
+
+    public bool eligibleForClick { get; set; }
+
+    /// <summary>False lets a drag begin with the first pixel.</summary>
+    public bool useDragThreshold { get; set; } = true;
+
+    public bool dragging { get; set; }
+
+    public Camera? enterEventCamera => pointerCurrentRaycast.module?.eventCamera;
+
+    public Camera? pressEventCamera => pointerPressRaycast.module?.eventCamera;
+
+    public bool IsPointerMoving() => delta.sqrMagnitude > 0;
+
+    public bool IsScrolling() => scrollDelta.sqrMagnitude > 0;
+
+    private GameObject? _pointerPress;
+}

@@ -1,0 +1,62 @@
+namespace EngineApi.Events;
+
+/// <summary>An event without a value. One listener's failure is logged and doesn't keep the others from being called.</summary>
+[Serializable]
+public class EngineEvent : EngineEventBase
+{
+    private Listeners<Action> _listeners;
+
+    public void AddListener(Action? call) => _listeners.Add(call);
+
+    public void RemoveListener(Action? call) => _listeners.Remove(call);
+
+    public override void RemoveAllListeners() => _listeners.Clear();
+
+    public void Invoke()
+    {
+        InvokeStored(null);
+        foreach (var listener in _listeners.all)
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e);
+            }
+        }
+    }
+}
+
+/// <summary>An event that hands its listeners one value.</summary>
+[Serializable]
+public class EngineEvent<T> : EngineEventBase
+{
+    private Listeners<Action<T>> _listeners;
+
+    public void AddListener(Action<T>? call) => _listeners.Add(call);
+
+    public void RemoveListener(Action<T>? call) => _listeners.Remove(call);
+
+    public override void RemoveAllListeners() => _listeners.Clear();
+
+    public void Invoke(T value)
+    {
+        if (calls.Count > 0)
+        {
+            InvokeStored(value);
+        }
+        foreach (var listener in _listeners.all)
+        {
+            try
+            {
+                listener(value);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e);
+            }
+        }
+    }
+}

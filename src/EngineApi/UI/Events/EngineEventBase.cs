@@ -1,0 +1,62 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace EngineApi.Events;
+
+/// <summary>What all events share: the listeners that a template stored with them, by object and method name.</summary>
+[Serializable]
+public abstract class EngineEventBase
+{
+    private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> s_methods = new();
+
+    /// <summary>The stored listeners; templates write them, copies take them along.</summary>
+    public List<PersistentCall> calls { get; set; } = [];
+
+    public int GetPersistentEventCount() => calls.Count;
+
+    public Object? GetPersistentTarget(int index) => calls[index].FindTarget();
+
+    public string GetPersistentMethodName(int index) => calls[index].method;
+
+    public void SetPersistentListenerState(int index, EngineEventCallState state) => calls[index].state = state;
+
+    /// <summary>Removes what was added while the game runs; stored listeners stay.</summary>
+    public abstract void RemoveAllListeners();
+
+    /// <summary>The object's method with this name and these parameters, or null.</summary>
+    public static MethodInfo? GetValidMethodInfo(object? obj, string functionName, Type[] argumentTypes)
+    {
+        const BindingFlags Flags = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+        for (var type = obj?.GetType(); type is not null && type != typeof(object); type = type.BaseType)
+        {
+            if (type.GetMethod(functionName, Flags, argumentTypes) is { } method)
+            {
+                return method;
+            }
+        }
+        return null;
+    }
+
+    private protected void InvokeStored(object? argument)
+    {
+        foreach (var call in calls)
+        {
+            if (call.state == EngineEventCallState.Off)
+            {
+                continue;
+            }
+            try
+            {
+                call.Invoke(argument);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e);
+            }
+        }
+    }
+
+    internal static MethodInfo? FindByName(Type type, string name) =>
+        s_methods.GetOrAdd((type, name), static key =>
+            key.Item1.GetMethods().FirstOrDefault(method => method.Name == key.Item2 && method.GetParameters().Length <= 1 && !method.ContainsGenericParameters));
+}

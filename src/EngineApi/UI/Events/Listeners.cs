@@ -1,0 +1,29 @@
+namespace EngineApi.Events;
+
+/// <summary>An event's listeners in the order of their coming. They may come and go while the event fires.</summary>
+internal struct Listeners<T> where T : Delegate
+{
+    // Replaced as a whole by every change, so that whoever walks it isn't disturbed.
+    private T[]? _all;
+
+    public readonly ReadOnlySpan<T> all => _all;
+
+    public void Add(T? call)
+    {
+        if (call is not null)
+        {
+            _all = [.. all, call];
+        }
+    }
+
+    public void Remove(T? call)
+    {
+        var place = _all is null ? -1 : Array.LastIndexOf(_all, call);
+        if (place >= 0)
+        {
+            _all = [.. _all![..place], .. _all[(place + 1)..]];
+        }
+    }
+
+    public void Clear() => _all = null;
+}

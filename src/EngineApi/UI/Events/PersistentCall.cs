@@ -1,0 +1,52 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace EngineApi.Events;
+
+/// <summary>A listener that a template stored with an event: a public method of some component on an object.</summary>
+[Serializable]
+public sealed class PersistentCall
+{
+    public GameObject? target { get; set; }
+
+    public string method { get; set; } = "";
+
+    /// <summary>Given to the method in place of the event's own value, when it is set.</summary>
+    public string argument { get; set; } = "";
+
+    public EngineEventCallState state { get; set; } = EngineEventCallState.RuntimeOnly;
+
+    /// <summary>The component that has the method, or the object itself.</summary>
+    public Object? FindTarget()
+    {
+        if (target == null)
+        {
+            return null;
+        }
+        foreach (var component in target.components)
+        {
+            if (EngineEventBase.FindByName(component.GetType(), method) is not null)
+            {
+                return component;
+            }
+        }
+        return target;
+    }
+
+    internal void Invoke(object? value)
+    {
+        if (FindTarget() is not { } receiver)
+        {
+            return;
+        }
+        var info = EngineEventBase.FindByName(receiver.GetType(), method)
+            ?? throw new MissingMethodException(receiver.GetType().Name, method);
+        if (info.GetParameters() is not [var parameter])
+        {
+            info.Invoke(receiver, null);
+            return;
+        }
+        var given = argument.Length > 0 ? Convert.ChangeType(argument, parameter.ParameterType, CultureInfo.InvariantCulture) : value;
+        info.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, [given], null);
+    }
+}

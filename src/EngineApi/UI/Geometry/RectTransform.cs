@@ -1,0 +1,350 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace EngineApi;
+
+/// <summary>
+/// The rectangle of a thing in a user interface. Its corners hold on to places of the parent's rectangle, the anchors, so that it
+/// follows when the parent changes its size. The <c>set</c>-only members are short forms for templates:
+/// <code>
+/// object Title
+///   anchor: top                # the sides it holds on to: left, right, top, bottom, joined by |; two opposite ones stretch it.
+///                              # Say it first: it also sets the pivot and gives up the old place
+///   at: 0 -20                  # the pivot's place, seen from the anchor
+///   size: 300 80
+/// object Background
+///   anchor: stretch            # all four sides
+///   margin: 10                 # the room left free at stretched sides: all, or "across along", or "left right top bottom"
+/// </code>
+/// </summary>
+public sealed class RectTransform : Transform
+{
+    public enum Axis
+    {
+        Horizontal,
+        Vertical,
+    }
+
+    public enum Edge
+    {
+        Left,
+        Right,
+        Top,
+        Bottom,
+    }
+
+    private Vector2 _anchorMin = new(0.5f, 0.5f);
+    private Vector2 _anchorMax = new(0.5f, 0.5f);
+    private Vector2 _pivot = new(0.5f, 0.5f);
+    private Vector2 _sizeDelta = new(100, 100);
+    private Vector2 _anchoredPosition;
+    private Vector2 _size = new(100, 100);
+    private Canvas? _canvas;
+    private int _canvasStamp = -1;
+
+    /// <summary>The rectangle in its own space: the pivot is at 0, 0.</summary>
+    public Rect rect => new(-_size.x * _pivot.x, -_size.y * _pivot.y, _size.x, _size.y);
+
+    /// <summary>The lower left anchor, as a fraction of the parent's rectangle.</summary>
+    public Vector2 anchorMin
+    {
+        get => _anchorMin;
+        set => Set(ref _anchorMin, value);
+    }
+
+    /// <summary>The upper right anchor, as a fraction of the parent's rectangle.</summary>
+    public Vector2 anchorMax
+    {
+        get => _anchorMax;
+        set => Set(ref _anchorMax, value);
+    }
+
+    /// <summary>The point of its own rectangle, as a fraction, that is placed, turned and scaled around.</summary>
+    public Vector2 pivot
+    {
+        get => _pivot;
+        set
+        {
+            if (_pivot != value)
+            {
+                _pivot = value;
+                Arrange(true);
+            }
+        }
+    }
+
+    /// <summary>The size beyond the distance between the anchors: with both at one point, the size itself.</summary>
+    public Vector2 sizeDelta
+    {
+        get => _sizeDelta;
+        set => Set(ref _sizeDelta, value);
+    }
+
+    /// <summary>Where the pivot is, seen from the anchors.</summary>
+    public Vector2 anchoredPosition
+    {
+        get => _anchoredPosition;
+        set => Set(ref _anchoredPosition, value);
+    }
+
+    public Vector3 anchoredPosition3D
+    {
+        get => new(_anchoredPosition.x, _anchoredPosition.y, localPosition.z);
+        set
+        {
+            anchoredPosition = new Vector2(value.x, value.y);
+            if (localPosition.z != value.z)
+            {
+                PlaceLocally(new Vector3(localPosition.x, localPosition.y, value.z));
+            }
+        }
+    }
+
+    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    [NotCopied]
+    public Vector2 offsetMin
+    {
+        get => _anchoredPosition - Vector2.Scale(_sizeDelta, _pivot);
+        set
+        {
+            var change = value - offsetMin;
+            _sizeDelta -= change;
+            _anchoredPosition += Vector2.Scale(change, Vector2.one - _pivot);
+            Arrange(false);
+        }
+    }
+
+    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    [NotCopied]
+    public Vector2 offsetMax
+    {
+        get => _anchoredPosition + Vector2.Scale(_sizeDelta, Vector2.one - _pivot);
+        set
+        {
+            var change = value - offsetMax;
+            _sizeDelta += change;
+            _anchoredPosition += Vector2.Scale(change, _pivot);
+            Arrange(false);
+        }
+    }
+
+    public RectAnchor anchor
+    {
+        set
+        {
+            var (left, right) = Span(value, RectAnchor.Left, RectAnchor.Right);
+            var (bottom, top) = Span(value, RectAnchor.Bottom, RectAnchor.Top);
+            _anchorMin = new Vector2(left, bottom);
+            _anchorMax = new Vector2(right, top);
+            _pivot = (_anchorMin + _anchorMax) / 2;
+            _anchoredPosition = Vector2.zero;
+            _sizeDelta = new Vector2(left == right ? _sizeDelta.x : 0, bottom == top ? _sizeDelta.y : 0);
+            Arrange(true);
+        }
+    }
+
+    public Vector2 at
+    {
+        set => anchoredPosition = value;
+    }
+
+    public Vector2 size
+    {
+        set => sizeDelta = new Vector2(
+            _anchorMin.x == _anchorMax.x ? value.x : _sizeDelta.x,
+            _anchorMin.y == _anchorMax.y ? value.y : _sizeDelta.y);
+    }
+
+    public RectOffset margin
+    {
+        set
+        {
+            var (min, max) = (offsetMin, offsetMax);
+            if (_anchorMin.x != _anchorMax.x)
+            {
+                (min.x, max.x) = (value.left, -value.right);
+            }
+            if (_anchorMin.y != _anchorMax.y)
+            {
+                (min.y, max.y) = (value.bottom, -value.top);
+            }
+            (offsetMin, offsetMax) = (min, max);
+        }
+    }
+
+    /// <summary>The canvas that draws what stands here; found anew after changes of the tree.</summary>
+    internal Canvas? canvas
+    {
+        get
+        {
+            if (_canvasStamp != Canvas.treeStamp)
+            {
+                _canvasStamp = Canvas.treeStamp;
+                _canvas = gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } own ? own : FindAbove();
+            }
+            return _canvas;
+        }
+    }
+
+    internal Vector2 rectSize => _size;
+
+    /// <summary>Everything is always up to date; here for scripts that ask for it.</summary>
+    public void ForceUpdateRectTransforms() => Arrange(false);
+
+    /// <summary>Lower left, upper left, upper right, lower right, in its own space.</summary>
+    public void GetLocalCorners(Vector3[] fourCornersArray)
+    {
+        var area = rect;
+        fourCornersArray[0] = new Vector3(area.xMin, area.yMin);
+        fourCornersArray[1] = new Vector3(area.xMin, area.yMax);
+        fourCornersArray[2] = new Vector3(area.xMax, area.yMax);
+        fourCornersArray[3] = new Vector3(area.xMax, area.yMin);
+    }
+
+    /// <summary>The same corners in the world: for an overlay canvas these are screen pixels.</summary>
+    public void GetWorldCorners(Vector3[] fourCornersArray)
+    {
+        GetLocalCorners(fourCornersArray);
+        for (var i = 0; i < 4; i++)
+        {
+            fourCornersArray[i] = TransformPoint(fourCornersArray[i]);
+        }
+    }
+
+    /// <summary>Anchors it at one side of the parent, so far from it and so wide.</summary>
+    public void SetInsetAndSizeFromParentEdge(Edge edge, float inset, float size)
+    {
+        var axis = edge is Edge.Top or Edge.Bottom ? 1 : 0;
+        var atEnd = edge is Edge.Top or Edge.Right;
+        var end = atEnd ? 1 : 0;
+        _anchorMin[axis] = end;
+        _anchorMax[axis] = end;
+        _sizeDelta[axis] = size;
+        _anchoredPosition[axis] = atEnd ? -inset - size * (1 - _pivot[axis]) : inset + size * _pivot[axis];
+        Arrange(false);
+    }
+
+    public void SetSizeWithCurrentAnchors(Axis axis, float size)
+    {
+        var i = axis == Axis.Horizontal ? 0 : 1;
+        var delta = _sizeDelta;
+        delta[i] = size - parentSize[i] * (_anchorMax[i] - _anchorMin[i]);
+        sizeDelta = delta;
+    }
+
+    private protected override void OnLocalPositionSet()
+    {
+        var place = localPosition;
+        _anchoredPosition = new Vector2(place.x, place.y) - anchorPoint;
+    }
+
+    private protected override void OnParentChanged()
+    {
+        Canvas.TreeChanged();
+        gameObject.GetComponent<Canvas>()?.Fit();
+        Arrange(false);
+    }
+
+    private protected override void OnChildrenChanged()
+    {
+        Canvas.TreeChanged();
+        canvas?.SetDirty();
+        LayoutRebuilder.MarkLayoutForRebuild(this);
+    }
+
+    private protected override void OnMoved() => canvas?.SetDirty();
+
+    private protected override void OnWorkingStarted() => ActivityChanged();
+
+    private protected override void OnWorkingStopped() => ActivityChanged();
+
+    private void ActivityChanged()
+    {
+        Canvas.TreeChanged();
+        if (parent is RectTransform { isDestroyed: false } above)
+        {
+            above.canvas?.SetDirty();
+            LayoutRebuilder.MarkLayoutForRebuild(above);
+        }
+    }
+
+    private Vector2 parentSize => parent is RectTransform above ? above._size : Vector2.zero;
+
+    /// <summary>The point between the anchors from which the pivot is placed, in the parent's space.</summary>
+    private Vector2 anchorPoint
+    {
+        get
+        {
+            if (parent is not RectTransform above)
+            {
+                return Vector2.zero;
+            }
+            var between = _anchorMin + Vector2.Scale(_anchorMax - _anchorMin, _pivot);
+            return Vector2.Scale(above._size, between - above._pivot);
+        }
+    }
+
+    private static (float Min, float Max) Span(RectAnchor value, RectAnchor low, RectAnchor high) =>
+        (value.HasFlag(low), value.HasFlag(high)) switch
+        {
+            (true, true) => (0, 1),
+            (true, false) => (0, 0),
+            (false, true) => (1, 1),
+            _ => (0.5f, 0.5f),
+        };
+
+    private Canvas? FindAbove()
+    {
+        for (var at = parent; at is not null; at = at.parent)
+        {
+            if (at is RectTransform above)
+            {
+                return above.canvas;
+            }
+        }
+        return null;
+    }
+
+    private void Set(ref Vector2 field, Vector2 value)
+    {
+        // Exactly: the vectors' own comparison lets small steps of a slow movement pass as nothing.
+        if (field.x != value.x || field.y != value.y)
+        {
+            field = value;
+            Arrange(false);
+        }
+    }
+
+    /// <summary>Works out the size and the place, and passes a change on to the children.</summary>
+    private void Arrange(bool pivotMoved)
+    {
+        var size = _sizeDelta + Vector2.Scale(parentSize, _anchorMax - _anchorMin);
+        var place = anchorPoint + _anchoredPosition;
+        if (place.x != localPosition.x || place.y != localPosition.y)
+        {
+            PlaceLocally(new Vector3(place.x, place.y, localPosition.z));
+        }
+        if (!pivotMoved && size.x == _size.x && size.y == _size.y)
+        {
+            return;
+        }
+        _size = size;
+        // Listeners may change the tree meanwhile.
+        for (var i = 0; i < childCount; i++)
+        {
+            (GetChild(i) as RectTransform)?.Arrange(false);
+        }
+        if (!gameObject.activeInHierarchy)
+        {
+            return;
+        }
+        canvas?.SetDirty();
+        for (var i = 0; i < gameObject.components.Count; i++)
+        {
+            if (gameObject.components[i] is UIBehaviour { isAwake: true } element)
+            {
+                element.OnRectTransformDimensionsChange();
+            }
+        }
+    }
+}

@@ -1,0 +1,290 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>
+/// Something drawn. Derived types fill its mesh in <see cref="OnPopulateMesh"/> and call SetVerticesDirty when it would come out
+/// differently.
+/// </summary>
+[RequireComponent(typeof(RectTransform), typeof(CanvasRenderer))]
+public abstract class Graphic : UIBehaviour, ICanvasElement
+{
+    private static readonly VertexHelper s_mesh = new();
+    private static Material? s_defaultMaterial;
+
+    private CanvasRenderer? _renderer;
+    private Color _color = Color.white;
+    private Material? _material;
+    private bool _verticesDirty = true;
+    private bool _materialDirty = true;
+    private Events.Listeners<Action> _onLayoutDirty;
+    private Events.Listeners<Action> _onVerticesDirty;
+    private Events.Listeners<Action> _onMaterialDirty;
+
+    public static Material defaultGraphicMaterial => s_defaultMaterial ??= new Material { name = "Default UI Material", lit = false };
+
+    public virtual Color color
+    {
+        get => _color;
+        set
+        {
+            if (!_color.Equals(value))
+            {
+                _color = value;
+                SetVerticesDirty();
+            }
+        }
+    }
+
+    /// <summary>Whether it catches pointers.</summary>
+    public virtual bool raycastTarget { get; set; } = true;
+
+    /// <summary>Its place in the drawing order of its canvas; -1 while it isn't drawn.</summary>
+    public int depth => canvasRenderer.absoluteDepth;
+
+    public RectTransform rectTransform => (RectTransform)transform;
+
+    /// <summary>Null when no canvas draws it.</summary>
+    public Canvas? canvas => rectTransform.canvas;
+
+    public CanvasRenderer canvasRenderer => _renderer ??= GetComponent<CanvasRenderer>()!;
+
+    public virtual Material defaultMaterial => defaultGraphicMaterial;
+
+    /// <summary>Null brings the default one back.</summary>
+    public virtual Material? material
+    {
+        get => _material == null ? defaultMaterial : _material;
+        set
+        {
+            var own = ReferenceEquals(value, defaultMaterial) ? null : value;
+            if (!ReferenceEquals(_material, own))
+            {
+                _material = own;
+                SetMaterialDirty();
+            }
+        }
+    }
+
+    /// <summary>The material after the masks and effects on the object have had their say.</summary>
+    public virtual Material materialForRendering
+    {
+        get
+        {
+            var result = material!;
+            var components = gameObject.components;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (components[i] is IMaterialModifier modifier and Behaviour { isActiveAndEnabled: true })
+                {
+                    result = modifier.GetModifiedMaterial(result) ?? result;
+                }
+            }
+            return result;
+        }
+    }
+
+    public virtual Texture? mainTexture => Texture2D.whiteTexture;
+
+    public virtual void SetAllDirty()
+    {
+        SetLayoutDirty();
+        SetVerticesDirty();
+        SetMaterialDirty();
+    }
+
+    public virtual void SetLayoutDirty()
+    {
+        if (IsActive())
+        {
+            LayoutRebuilder.MarkLayoutForRebuild(rectTransform);
+            Tell(_onLayoutDirty);
+        }
+    }
+
+    public virtual void SetVerticesDirty()
+    {
+        _verticesDirty = true;
+        Register(_onVerticesDirty);
+    }
+
+    public virtual void SetMaterialDirty()
+    {
+        _materialDirty = true;
+        Register(_onMaterialDirty);
+    }
+
+    /// <summary>While it is cut off completely its mesh isn't made; this makes up for it.</summary>
+    public virtual void OnCullingChanged()
+    {
+        if (!canvasRenderer.cull && (_verticesDirty || _materialDirty) && IsActive())
+        {
+            UIModule.current?.AddGraphic(this);
+        }
+    }
+
+    public virtual void Rebuild(CanvasUpdate update)
+    {
+        if (update != CanvasUpdate.PreRender || canvasRenderer.cull)
+        {
+            return;
+        }
+        if (_verticesDirty)
+        {
+            _verticesDirty = false;
+            UpdateGeometry();
+        }
+        if (_materialDirty)
+        {
+            _materialDirty = false;
+            UpdateMaterial();
+        }
+    }
+
+    public virtual void LayoutComplete()
+    {
+    }
+
+    public virtual void GraphicUpdateComplete()
+    {
+    }
+
+    /// <summary>Makes the rectangle as large as the content is by nature. A plain area has no such size.</summary>
+    public virtual void SetNativeSize()
+    {
+    }
+
+    /// <summary>Whether a pointer there hits it; masks, groups and filters on it and above it have a say.</summary>
+    public virtual bool Raycast(Vector2 sp, Camera? eventCamera)
+    {
+        if (!IsActive())
+        {
+            return false;
+        }
+        var ignoreGroups = false;
+        for (var at = transform; at is not null; at = at.parent)
+        {
+            var components = at.gameObject.components;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (components[i] is not ICanvasRaycastFilter filter || components[i] is Behaviour { isActiveAndEnabled: false })
+                {
+                    continue;
+                }
+                if (components[i] is CanvasGroup group)
+                {
+                    if (!ignoreGroups && !group.blocksRaycasts)
+                    {
+                        return false;
+                    }
+                    ignoreGroups |= group.ignoreParentGroups;
+                }
+                else if (!filter.IsRaycastLocationValid(sp, eventCamera))
+                {
+                    return false;
+                }
+            }
+            if (at.gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true, overrideSorting: true })
+            {
+                break;
+            }
+        }
+        return true;
+    }
+
+    /// <summary>The nearest point on whole pixels, when its canvas asks for that.</summary>
+    public Vector2 PixelAdjustPoint(Vector2 point) => RectTransformUtility.PixelAdjustPoint(point, transform, canvas);
+
+    public Rect GetPixelAdjustedRect() => RectTransformUtility.PixelAdjustRect(rectTransform, canvas);
+
+    public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha) =>
+        CrossFadeColor(targetColor, duration, ignoreTimeScale, useAlpha, true);
+
+    /// <summary>Fades the colour that is multiplied into its own.</summary>
+    public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha, bool useRGB)
+    {
+        if (UIModule.current is { } module && (useAlpha || useRGB))
+        {
+            var goal = module.fades.GoalOf(canvasRenderer);
+            var to = useRGB ? targetColor with { a = goal.a } : goal;
+            module.fades.Start(canvasRenderer, useAlpha ? to with { a = targetColor.a } : to, duration, ignoreTimeScale);
+        }
+    }
+
+    public virtual void CrossFadeAlpha(float alpha, float duration, bool ignoreTimeScale) =>
+        CrossFadeColor(new Color(0, 0, 0, alpha), duration, ignoreTimeScale, true, false);
+
+    public void RegisterDirtyLayoutCallback(Action action) => _onLayoutDirty.Add(action);
+
+    public void UnregisterDirtyLayoutCallback(Action action) => _onLayoutDirty.Remove(action);
+
+    public void RegisterDirtyVerticesCallback(Action action) => _onVerticesDirty.Add(action);
+
+    public void UnregisterDirtyVerticesCallback(Action action) => _onVerticesDirty.Remove(action);
+
+    public void RegisterDirtyMaterialCallback(Action action) => _onMaterialDirty.Add(action);
+
+    public void UnregisterDirtyMaterialCallback(Action action) => _onMaterialDirty.Remove(action);
+
+    protected override void OnEnable()
+    {
+        canvasRenderer.graphic = this;
+        SetAllDirty();
+    }
+
+    protected override void OnDisable()
+    {
+        UIModule.current?.fades.Stop(canvasRenderer);
+        canvasRenderer.graphic = null;
+        canvasRenderer.Clear();
+        LayoutRebuilder.MarkLayoutForRebuild(rectTransform);
+    }
+
+    protected internal override void OnRectTransformDimensionsChange() => SetVerticesDirty();
+
+    /// <summary>Fills the mesh, which is empty; places are in the rectangle's own space.</summary>
+    protected virtual void OnPopulateMesh(VertexHelper vh) => vh.AddQuad(GetPixelAdjustedRect(), new Rect(0, 0, 1, 1), color);
+
+    protected virtual void UpdateGeometry()
+    {
+        s_mesh.Clear();
+        if (rectTransform.rectSize is { x: >= 0, y: >= 0 })
+        {
+            OnPopulateMesh(s_mesh);
+        }
+        var components = gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IMeshModifier modifier and Behaviour { isActiveAndEnabled: true })
+            {
+                modifier.ModifyMesh(s_mesh);
+            }
+        }
+        canvasRenderer.SetMesh(s_mesh);
+    }
+
+    protected virtual void UpdateMaterial()
+    {
+        var final = materialForRendering;
+        canvasRenderer.SetMaterial(ReferenceEquals(final, defaultGraphicMaterial) ? null : final, mainTexture);
+    }
+
+    private void Register(in Events.Listeners<Action> listeners)
+    {
+        if (IsActive())
+        {
+            UIModule.current?.AddGraphic(this);
+            Tell(listeners);
+        }
+    }
+
+    private static void Tell(in Events.Listeners<Action> listeners)
+    {
+        foreach (var listener in listeners.all)
+        {
+            listener();
+        }
+    }
+
+    Transform? ICanvasElement.transform => transform;
+}

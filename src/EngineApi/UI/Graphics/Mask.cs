@@ -1,0 +1,135 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>
+/// Shows everything below its object only where the graphic on its own object is opaque, with soft edges. Within another mask, that one
+/// counts by its rectangle only.
+/// </summary>
+[RequireComponent(typeof(RectTransform))]
+public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier
+{
+    private static readonly Shader s_coverShader = new("""
+        uniform sampler2D maskTexture;
+        uniform vec4 maskRight, maskUp;    // from the world to places on the mask, 0 to 1
+        uniform vec4 maskX, maskY;         // where the middle part begins and ends: on the mask, on the texture
+        uniform vec4 maskUv;               // the mask's part of the texture
+        float slice(float at, vec4 cut)
+        {
+            if (at < cut.x) return at / max(cut.x, 1e-6) * cut.z;
+            if (at > cut.y) return 1.0 - (1.0 - at) / max(1.0 - cut.y, 1e-6) * (1.0 - cut.w);
+            return mix(cut.z, cut.w, (at - cut.x) / max(cut.y - cut.x, 1e-6));
+        }
+        vec4 paint(vec2 uv, vec4 color)
+        {
+            vec4 place = vec4(worldPosition, 1.0);
+            vec2 at = vec2(dot(maskRight, place), dot(maskUp, place));
+            vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
+            vec2 texel = maskUv.xy + maskUv.zw * vec2(slice(at.x, maskX), slice(at.y, maskY));
+            return texture(mainTexture, uv) * color * texture(maskTexture, texel).a * inside.x * inside.y;
+        }
+        """) { name = "Masked" };
+
+    private static readonly Shader s_hiddenShader = new("vec4 paint(vec2 uv, vec4 color) { return vec4(0.0); }") { name = "Hidden" };
+
+    private static Material? s_hidden;
+
+    private Material? _cover;
+    private bool _showMaskGraphic = true;
+
+    public RectTransform rectTransform => (RectTransform)transform;
+
+    /// <summary>Whether the graphic that gives the mask its shape is drawn too.</summary>
+    public bool showMaskGraphic
+    {
+        get => _showMaskGraphic;
+        set
+        {
+            _showMaskGraphic = value;
+            graphic?.SetMaterialDirty();
+        }
+    }
+
+    public Graphic? graphic => GetComponent<Graphic>();
+
+    bool IClipper.isClipping => MaskEnabled();
+
+    public virtual bool MaskEnabled() => IsActive() && graphic != null;
+
+    public virtual bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) =>
+        !isActiveAndEnabled || RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera);
+
+    /// <summary>The material of the mask's own graphic.</summary>
+    public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
+        _showMaskGraphic || !MaskEnabled() ? baseMaterial : s_hidden ??= new Material(s_hiddenShader) { name = "Hidden mask" };
+
+    /// <summary>The mask that acts on what stands there.</summary>
+    internal static Mask? Above(Transform place)
+    {
+        for (var at = place; at.parent is { } above && at.gameObject.GetComponent<Canvas>() is not { isSorted: true }; at = above)
+        {
+            if (above.gameObject.GetComponent<Mask>() is { } mask && mask.MaskEnabled())
+            {
+                return mask;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>The material for what it masks. Shaders of their own stay, and are cut off at the rectangle only.</summary>
+    internal Material? Cover(Material? baseMaterial)
+    {
+        if (baseMaterial is not null && !ReferenceEquals(baseMaterial, Graphic.defaultGraphicMaterial))
+        {
+            return baseMaterial;
+        }
+        if (_cover == null)
+        {
+            _cover = new Material(s_coverShader) { name = $"Under {name}" };
+            Follow();
+        }
+        return _cover;
+    }
+
+    /// <summary>Tells the material where the mask is; right before it is used.</summary>
+    internal void Follow()
+    {
+        if (_cover == null || graphic is not { } shape || shape == null)
+        {
+            return;
+        }
+        var rect = rectTransform.rect;
+        var toLocal = rectTransform.worldToLocalMatrix;
+        _cover.SetVector("maskRight", new Vector4(toLocal.m00, toLocal.m01, toLocal.m02, toLocal.m03 - rect.xMin) / rect.width);
+        _cover.SetVector("maskUp", new Vector4(toLocal.m10, toLocal.m11, toLocal.m12, toLocal.m13 - rect.yMin) / rect.height);
+        _cover.SetTexture("maskTexture", shape.mainTexture);
+        var (x, y, uv) = shape is Image image ? image.MaskCuts(rect) : (new Vector4(0, 1, 0, 1), new Vector4(0, 1, 0, 1), new Rect(0, 0, 1, 1));
+        _cover.SetVector("maskX", x);
+        _cover.SetVector("maskY", y);
+        _cover.SetVector("maskUv", new Vector4(uv.x, uv.y, uv.width, uv.height));
+    }
+
+    protected override void OnEnable()
+    {
+        UIModule.current?.masks.Add(this);
+        Tell();
+    }
+
+    protected override void OnDisable()
+    {
+        UIModule.current?.masks.Remove(this);
+        Tell();
+    }
+
+    private void Tell()
+    {
+        rectTransform.canvas?.SetDirty();
+        var members = ListPool<MaskableGraphic>.Rent();
+        gameObject.GetComponentsInChildren(false, members);
+        foreach (var member in members)
+        {
+            member.RecalculateMasking();
+        }
+        ListPool<MaskableGraphic>.Return(members);
+    }
+}

@@ -1,0 +1,102 @@
+namespace EngineApi.UI;
+
+/// <summary>The part of a rectangle that a bar or a clock shows.</summary>
+internal readonly record struct PartialFill(Image.FillMethod Method, int Origin, bool Clockwise, float Amount)
+{
+    private const float Quarter = MathF.PI / 2;
+
+    public void Fill(VertexHelper vh, Rect area, Rect uv, Color32 color)
+    {
+        if (Amount <= 0)
+        {
+            return;
+        }
+        switch (Method)
+        {
+            case Image.FillMethod.Horizontal:
+                vh.AddQuad(Cut(area, 0), Cut(uv, 0), color);
+                break;
+            case Image.FillMethod.Vertical:
+                vh.AddQuad(Cut(area, 1), Cut(uv, 1), color);
+                break;
+            default:
+                FillTurn(vh, area, uv, color);
+                break;
+        }
+    }
+
+    private Rect Cut(Rect rect, int axis)
+    {
+        var (place, size) = (rect.position, rect.size);
+        place[axis] += Origin == 1 ? size[axis] * (1 - Amount) : 0;
+        size[axis] *= Amount;
+        return new Rect(place, size);
+    }
+
+    /// <summary>
+    /// Turns a hand around the pivot. The angles are those of a square, so that an even movement passes the corners evenly whatever the
+    /// rectangle's shape.
+    /// </summary>
+    private void FillTurn(VertexHelper vh, Rect area, Rect uv, Color32 color)
+    {
+        var (pivot, scale, start, quarters) = Method switch
+        {
+            Image.FillMethod.Radial90 => Origin switch
+            {
+                1 => (new Vector2(0, 1), Vector2.one, 3, 1),
+                2 => (new Vector2(1, 1), Vector2.one, 2, 1),
+                3 => (new Vector2(1, 0), Vector2.one, 1, 1),
+                _ => (new Vector2(0, 0), Vector2.one, 0, 1),
+            },
+            Image.FillMethod.Radial180 => Origin switch
+            {
+                1 => (new Vector2(0, 0.5f), new Vector2(1, 2), 3, 2),
+                2 => (new Vector2(0.5f, 1), new Vector2(2, 1), 2, 2),
+                3 => (new Vector2(1, 0.5f), new Vector2(1, 2), 1, 2),
+                _ => (new Vector2(0.5f, 0), new Vector2(2, 1), 0, 2),
+            },
+            _ => (new Vector2(0.5f, 0.5f), new Vector2(2, 2), Origin switch { 1 => 0, 2 => 1, 3 => 2, _ => 3 }, 4),
+        };
+        var all = quarters * Quarter;
+        var from = start * Quarter + (Clockwise ? all * (1 - Amount) : 0);
+        var to = from + all * Amount;
+        for (var i = start; i < start + quarters; i++)
+        {
+            var (a, b) = (Math.Max(from, i * Quarter), Math.Min(to, (i + 1) * Quarter));
+            if (b > a)
+            {
+                AddWedge(vh, area, uv, color, pivot, scale, i * Quarter, a, b);
+            }
+        }
+    }
+
+    /// <summary>A piece of one quarter: the pivot, the hand's two places, and the corner if it lies between them.</summary>
+    private static void AddWedge(VertexHelper vh, Rect area, Rect uv, Color32 color, Vector2 pivot, Vector2 scale, float quarter, float from, float to)
+    {
+        var first = vh.currentVertCount;
+        var corner = quarter + Quarter / 2;
+        Add(Vector2.zero);
+        Add(OnEdge(from));
+        if (from < corner && to > corner)
+        {
+            Add(OnEdge(corner));
+        }
+        Add(OnEdge(to));
+        for (var i = first + 2; i < vh.currentVertCount; i++)
+        {
+            vh.AddTriangle(first, i, i - 1);
+        }
+
+        void Add(Vector2 point)
+        {
+            var place = pivot + new Vector2(point.x / scale.x, point.y / scale.y);
+            vh.AddVert(area.position + Vector2.Scale(area.size, place), color, uv.position + Vector2.Scale(uv.size, place));
+        }
+    }
+
+    private static Vector2 OnEdge(float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle);
+        return new Vector2(cos, sin) / Math.Max(MathF.Abs(sin), MathF.Abs(cos));
+    }
+}

@@ -1,0 +1,19 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>Cuts everything below its object off at its rectangle. The cheapest mask, and all that a list needs.</summary>
+[RequireComponent(typeof(RectTransform))]
+public class RectMask : UIBehaviour, IClipper, ICanvasRaycastFilter
+{
+    public RectTransform rectTransform => (RectTransform)transform;
+
+    bool IClipper.isClipping => isActiveAndEnabled;
+
+    public virtual bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) =>
+        RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera);
+
+    protected override void OnEnable() => rectTransform.canvas?.SetDirty();
+
+    protected override void OnDisable() => rectTransform.canvas?.SetDirty();
+}

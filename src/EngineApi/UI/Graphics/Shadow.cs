@@ -1,0 +1,48 @@
+namespace EngineApi.UI;
+
+/// <summary>A moved copy behind the graphic.</summary>
+public class Shadow : BaseMeshEffect
+{
+    private Color _effectColor = new(0, 0, 0, 0.5f);
+    private Vector2 _effectDistance = new(1, -1);
+    private bool _useGraphicAlpha = true;
+
+    public Color effectColor
+    {
+        get => _effectColor;
+        set
+        {
+            _effectColor = value;
+            Redraw();
+        }
+    }
+
+    public Vector2 effectDistance
+    {
+        get => _effectDistance;
+        set
+        {
+            _effectDistance = value;
+            Redraw();
+        }
+    }
+
+    /// <summary>The effect is as transparent as the graphic.</summary>
+    public bool useGraphicAlpha
+    {
+        get => _useGraphicAlpha;
+        set
+        {
+            _useGraphicAlpha = value;
+            Redraw();
+        }
+    }
+
+    public override void ModifyMesh(VertexHelper vh)
+    {
+        if (IsActive())
+        {
+            vh.AddBehind(0, _effectDistance, _effectColor, _useGraphicAlpha);
+        }
+    }
+}

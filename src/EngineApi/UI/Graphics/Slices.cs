@@ -1,0 +1,109 @@
+namespace EngineApi.UI;
+
+/// <summary>A sprite cut into nine parts and laid over a rectangle: where the three columns and rows begin and end.</summary>
+internal readonly struct Slices
+{
+    /// <summary>Beyond that the pattern is too fine to be seen, and too much to draw.</summary>
+    private const int MostTiles = 4096;
+
+    private readonly Vector4 _xs;
+    private readonly Vector4 _ys;
+    private readonly Vector4 _us;
+    private readonly Vector4 _vs;
+
+    /// <summary>With 0 pixels per unit nothing is cut: the sprite is stretched as a whole.</summary>
+    public Slices(Sprite sprite, Rect area, float pixelsPerUnit)
+    {
+        var border = pixelsPerUnit > 0 ? sprite.border : Vector4.zero;
+        var uv = sprite.uv;
+        var (texelX, texelY) = (1f / sprite.texture.width, 1f / sprite.texture.height);
+        (_xs, _us) = Cut(area.xMin, area.width, border.x, border.z, pixelsPerUnit, uv.xMin, uv.xMax, texelX);
+        (_ys, _vs) = Cut(area.yMin, area.height, border.y, border.w, pixelsPerUnit, uv.yMin, uv.yMax, texelY);
+    }
+
+    public Vector2 ToTexture(Vector2 point) => new(Map(point.x, _xs, _us), Map(point.y, _ys, _vs));
+
+    public (Vector4 X, Vector4 Y, Rect Uv) Cuts(Rect area, Rect uv) => (
+        new Vector4((_xs.y - area.xMin) / area.width, (_xs.z - area.xMin) / area.width, (_us.y - uv.xMin) / uv.width, (_us.z - uv.xMin) / uv.width),
+        new Vector4((_ys.y - area.yMin) / area.height, (_ys.z - area.yMin) / area.height, (_vs.y - uv.yMin) / uv.height, (_vs.z - uv.yMin) / uv.height),
+        uv);
+
+    public void Fill(VertexHelper vh, Color32 color, bool center)
+    {
+        for (var x = 0; x < 3; x++)
+        {
+            for (var y = 0; y < 3; y++)
+            {
+                if (center || x != 1 || y != 1)
+                {
+                    Add(vh, color, _xs[x], _xs[x + 1], _ys[y], _ys[y + 1], _us[x], _us[x + 1], _vs[y], _vs[y + 1]);
+                }
+            }
+        }
+    }
+
+    public void FillTiled(VertexHelper vh, Color32 color, bool center, Vector2 spriteSize)
+    {
+        var tile = new Vector2(
+            spriteSize.x * (_us[2] - _us[1]) / (_us[3] - _us[0]),
+            spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
+        if (tile.x <= 0 || tile.y <= 0 || (_xs[2] - _xs[1]) / tile.x * ((_ys[2] - _ys[1]) / tile.y) > MostTiles)
+        {
+            Fill(vh, color, center);
+            return;
+        }
+        for (var x = 0; x < 3; x++)
+        {
+            for (var y = 0; y < 3; y++)
+            {
+                if (center || x != 1 || y != 1)
+                {
+                    Repeat(vh, color, x, y, new Vector2(x == 1 ? tile.x : float.MaxValue, y == 1 ? tile.y : float.MaxValue));
+                }
+            }
+        }
+    }
+
+    private void Repeat(VertexHelper vh, Color32 color, int column, int row, Vector2 tile)
+    {
+        for (var x = _xs[column]; x < _xs[column + 1]; x += tile.x)
+        {
+            var right = Math.Min(x + tile.x, _xs[column + 1]);
+            var u = tile.x == float.MaxValue ? 1 : (right - x) / tile.x;
+            for (var y = _ys[row]; y < _ys[row + 1]; y += tile.y)
+            {
+                var top = Math.Min(y + tile.y, _ys[row + 1]);
+                var v = tile.y == float.MaxValue ? 1 : (top - y) / tile.y;
+                Add(vh, color, x, right, y, top, _us[column], Mathf.Lerp(_us[column], _us[column + 1], u), _vs[row], Mathf.Lerp(_vs[row], _vs[row + 1], v));
+            }
+        }
+    }
+
+    private static void Add(VertexHelper vh, Color32 color, float left, float right, float bottom, float top, float u0, float u1, float v0, float v1)
+    {
+        if (right > left && top > bottom)
+        {
+            vh.AddQuad(new Rect(left, bottom, right - left, top - bottom), new Rect(u0, v0, u1 - u0, v1 - v0), color);
+        }
+    }
+
+    private static (Vector4 Places, Vector4 Texture) Cut(
+        float start, float size, float before, float after, float pixelsPerUnit, float textureStart, float textureEnd, float texel)
+    {
+        var (low, high) = pixelsPerUnit > 0 ? (before / pixelsPerUnit, after / pixelsPerUnit) : (0, 0);
+        if (low + high > size && low + high > 0)
+        {
+            // Too small for both: they share what there is.
+            var scale = Math.Max(size, 0) / (low + high);
+            (low, high) = (low * scale, high * scale);
+        }
+        return (new Vector4(start, start + low, start + size - high, start + size),
+            new Vector4(textureStart, textureStart + before * texel, textureEnd - after * texel, textureEnd));
+    }
+
+    private static float Map(float value, Vector4 from, Vector4 to)
+    {
+        var part = value < from.y ? 0 : value < from.z ? 1 : 2;
+        return Mathf.Lerp(to[part], to[part + 1], Mathf.InverseLerp(from[part], from[part + 1], value));
+    }
+}

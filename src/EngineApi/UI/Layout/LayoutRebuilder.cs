@@ -1,0 +1,165 @@
+namespace EngineApi.UI;
+
+/// <summary>Lays out one tree of rectangles: from the highest group that arranges what has changed down to the leaves.</summary>
+public sealed class LayoutRebuilder : ICanvasElement
+{
+    private static readonly Stack<LayoutRebuilder> s_idle = new();
+    private static RectTransform? s_running;
+
+    private RectTransform? _root;
+
+    public Transform? transform => _root == null ? null : _root;
+
+    public bool IsDestroyed() => _root == null;
+
+    public void Rebuild(CanvasUpdate executing)
+    {
+        if (executing == CanvasUpdate.Layout && _root != null)
+        {
+            ForceRebuildLayoutImmediate(_root);
+        }
+    }
+
+    public void LayoutComplete()
+    {
+        _root = null;
+        s_idle.Push(this);
+    }
+
+    public void GraphicUpdateComplete()
+    {
+    }
+
+    /// <summary>Two trees are equal when they have the same root, so that one isn't laid out twice.</summary>
+    public override bool Equals(object? other) => other is LayoutRebuilder rebuilder && ReferenceEquals(rebuilder._root, _root);
+
+    public override int GetHashCode() => _root is null ? 0 : _root.GetHashCode();
+
+    /// <summary>Lays out the rectangle and all below it now.</summary>
+    public static void ForceRebuildLayoutImmediate(RectTransform? layoutRoot)
+    {
+        if (layoutRoot == null)
+        {
+            return;
+        }
+        var outer = s_running;
+        s_running = layoutRoot;
+        try
+        {
+            Measure(layoutRoot, 0);
+            Place(layoutRoot, 0);
+            Measure(layoutRoot, 1);
+            Place(layoutRoot, 1);
+        }
+        finally
+        {
+            s_running = outer;
+        }
+    }
+
+    /// <summary>Has the layout that the rectangle belongs to done anew before the next picture.</summary>
+    public static void MarkLayoutForRebuild(RectTransform? rect)
+    {
+        // What changes while a tree is laid out is seen by the steps that follow.
+        if (rect == null || !rect.gameObject.activeInHierarchy || UIModule.current is not { } module
+            || s_running is not null && rect.IsChildOf(s_running))
+        {
+            return;
+        }
+        var root = rect;
+        while (root.parent is RectTransform above && Has<ILayoutGroup>(above))
+        {
+            root = above;
+        }
+        if (ReferenceEquals(root, rect) && !Has<ILayoutController>(rect))
+        {
+            return;
+        }
+        var rebuilder = s_idle.TryPop(out var idle) ? idle : new LayoutRebuilder();
+        rebuilder._root = root;
+        if (!module.AddLayout(rebuilder))
+        {
+            rebuilder.LayoutComplete();
+        }
+    }
+
+    private static bool Has<T>(RectTransform rect)
+    {
+        var components = rect.gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is T && components[i] is Behaviour { isActiveAndEnabled: true })
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static void Measure(RectTransform rect, int axis)
+    {
+        if (!rect.gameObject.activeInHierarchy)
+        {
+            return;
+        }
+        for (var i = 0; i < rect.childCount; i++)
+        {
+            if (rect.GetChild(i) is RectTransform child)
+            {
+                Measure(child, axis);
+            }
+        }
+        var components = rect.gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutElement element && components[i] is Behaviour { isActiveAndEnabled: true })
+            {
+                if (axis == 0)
+                {
+                    element.CalculateLayoutInputHorizontal();
+                }
+                else
+                {
+                    element.CalculateLayoutInputVertical();
+                }
+            }
+        }
+    }
+
+    private static void Place(RectTransform rect, int axis)
+    {
+        if (!rect.gameObject.activeInHierarchy)
+        {
+            return;
+        }
+        // Who sets his own size comes before those who divide it.
+        PlaceBy<ILayoutSelfController>(rect, axis, true);
+        PlaceBy<ILayoutSelfController>(rect, axis, false);
+        for (var i = 0; i < rect.childCount; i++)
+        {
+            if (rect.GetChild(i) is RectTransform child)
+            {
+                Place(child, axis);
+            }
+        }
+    }
+
+    private static void PlaceBy<T>(RectTransform rect, int axis, bool wanted)
+    {
+        var components = rect.gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is ILayoutController controller && controller is T == wanted && components[i] is Behaviour { isActiveAndEnabled: true })
+            {
+                if (axis == 0)
+                {
+                    controller.SetLayoutHorizontal();
+                }
+                else
+                {
+                    controller.SetLayoutVertical();
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,63 @@
+namespace EngineApi.UI;
+
+/// <summary>Asks how much room a rectangle wants.</summary>
+public static class LayoutUtility
+{
+    private static readonly Func<ILayoutElement, float> s_minWidth = static element => element.minWidth;
+    private static readonly Func<ILayoutElement, float> s_preferredWidth = static element => element.preferredWidth;
+    private static readonly Func<ILayoutElement, float> s_flexibleWidth = static element => element.flexibleWidth;
+    private static readonly Func<ILayoutElement, float> s_minHeight = static element => element.minHeight;
+    private static readonly Func<ILayoutElement, float> s_preferredHeight = static element => element.preferredHeight;
+    private static readonly Func<ILayoutElement, float> s_flexibleHeight = static element => element.flexibleHeight;
+
+    /// <summary>Axis 0 is the width, any other the height.</summary>
+    public static float GetMinSize(RectTransform? rect, int axis) => axis == 0 ? GetMinWidth(rect) : GetMinHeight(rect);
+
+    public static float GetPreferredSize(RectTransform? rect, int axis) => axis == 0 ? GetPreferredWidth(rect) : GetPreferredHeight(rect);
+
+    public static float GetFlexibleSize(RectTransform? rect, int axis) => axis == 0 ? GetFlexibleWidth(rect) : GetFlexibleHeight(rect);
+
+    public static float GetMinWidth(RectTransform? rect) => GetLayoutProperty(rect, s_minWidth, 0);
+
+    public static float GetPreferredWidth(RectTransform? rect) => Math.Max(GetMinWidth(rect), GetLayoutProperty(rect, s_preferredWidth, 0));
+
+    public static float GetFlexibleWidth(RectTransform? rect) => GetLayoutProperty(rect, s_flexibleWidth, 0);
+
+    public static float GetMinHeight(RectTransform? rect) => GetLayoutProperty(rect, s_minHeight, 0);
+
+    public static float GetPreferredHeight(RectTransform? rect) => Math.Max(GetMinHeight(rect), GetLayoutProperty(rect, s_preferredHeight, 0));
+
+    public static float GetFlexibleHeight(RectTransform? rect) => GetLayoutProperty(rect, s_flexibleHeight, 0);
+
+    public static float GetLayoutProperty(RectTransform? rect, Func<ILayoutElement, float> property, float defaultValue) =>
+        GetLayoutProperty(rect, property, defaultValue, out _);
+
+    /// <summary>
+    /// The answer of the element with the highest priority, the largest among equals; answers below 0 don't count.
+    /// </summary>
+    public static float GetLayoutProperty(RectTransform? rect, Func<ILayoutElement, float> property, float defaultValue, out ILayoutElement? source)
+    {
+        source = null;
+        if (rect == null)
+        {
+            return 0;
+        }
+        var result = defaultValue;
+        var highest = int.MinValue;
+        var components = rect.gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ILayoutElement element || components[i] is Behaviour { isActiveAndEnabled: false }
+                || element.layoutPriority < highest)
+            {
+                continue;
+            }
+            var answer = property(element);
+            if (answer >= 0 && (element.layoutPriority > highest || answer > result))
+            {
+                (result, highest, source) = (answer, element.layoutPriority, element);
+            }
+        }
+        return result;
+    }
+}

@@ -1,0 +1,38 @@
+namespace EngineApi.UI;
+
+/// <summary>
+/// Distances to the edges of simple forms, below 0 inside, and how layers of them make a pixel. Lengths are units of the canvas, places
+/// are seen from the middle, y up.
+/// </summary>
+internal static class ShapePen
+{
+    public static float Box(Vector2 point, Vector2 half, float radius)
+    {
+        var x = MathF.Abs(point.x) - half.x + radius;
+        var y = MathF.Abs(point.y) - half.y + radius;
+        return new Vector2(Math.Max(x, 0), Math.Max(y, 0)).magnitude + Math.Min(Math.Max(x, y), 0) - radius;
+    }
+
+    public static float Circle(Vector2 point, float radius) => point.magnitude - radius;
+
+    /// <summary>A line with round ends.</summary>
+    public static float Stroke(Vector2 point, Vector2 from, Vector2 to, float width)
+    {
+        var along = Mathf.Clamp01(Vector2.Dot(point - from, to - from) / (to - from).sqrMagnitude);
+        return (point - from - (to - from) * along).magnitude - width / 2;
+    }
+
+    /// <summary>How much of a pixel lies inside; soft edges are that wide.</summary>
+    public static float Cover(float distance, float softness = 1f / Shapes.PixelsPerUnit) => Mathf.Clamp01(0.5f - distance / softness);
+
+    public static Color Over(Color below, Color above, float cover)
+    {
+        var alpha = cover + below.a * (1 - cover);
+        if (alpha <= 0)
+        {
+            return new Color(above.r, above.g, above.b, 0);
+        }
+        var mixed = Color.Lerp(below, above, cover / alpha);
+        return new Color(mixed.r, mixed.g, mixed.b, alpha);
+    }
+}

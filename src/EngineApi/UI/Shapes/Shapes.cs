@@ -1,0 +1,127 @@
+namespace EngineApi.UI;
+
+/// <summary>
+/// Pictures for panels and controls that need no files: white, so that an image's colour gives them theirs, and all on one texture, so
+/// that they are drawn together. Templates name them: <c>shape: button</c>.
+/// <list type="table">
+/// <item><term>round8, round12, round16, round24, round32</term><description>plain areas with such corners</description></item>
+/// <item><term>line16, line24</term><description>only their edge</description></item>
+/// <item><term>button, button-down</term><description>a thick key with an inked edge, and the same pressed</description></item>
+/// <item><term>panel, slot</term><description>a sheet with an inked edge; a hollow to put something into</description></item>
+/// <item><term>shadow</term><description>a soft spot, 16 units wider than what casts it</description></item>
+/// <item><term>circle, ring, dot</term><description>round things; the dot is an inked button to slide</description></item>
+/// <item><term>tick, cross, arrow</term><description>signs; the arrow points down</description></item>
+/// </list>
+/// </summary>
+public static class Shapes
+{
+    /// <summary>Drawn larger than shown, so that they stay crisp in large windows.</summary>
+    internal const int PixelsPerUnit = 2;
+
+    private const int Width = 1024;
+    private const int Height = 512;
+    private const int Gap = 2;
+
+    private const float InkWidth = 3;
+    private const float LipHeight = 5;
+
+    private static readonly Color s_ink = new Color32(43, 27, 61, 255);
+    private static readonly Color s_lip = new(0.9f, 0.74f, 0.72f);
+    private static readonly Dictionary<string, Sprite> s_sprites = [];
+
+    /// <summary>An area without a picture.</summary>
+    public static Sprite white => Get("white");
+
+    public static Sprite Get(string name)
+    {
+        if (s_sprites.Count == 0)
+        {
+            Draw();
+        }
+        return s_sprites.GetValueOrDefault(name) ?? throw new FormatException($"there is no shape {name}");
+    }
+
+    private static void Draw()
+    {
+        var texture = new Texture2D(Width, Height) { name = "Shapes" };
+        var pixels = new Color32[Width * Height];
+        var (x, y, row) = (Gap, Gap, 0);
+
+        Add("white", 4, 4, new Vector4(1, 1, 1, 1), static _ => Color.white);
+        foreach (var radius in (ReadOnlySpan<int>)[8, 12, 16, 24, 32])
+        {
+            Plain($"round{radius}", radius, point => ShapePen.Box(point, new Vector2(radius + 2, radius + 2), radius));
+        }
+        foreach (var radius in (ReadOnlySpan<int>)[16, 24])
+        {
+            Plain($"line{radius}", radius, point => MathF.Abs(ShapePen.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
+        }
+        Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, LipHeight));
+        Add("button-down", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, 1));
+        Add("panel", 64, 64, new Vector4(30, 30, 30, 30), static point => Inked(point, new Vector2(32, 32), 28, 0));
+        Add("slot", 40, 40, new Vector4(18, 18, 18, 18), static point => Inked(point, new Vector2(20, 20), 16, 4));
+        Add("shadow", 80, 80, new Vector4(39, 39, 39, 39), static point => White(ShapePen.Box(point, new Vector2(24, 24), 20), 32));
+        Add("circle", 64, 64, default, static point => White(ShapePen.Circle(point, 32)));
+        Add("ring", 64, 64, default, static point => White(MathF.Abs(ShapePen.Circle(point, 29)) - 3));
+        Add("dot", 36, 40, default, static point => Inked(point, new Vector2(18, 20), 18, -4));
+        Add("tick", 32, 32, default, static point => White(Math.Min(
+            ShapePen.Stroke(point, new Vector2(-9, 0), new Vector2(-3, -7), 7),
+            ShapePen.Stroke(point, new Vector2(-3, -7), new Vector2(10, 8), 7))));
+        Add("cross", 32, 32, default, static point => White(Math.Min(
+            ShapePen.Stroke(point, new Vector2(-8, -8), new Vector2(8, 8), 7),
+            ShapePen.Stroke(point, new Vector2(-8, 8), new Vector2(8, -8), 7))));
+        Add("arrow", 32, 32, default, static point => White(Math.Min(
+            ShapePen.Stroke(point, new Vector2(-9, 5), new Vector2(0, -5), 7),
+            ShapePen.Stroke(point, new Vector2(0, -5), new Vector2(9, 5), 7))));
+        texture.SetPixels32(pixels);
+        texture.Apply();
+
+        void Plain(string name, int radius, Func<Vector2, float> distance) =>
+            Add(name, 2 * radius + 4, 2 * radius + 4, new Vector4(radius + 1, radius + 1, radius + 1, radius + 1), point => White(distance(point)));
+
+        void Add(string name, int width, int height, Vector4 border, Func<Vector2, Color> paint)
+        {
+            var (columns, rows) = (width * PixelsPerUnit, height * PixelsPerUnit);
+            if (x + columns + Gap > Width)
+            {
+                (x, y, row) = (Gap, y + row + Gap, 0);
+            }
+            for (var i = 0; i < rows; i++)
+            {
+                for (var j = 0; j < columns; j++)
+                {
+                    var point = new Vector2((j + 0.5f) / PixelsPerUnit - width / 2f, (i + 0.5f) / PixelsPerUnit - height / 2f);
+                    pixels[(y + i) * Width + x + j] = paint(point);
+                }
+            }
+            s_sprites[name] = Sprite.Create(texture, new Rect(x, y, columns, rows), new Vector2(0.5f, 0.5f), 100 * PixelsPerUnit, border * PixelsPerUnit);
+            s_sprites[name].name = name;
+            (x, row) = (x + columns + Gap, Math.Max(row, rows));
+        }
+    }
+
+    private static Color White(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, ShapePen.Cover(distance, softness));
+
+    /// <summary>A key of 56 by 62 units whose face stands so high above its foot.</summary>
+    private static Color Key(Vector2 point, float lip)
+    {
+        var sunk = LipHeight - lip;
+        var outline = ShapePen.Box(point + new Vector2(0, sunk / 2), new Vector2(28, 31 - sunk / 2), 24);
+        var foot = ShapePen.Box(point + new Vector2(0, sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - sunk / 2), 24 - InkWidth);
+        var face = ShapePen.Box(point - new Vector2(0, lip / 2 - sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - lip / 2 - sunk / 2), 24 - InkWidth);
+        var result = new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(outline));
+        result = ShapePen.Over(result, s_lip, ShapePen.Cover(foot));
+        return ShapePen.Over(result, Color.white, ShapePen.Cover(face));
+    }
+
+    /// <summary>White with an inked edge. Hollow forms are shaded below the upper edge, raised ones (below 0) above the lower one.</summary>
+    private static Color Inked(Vector2 point, Vector2 half, float radius, float hollow)
+    {
+        var inner = half - new Vector2(InkWidth, InkWidth);
+        var shift = new Vector2(0, MathF.Abs(hollow) / 2 * -MathF.Sign(hollow));
+        var result = new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(ShapePen.Box(point, half, radius)));
+        result = ShapePen.Over(result, s_lip, ShapePen.Cover(ShapePen.Box(point, inner, radius - InkWidth)));
+        return ShapePen.Over(result, Color.white,
+            ShapePen.Cover(ShapePen.Box(point - shift, inner - new Vector2(0, MathF.Abs(hollow) / 2), radius - InkWidth)));
+    }
+}

@@ -1,0 +1,111 @@
+using EngineApi.Events;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace EngineApi.Tests.UI;
+
+public class ControlTests
+{
+    [Fact]
+    public void AButtonIsClickedByMouseAndKeyboardUnlessItIsSwitchedOff()
+    {
+        using var screen = new Screenful("""
+            object Group
+              + CanvasGroup
+              object Play
+                + Image
+                + Button
+                  colors:
+                    pressedColor: #FF0000
+                  onClick:
+                    calls:
+                      - stored
+                        target: @Marker
+                        method: set_name
+                        argument: stored
+              object Marker
+            """);
+        var clicks = 0;
+        var button = screen.Get<Button>("Group/Play");
+        button.onClick!.AddListener(() => throw new InvalidOperationException("on purpose"));
+        button.onClick.AddListener(() => clicks++);
+
+        screen.Click("Group/Play");
+        Assert.Equal(1, clicks);
+        Assert.NotNull(screen.root.transform.Find("Group/stored"));
+        screen.Tap(KeyCode.Space);
+        Assert.Equal(2, clicks);
+
+        screen.Get<CanvasGroup>("Group").interactable = false;
+        screen.Click("Group/Play");
+        button.OnPointerClick(null);
+        Assert.Equal(2, clicks);
+        Assert.Null(EventSystem.current!.currentSelectedGameObject);
+        Assert.Equal(Color.red, button.colors.pressedColor);
+        Assert.Equal(ColorBlock.defaultColorBlock.normalColor, button.colors.normalColor);
+    }
+
+    [Fact]
+    public void ArrowsLeadToTheNearestControlThatCanBeUsed()
+    {
+        using var screen = new Screenful("""
+            object Left
+              at: -200 0
+              + Image
+              + Button
+            object Off
+              + Image
+              + Button
+                interactable: no
+            object Right
+              at: 200 0
+              + Image
+              + Button
+            object Low
+              at: -180 -150
+              + Image
+              + Button
+                navigation:
+                  mode: explicit
+                  selectOnUp: @/
+            """.Replace("@/", "@"));
+        string? Selected() => EventSystem.current!.currentSelectedGameObject?.name;
+
+        screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Left", Selected());
+        screen.Tap(KeyCode.RightArrow);
+        Assert.Equal("Right", Selected());
+        screen.Tap(KeyCode.RightArrow);
+        Assert.Equal("Right", Selected());
+        screen.Tap(KeyCode.LeftArrow);
+        screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Low", Selected());
+        screen.Tap(KeyCode.RightArrow);
+        Assert.Equal("Low", Selected());
+        screen.Tap(KeyCode.UpArrow);
+        Assert.Equal("Left", Selected());
+    }
+
+    [Fact]
+    public void ListenersMayComeAndGoWhileAnEventFires()
+    {
+        using var host = new HeadlessHost();
+        var heard = new List<string>();
+        var happened = new EngineEvent<int>();
+        void Once(int value)
+        {
+            heard.Add($"once {value}");
+            happened.RemoveListener(Once);
+            happened.AddListener(later => heard.Add($"later {later}"));
+        }
+        happened.AddListener(Once);
+        happened.AddListener(value => heard.Add($"always {value}"));
+
+        happened.Invoke(1);
+        happened.Invoke(2);
+        happened.RemoveAllListeners();
+        happened.Invoke(3);
+
+        Assert.Equal(["once 1", "always 1", "always 2", "later 2"], heard);
+    }
+}

@@ -1,0 +1,143 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace EngineApi.Tests.UI;
+
+public class PointerTests
+{
+    private sealed class Diary : UIBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
+        IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler
+    {
+        public List<string> lines { get; } = [];
+
+        public void OnPointerEnter(PointerEventData eventData) => lines.Add("enter");
+
+        public void OnPointerExit(PointerEventData eventData) => lines.Add("exit");
+
+        public void OnPointerDown(PointerEventData eventData) => lines.Add("down");
+
+        public void OnPointerUp(PointerEventData eventData) => lines.Add("up");
+
+        public void OnPointerClick(PointerEventData eventData) => lines.Add($"click {eventData.clickCount}");
+
+        public void OnBeginDrag(PointerEventData eventData) => lines.Add("begin");
+
+        public void OnDrag(PointerEventData eventData) => lines.Add("drag");
+
+        public void OnEndDrag(PointerEventData eventData) => lines.Add("end");
+
+        public void OnDrop(PointerEventData eventData) => lines.Add("drop");
+
+        public void OnScroll(PointerEventData eventData) => lines.Add($"scroll {eventData.scrollDelta.y}");
+    }
+
+    private const string TwoBoxes = """
+        object Box
+          at: -200 0
+          + Image
+          object Mark
+            + Image
+        object Other
+          at: 200 0
+          + Image
+        """;
+
+    [Fact]
+    public void EventsComeInOrder()
+    {
+        using var screen = new Screenful(TwoBoxes);
+        var box = screen.Rect("Box").gameObject.AddComponent<Diary>().lines;
+        var other = screen.Rect("Other").gameObject.AddComponent<Diary>().lines;
+
+        // The mark lies on the box and takes no part, so the box gets its events.
+        screen.Click("Box/Mark");
+        screen.Click("Box/Mark");
+        Assert.Equal(["enter", "down", "up", "click 1", "down", "up", "click 2"], box);
+        box.Clear();
+
+        screen.Drag(screen.Middle("Box"), screen.Middle("Other"), 2);
+        Assert.Equal(["down", "exit", "begin", "drag", "drag", "up", "end"], box);
+        Assert.Equal(["enter", "drop"], other);
+
+        screen.input.Scroll(new Vector2(0, -2));
+        screen.Step();
+        Assert.Equal("scroll -2", other[^1]);
+        Assert.True(EventSystem.current!.IsPointerOverGameObject());
+
+        screen.Rect("Other").gameObject.SetActive(false);
+        screen.Step(2);
+        Assert.False(EventSystem.current.IsPointerOverGameObject());
+    }
+
+    [Theory]
+    [InlineData("", "Cover")]
+    [InlineData("raycastTarget: no", "Low")]
+    [InlineData("enabled: no", "Low")]
+    public void TheTopmostGraphicThatTakesPointersIsHit(string setting, string expected)
+    {
+        using var screen = new Screenful($"""
+            object Low
+              + Image
+            object Cover
+              + Image
+                {setting}
+            """);
+
+        Assert.Equal(expected, HitAt(screen, screen.Middle("Low"))?.name);
+    }
+
+    [Theory]
+    [InlineData("+ RectMask", 0, 0, "Wide")]
+    [InlineData("+ RectMask", 90, 0, null)]
+    [InlineData("+ CanvasGroup\n    blocksRaycasts: no", 0, 0, null)]
+    [InlineData("+ Canvas\n    overrideSorting: yes\n    sortingOrder: 3", 90, 0, "Wide")]
+    [InlineData("scale: 0.5 0.5 1", 90, 0, "Behind")]
+    public void WhatStandsAboveHasASay(string parent, float x, float y, string? expected)
+    {
+        using var screen = new Screenful($"""
+            object Frame
+              {parent}
+              object Wide
+                size: 200 50
+                + Image
+            object Behind
+              at: 90 0
+              size: 10 10
+              + Image
+                raycastTarget: {(expected == "Behind" || parent.Contains("Sorting") ? "yes" : "no")}
+            """);
+
+        Assert.Equal(expected, HitAt(screen, new Vector2(568 + x, 320 + y))?.name);
+    }
+
+    [Fact]
+    public void HitsAreListedFromTheTopDownAcrossCanvases()
+    {
+        using var screen = new Screenful("""
+            object A
+              + Image
+              object Inner
+                + Canvas
+                + Image
+            object High
+              + Canvas
+                overrideSorting: yes
+                sortingOrder: 1
+              + Image
+            object B
+              + Image
+            """);
+        var hits = new List<RaycastResult> { default };
+
+        EventSystem.current!.RaycastAll(new PointerEventData(null) { position = screen.Middle("A") }, hits);
+
+        Assert.Equal(["High", "B", "Inner", "A"], hits.Select(hit => hit.gameObject!.name));
+    }
+
+    private static GameObject? HitAt(Screenful screen, Vector2 place)
+    {
+        var hits = new List<RaycastResult>();
+        EventSystem.current!.RaycastAll(new PointerEventData(null) { position = place }, hits);
+        return hits.FirstOrDefault().gameObject;
+    }
+}
