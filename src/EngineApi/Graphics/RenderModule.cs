@@ -5,6 +5,7 @@ public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
     private Painter? _painter;
+    private int _lastSeed;
 
     static RenderModule()
     {
@@ -12,6 +13,8 @@ public sealed class RenderModule : EngineModule
         Assets.Register<Texture>(Assets.Load<Texture2D>);
         Assets.Register(Sprite.FromText);
         Assets.Register(Font.FromFile);
+        TemplateValues.Register(Gradient.Parse);
+        TemplateValues.Register(text => FloatRange.Parse(text));
     }
 
     private Painter painter => _painter ??= new Painter();
@@ -45,20 +48,23 @@ public sealed class RenderModule : EngineModule
 
     public void Remove(IDrawnInOrder loose) => drawnInOrder.Remove(loose);
 
+    /// <summary>For things that look random: another one for each, the same ones in each run.</summary>
+    internal int NextSeed() => ++_lastSeed;
+
     internal void Add(Camera camera) => _cameras.Add(camera);
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
     internal void Add(Renderer renderer)
     {
-        renderer.place = renderers.Count;
+        renderer.slot = renderers.Count;
         renderers.Add(renderer);
     }
 
     internal void Remove(Renderer renderer)
     {
         var last = renderers[^1];
-        (renderers[renderer.place], last.place) = (last, renderer.place);
+        (renderers[renderer.slot], last.slot) = (last, renderer.slot);
         renderers.RemoveAt(renderers.Count - 1);
     }
 
@@ -71,6 +77,18 @@ public sealed class RenderModule : EngineModule
     }
 
     protected internal override void BeginFrame() => GlyphAtlas.MakeRoom();
+
+    protected internal override void BeforeDraw()
+    {
+        // One of them may end its object, and others with it.
+        for (var i = renderers.Count - 1; i >= 0; i--)
+        {
+            if (i < renderers.Count && renderers[i] is ITicking ticking)
+            {
+                ticking.Tick(Time.deltaTime);
+            }
+        }
+    }
 
     protected internal override void Draw()
     {

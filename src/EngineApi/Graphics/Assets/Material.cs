@@ -23,6 +23,8 @@ public sealed class Material : Object
         _textures = new(source._textures);
     }
 
+    internal static Material additive { get; } = new() { name = "Additive", blend = BlendMode.Additive };
+
     public Shader shader { get; set; }
 
     public Color color { get; set; } = Color.white;

@@ -74,8 +74,21 @@ public abstract class Renderer : Behaviour
 
     private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
 
+    /// <summary>A colour as the material changes it.</summary>
+    private protected Color32 Tint(Color color) => _material == null ? color : color * _material.color;
+
+    /// <summary>The box in the world around a box in the space of an object.</summary>
+    private protected static Bounds Around(in Matrix4x4 place, Bounds local)
+    {
+        var half = local.extents;
+        return new Bounds(place.MultiplyPoint3x4(local.center), new Vector3(
+            MathF.Abs(place.m00) * half.x + MathF.Abs(place.m01) * half.y + MathF.Abs(place.m02) * half.z,
+            MathF.Abs(place.m10) * half.x + MathF.Abs(place.m11) * half.y + MathF.Abs(place.m12) * half.z,
+            MathF.Abs(place.m20) * half.x + MathF.Abs(place.m21) * half.y + MathF.Abs(place.m22) * half.z) * 2);
+    }
+
     /// <summary>Its place in the module's list.</summary>
-    internal int place { get; set; }
+    internal int slot { get; set; }
 
     /// <summary>Solid things hide each other by depth and are drawn in groups.</summary>
     internal virtual void AddSolid(SolidList solids) { }

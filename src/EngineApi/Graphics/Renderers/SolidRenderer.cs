@@ -25,18 +25,9 @@ public abstract class SolidRenderer : Renderer
         y = new(place.m10, place.m11, place.m12, place.m13),
         z = new(place.m20, place.m21, place.m22, place.m23),
         shape = new(1, 1, 1, 0),
-        color = sharedMaterial is { } material ? color * material.color : color,
+        color = Tint(color),
         outlineColor = outlineColor,
         outlineWidth = outlineWidth,
         glow = glow,
     };
-
-    private protected static Bounds Around(in Matrix4x4 place, Bounds local)
-    {
-        var half = local.extents;
-        return new Bounds(place.MultiplyPoint3x4(local.center), new Vector3(
-            MathF.Abs(place.m00) * half.x + MathF.Abs(place.m01) * half.y + MathF.Abs(place.m02) * half.z,
-            MathF.Abs(place.m10) * half.x + MathF.Abs(place.m11) * half.y + MathF.Abs(place.m12) * half.z,
-            MathF.Abs(place.m20) * half.x + MathF.Abs(place.m21) * half.y + MathF.Abs(place.m22) * half.z) * 2);
-    }
 }

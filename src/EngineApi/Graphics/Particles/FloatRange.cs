@@ -1,0 +1,18 @@
+using System.Globalization;
+
+namespace EngineApi;
+
+/// <summary>A number that chance picks between two; in templates "2" or "1.5 3".</summary>
+public readonly record struct FloatRange(float min, float max)
+{
+    public static implicit operator FloatRange(float value) => new(value, value);
+
+    public static FloatRange Parse(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var first = float.Parse(parts[0], CultureInfo.InvariantCulture);
+        return new FloatRange(first, parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture) : first);
+    }
+
+    internal float Pick(RandomStream chance) => min == max ? min : chance.Range(min, max);
+}

@@ -1,0 +1,16 @@
+namespace EngineApi;
+
+/// <summary>Many particles at one moment.</summary>
+[Serializable]
+public sealed class ParticleBurst
+{
+    /// <summary>Seconds after the start.</summary>
+    public float time { get; set; }
+
+    public FloatRange count { get; set; } = 10;
+
+    /// <summary>How often, and how many seconds apart.</summary>
+    public int cycles { get; set; } = 1;
+
+    public float interval { get; set; } = 0.1f;
+}

@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace EngineApi;
+
+/// <summary>The ready-made looks of particles, side by side in one picture, so that all systems are drawn together.</summary>
+internal static class ParticlePictures
+{
+    private const int Side = 64;
+    private const int Count = 5;
+
+    public static Texture2D texture { get; } = Draw();
+
+    public static Rect Place(ParticleLook look) => new((float)look / Count, 0, 1f / Count, 1);
+
+    private static Texture2D Draw()
+    {
+        using var bitmap = new SKBitmap(Side * Count, Side, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        canvas.Clear(SKColors.Transparent);
+
+        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side / 2 - 1, [SKColors.White, new(255, 255, 255, 110), new(255, 255, 255, 0)], [0, 0.4f, 1], SKShaderTileMode.Clamp))
+        {
+            paint.Shader = soft;
+            canvas.DrawCircle(Middle(ParticleLook.Glow), Side / 2 - 1, paint);
+            paint.Shader = null;
+        }
+        canvas.DrawCircle(Middle(ParticleLook.Disc), Side / 2 - 2, paint);
+        canvas.DrawPath(Star(Middle(ParticleLook.Star)), paint);
+        canvas.DrawOval(Middle(ParticleLook.Spark), new SKSize(Side / 2 - 2, Side / 10f), paint);
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, Side / 10f);
+        canvas.DrawCircle(Middle(ParticleLook.Ring), Side / 2 - Side / 10f, paint);
+        canvas.Flush();
+
+        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        var texture = new Texture2D(1, 1) { name = "Particles", filterMode = FilterMode.Trilinear };
+        texture.LoadImage(file.ToArray());
+        return texture;
+    }
+
+    private static SKPoint Middle(ParticleLook look) => new(Side * ((int)look + 0.5f), Side / 2f);
+
+    private static SKPath Star(SKPoint middle)
+    {
+        var path = new SKPathBuilder();
+        for (var i = 0; i < 10; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 5);
+            var radius = (i % 2 == 0 ? 0.48f : 0.24f) * Side;
+            var point = new SKPoint(middle.X + sin * radius, middle.Y - cos * radius);
+            if (i == 0)
+            {
+                path.MoveTo(point);
+            }
+            else
+            {
+                path.LineTo(point);
+            }
+        }
+        path.Close();
+        return path.Detach();
+    }
+}

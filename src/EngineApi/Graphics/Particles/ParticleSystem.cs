@@ -1,0 +1,365 @@
+namespace EngineApi;
+
+/// <summary>
+/// Dust, sparks, confetti: many small things that live for a moment. The same system in the same place flies the same way in every run.
+/// </summary>
+public sealed class ParticleSystem : SolidRenderer, ITicking
+{
+    /// <summary>Just before the start, so that what is due at 0 is still to come.</summary>
+    private const float Start = -1e-6f;
+
+    private readonly RandomStream _chance = new(0);
+    private Particle[] _particles = new Particle[16];
+    private int _count;
+    private float _owed;
+
+    // How it runs
+
+    /// <summary>Seconds until it ends, or begins again.</summary>
+    public float duration { get; set; } = 1;
+
+    public bool loop { get; set; } = true;
+
+    public bool playOnAwake { get; set; } = true;
+
+    public float startDelay { get; set; }
+
+    /// <summary>Destroys the object after the last particle.</summary>
+    public bool destroyWhenDone { get; set; }
+
+    public int maxParticles { get; set; } = 1000;
+
+    /// <summary>Another number gives another flight; 0 gives every system its own.</summary>
+    public int randomSeed { get; set; }
+
+    // Where they come from
+
+    /// <summary>Particles a second.</summary>
+    public float emissionRate { get; set; } = 10;
+
+    public List<ParticleBurst> bursts { get; set; } = [];
+
+    public ParticleShape shape { get; set; } = ParticleShape.Cone;
+
+    public float shapeRadius { get; set; } = 0.3f;
+
+    /// <summary>How far a cone opens, in degrees.</summary>
+    public float shapeAngle { get; set; } = 25;
+
+    public Vector3 shapeSize { get; set; } = Vector3.one;
+
+    /// <summary>Whether flying particles go along when the object moves.</summary>
+    public bool movesAlong { get; set; }
+
+    // What they begin with
+
+    public FloatRange startLifetime { get; set; } = 1;
+
+    public FloatRange startSpeed { get; set; } = 3;
+
+    public FloatRange startSize { get; set; } = 0.3f;
+
+    /// <summary>In degrees.</summary>
+    public FloatRange startRotation { get; set; }
+
+    /// <summary>Degrees a second.</summary>
+    public FloatRange rotationSpeed { get; set; }
+
+    public Color startColor { get; set; } = Color.white;
+
+    /// <summary>When set, each particle gets a colour between this and the start colour.</summary>
+    public Color? startColor2 { get; set; }
+
+    // How they go on
+
+    /// <summary>Units a second, each second, downwards.</summary>
+    public float gravity { get; set; }
+
+    /// <summary>The part of its speed that a particle loses in a second.</summary>
+    public float drag { get; set; }
+
+    public AnimationCurve? sizeOverLifetime { get; set; }
+
+    public Gradient? colorOverLifetime { get; set; }
+
+    // How they look
+
+    public ParticleLook look { get; set; }
+
+    /// <summary>Their light adds up, as that of fire does.</summary>
+    public bool additive { get; set; }
+
+    public bool isPlaying { get; private set; }
+
+    /// <summary>Whether new ones still come.</summary>
+    public bool isEmitting { get; private set; }
+
+    public bool isStopped => !isPlaying;
+
+    public int particleCount => _count;
+
+    /// <summary>Seconds since the start or the last repetition.</summary>
+    public float time { get; private set; }
+
+    public override Bounds bounds
+    {
+        get
+        {
+            var result = new Bounds(transform.position, Vector3.zero);
+            for (var i = 0; i < _count; i++)
+            {
+                result.Encapsulate(InWorld(_particles[i].place));
+            }
+            result.Expand(startSize.max * 2);
+            return result;
+        }
+    }
+
+    internal override bool isLoose => look < ParticleLook.Ball;
+
+    /// <summary>Starts from the beginning, or goes on after a pause; so do the systems below it.</summary>
+    public void Play(bool withChildren = true)
+    {
+        foreach (var system in Family(withChildren))
+        {
+            if (!system.isEmitting)
+            {
+                system.time = Start - system.startDelay;
+                system._owed = 0;
+            }
+            (system.isPlaying, system.isEmitting) = (true, true);
+        }
+    }
+
+    /// <summary>No more particles; those that fly live out their time.</summary>
+    public void Stop(bool withChildren = true)
+    {
+        foreach (var system in Family(withChildren))
+        {
+            (system.isEmitting, system.isPlaying) = (false, system._count > 0);
+        }
+    }
+
+    public void Pause(bool withChildren = true)
+    {
+        foreach (var system in Family(withChildren))
+        {
+            system.isPlaying = false;
+        }
+    }
+
+    public void Clear(bool withChildren = true)
+    {
+        foreach (var system in Family(withChildren))
+        {
+            system._count = 0;
+        }
+    }
+
+    /// <summary>So many at once, whether it plays or not.</summary>
+    public void Emit(int count)
+    {
+        for (var i = 0; i < count && _count < maxParticles; i++)
+        {
+            if (_count == _particles.Length)
+            {
+                Array.Resize(ref _particles, _count * 2);
+            }
+            _particles[_count++] = Make();
+        }
+        isPlaying = true;
+    }
+
+    public bool IsAlive(bool withChildren = true)
+    {
+        foreach (var system in Family(withChildren))
+        {
+            if (system._count > 0 || system.isEmitting)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    void ITicking.Tick(float seconds)
+    {
+        if (!isPlaying)
+        {
+            return;
+        }
+        Move(seconds);
+        if (isEmitting)
+        {
+            EmitDue(seconds);
+        }
+        else if (_count == 0)
+        {
+            isPlaying = false;
+            if (destroyWhenDone && !IsAlive())
+            {
+                Destroy(gameObject);
+            }
+        }
+    }
+
+    internal override void AddSolid(SolidList solids)
+    {
+        for (var i = 0; i < _count; i++)
+        {
+            ref readonly var particle = ref _particles[i];
+            var (size, color) = Now(particle);
+            var turn = look == ParticleLook.Cube ? Quaternion.Euler(particle.angle, particle.angle * 0.7f, 0) : Quaternion.identity;
+            var item = Describe(Matrix4x4.TRS(InWorld(particle.place), turn, Vector3.one));
+            var half = size / 2;
+            item.shape = look == ParticleLook.Cube ? new(half * 0.75f, half * 0.75f, half * 0.75f, half * 0.25f) : new(0, 0, 0, half);
+            item.color = color;
+            solids.Add(ShapeMeshes.For(ShapeKind.Box, half * solids.pixelsPerUnit), this, item);
+        }
+    }
+
+    internal override void Draw(DrawList list, in CameraView view)
+    {
+        var uv = look == ParticleLook.Picture ? new Rect(0, 0, 1, 1) : ParticlePictures.Place(look);
+        var texture = look == ParticleLook.Picture ? sharedMaterial?.mainTexture : ParticlePictures.texture;
+        var material = sharedMaterial == null && additive ? Material.additive : sharedMaterial;
+        for (var i = 0; i < _count; i++)
+        {
+            ref readonly var particle = ref _particles[i];
+            var (size, color) = Now(particle);
+            var place = InWorld(particle.place);
+            var (x, y) = (Vector3.Dot(particle.velocity, view.Right), Vector3.Dot(particle.velocity, view.Up));
+            var angle = look == ParticleLook.Spark ? MathF.Atan2(y, x) : particle.angle * Mathf.Deg2Rad;
+            var (sin, cos) = MathF.SinCos(angle);
+            var along = (view.Right * cos + view.Up * sin) * (size / 2);
+            var across = (view.Up * cos - view.Right * sin) * (size / 2);
+            list.AddQuad(texture, place - along - across, place - along + across, place + along + across, place + along - across, uv, color, material);
+        }
+    }
+
+    private protected override void OnWorkingStarted()
+    {
+        base.OnWorkingStarted();
+        _chance.InitState(randomSeed != 0 ? randomSeed : RenderModule.current.NextSeed());
+        if (playOnAwake)
+        {
+            Play(false);
+        }
+    }
+
+    private protected override void OnWorkingStopped()
+    {
+        base.OnWorkingStopped();
+        _count = 0;
+        (isPlaying, isEmitting) = (false, false);
+    }
+
+    private ParticleSystem[] Family(bool withChildren) => withChildren ? GetComponentsInChildren<ParticleSystem>(true) : [this];
+
+    private Vector3 InWorld(Vector3 place) => movesAlong ? transform.worldMatrix.MultiplyPoint3x4(place) : place;
+
+    private void Move(float seconds)
+    {
+        var slower = MathF.Max(0, 1 - drag * seconds);
+        for (var i = 0; i < _count; i++)
+        {
+            ref var particle = ref _particles[i];
+            particle.age += seconds;
+            if (particle.age >= particle.lifetime)
+            {
+                particle = _particles[--_count];
+                i--;
+                continue;
+            }
+            particle.velocity.y -= gravity * seconds;
+            particle.velocity *= slower;
+            particle.place += particle.velocity * seconds;
+            particle.angle += particle.spin * seconds;
+        }
+    }
+
+    private void EmitDue(float seconds)
+    {
+        var (from, to) = (time, time + seconds);
+        time = to;
+        if (to >= 0)
+        {
+            _owed += emissionRate * MathF.Min(seconds, to);
+            var whole = (int)_owed;
+            _owed -= whole;
+            Emit(whole);
+            EmitBursts(from, MathF.Min(to, duration));
+        }
+        if (to >= duration)
+        {
+            isEmitting = loop;
+            time = loop ? to - duration : to;
+            if (loop)
+            {
+                EmitBursts(Start, time);
+            }
+        }
+    }
+
+    private void EmitBursts(float from, float to)
+    {
+        foreach (var burst in bursts)
+        {
+            for (var i = 0; i < burst.cycles; i++)
+            {
+                var due = burst.time + i * burst.interval;
+                if (due > from && due <= to)
+                {
+                    Emit((int)MathF.Round(burst.count.Pick(_chance)));
+                }
+            }
+        }
+    }
+
+    private Particle Make()
+    {
+        var (place, way) = StartPlace();
+        if (!movesAlong)
+        {
+            place = transform.TransformPoint(place);
+            way = transform.TransformDirection(way);
+        }
+        return new Particle
+        {
+            place = place,
+            velocity = way * startSpeed.Pick(_chance),
+            lifetime = MathF.Max(0.01f, startLifetime.Pick(_chance)),
+            size = startSize.Pick(_chance),
+            angle = startRotation.Pick(_chance),
+            spin = rotationSpeed.Pick(_chance),
+            color = startColor2 is { } other ? Color.Lerp(startColor, other, _chance.value) : startColor,
+        };
+    }
+
+    private (Vector3 Place, Vector3 Way) StartPlace()
+    {
+        switch (shape)
+        {
+            case ParticleShape.Sphere:
+                var inside = _chance.insideUnitSphere;
+                return (inside * shapeRadius, inside.normalized);
+            case ParticleShape.Circle:
+                var flat = _chance.insideUnitCircle;
+                var side = new Vector3(0, flat.y, flat.x);
+                return (side * shapeRadius, side.normalized);
+            case ParticleShape.Box:
+                return (Vector3.Scale(new Vector3(_chance.value - 0.5f, _chance.value - 0.5f, _chance.value - 0.5f), shapeSize), Vector3.forward);
+            default:
+                var disc = _chance.insideUnitCircle;
+                var spread = MathF.Tan(Math.Clamp(shapeAngle, 0, 89) * Mathf.Deg2Rad);
+                return (new Vector3(disc.x, disc.y, 0) * shapeRadius, new Vector3(disc.x * spread, disc.y * spread, 1).normalized);
+        }
+    }
+
+    private (float Size, Color32 Color) Now(in Particle particle)
+    {
+        var life = particle.age / particle.lifetime;
+        var color = colorOverLifetime is { } colors ? particle.color * colors.Evaluate(life) : (Color)particle.color;
+        return (particle.size * (sizeOverLifetime?.Evaluate(life) ?? 1), Tint(color));
+    }
+}

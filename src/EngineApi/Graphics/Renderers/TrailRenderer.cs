@@ -1,0 +1,88 @@
+namespace EngineApi;
+
+/// <summary>A fading band along the way that the object has taken.</summary>
+public sealed class TrailRenderer : Renderer, ITicking
+{
+    private static readonly Ribbon s_ribbon = new();
+
+    private readonly List<(Vector3 Place, double Born)> _points = [];
+
+    /// <summary>How many seconds long the trail is.</summary>
+    public float time { get; set; } = 0.5f;
+
+    public float minVertexDistance { get; set; } = 0.1f;
+
+    public float startWidth { get; set; } = 0.3f;
+
+    public float endWidth { get; set; }
+
+    public Color startColor { get; set; } = Color.white;
+
+    public Color endColor { get; set; } = new(1, 1, 1, 0);
+
+    public bool emitting { get; set; } = true;
+
+    /// <summary>Destroys the object once the trail has faded.</summary>
+    public bool autodestruct { get; set; }
+
+    public int positionCount => _points.Count;
+
+    public override Bounds bounds
+    {
+        get
+        {
+            var result = new Bounds(transform.position, Vector3.zero);
+            foreach (var (place, _) in _points)
+            {
+                result.Encapsulate(place);
+            }
+            result.Expand(MathF.Max(startWidth, endWidth));
+            return result;
+        }
+    }
+
+    /// <summary>Call it after a jump, which leaves no trail.</summary>
+    public void Clear() => _points.Clear();
+
+    void ITicking.Tick(float seconds)
+    {
+        var now = Time.preciseTime;
+        var old = 0;
+        while (old < _points.Count && now - _points[old].Born > time)
+        {
+            old++;
+        }
+        _points.RemoveRange(0, old);
+        var place = transform.position;
+        if (emitting && (_points.Count == 0 || Vector3.Distance(_points[^1].Place, place) >= minVertexDistance))
+        {
+            _points.Add((place, now));
+        }
+        if (autodestruct && old > 0 && _points.Count == 0)
+        {
+            Destroy(gameObject);
+        }
+    }
+
+    internal override void Draw(DrawList list, in CameraView view)
+    {
+        if (emitting)
+        {
+            Add(transform.position, 0);
+        }
+        for (var i = _points.Count - 1; i >= 0; i--)
+        {
+            Add(_points[i].Place, Mathf.Clamp01((float)(Time.preciseTime - _points[i].Born) / time));
+        }
+        s_ribbon.Draw(list, view, sharedMaterial, false);
+    }
+
+    private void Add(Vector3 place, float age) =>
+        s_ribbon.Add(place, Mathf.Lerp(startWidth, endWidth, age), Tint(Color.Lerp(startColor, endColor, age)));
+
+    private protected override void OnWorkingStopped()
+    {
+        base.OnWorkingStopped();
+        Clear();
+    }
+}
