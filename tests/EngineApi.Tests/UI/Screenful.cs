@@ -10,6 +10,8 @@ internal sealed class Screenful : IDisposable
 
     public Screenful(string template)
     {
+        // For the fonts.
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
         root = new GameObject("Root", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem));
         foreach (var made in Template.Parse("test", template).Build())
         {

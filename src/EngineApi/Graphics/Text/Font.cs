@@ -30,6 +30,9 @@ public sealed class Font : Object
         }
     }
 
+    /// <summary>The texture that holds the letters of all fonts.</summary>
+    public static Texture atlas => GlyphAtlas.texture;
+
     /// <summary>Goes up when the drawn letters were thrown away for lack of room: then ask for those you keep again.</summary>
     public static int atlasVersion => GlyphAtlas.version;
 

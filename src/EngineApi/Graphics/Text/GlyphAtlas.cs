@@ -1,14 +1,29 @@
 namespace EngineApi;
 
-/// <summary>The letters drawn so far, of all fonts and sizes, packed into a few pages.</summary>
+/// <summary>
+/// The letters drawn so far, of all fonts and sizes. They share one page, so that all texts are drawn together; a second one only helps
+/// out until the next picture.
+/// </summary>
 internal static class GlyphAtlas
 {
-    private const int MostPages = 4;
+    private const int MostPages = 1;
 
     private static readonly Dictionary<Key, Glyph> s_glyphs = [];
     private static readonly List<GlyphPage> s_pages = [];
 
     private readonly record struct Key(int Face, int Codepoint, int Size, FontStyle Style, int Outline);
+
+    public static Texture texture
+    {
+        get
+        {
+            if (s_pages.Count == 0)
+            {
+                s_pages.Add(new GlyphPage());
+            }
+            return s_pages[0];
+        }
+    }
 
     public static int version { get; private set; }
 

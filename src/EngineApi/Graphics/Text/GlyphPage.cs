@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>A texture that is filled with letters, row by row.</summary>
 internal sealed class GlyphPage : Texture
 {
-    private const int Side = 2048;
+    private const int Side = 4096;
     private const int Gap = 1;
 
     private readonly byte[] _coverage = new byte[Side * Side];

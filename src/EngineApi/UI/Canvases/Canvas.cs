@@ -77,6 +77,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
             {
                 _scaleFactor = value;
                 Fit();
+                RedrawAll();
             }
         }
     }

@@ -7,6 +7,8 @@ public sealed class UIModule : EngineModule
     private readonly RebuildQueue _layout = new(CanvasUpdate.Prelayout, CanvasUpdate.PostLayout, static element => element.LayoutComplete());
     private readonly RebuildQueue _graphics = new(CanvasUpdate.PreRender, CanvasUpdate.LatePreRender, static element => element.GraphicUpdateComplete());
 
+    private int _lettersSeen = Font.atlasVersion;
+
     static UIModule() => TemplateValues.Register(RectOffset.Parse);
 
     public UIModule() => current = this;
@@ -52,6 +54,14 @@ public sealed class UIModule : EngineModule
 
     internal void Refresh()
     {
+        if (_lettersSeen != Font.atlasVersion)
+        {
+            _lettersSeen = Font.atlasVersion;
+            foreach (var text in Object.FindObjectsOfType<Text>())
+            {
+                text.FontTextureChanged();
+            }
+        }
         Canvas.RaiseWillRender();
         FitCanvases();
         _layout.Run();

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>An edge around the graphic, made of copies to all sides.</summary>
+/// <summary>An edge around the graphic, made of copies to all sides. Texts draw it themselves, with fatter letters.</summary>
 public class Outline : Shadow
 {
     private const float Diagonal = 0.7071f;
@@ -11,9 +11,12 @@ public class Outline : Shadow
         new(-1, 0), new(-Diagonal, -Diagonal), new(0, -1), new(Diagonal, -Diagonal),
     ];
 
+    internal Color32 ColorBehind(Color32 color) =>
+        effectColor with { a = useGraphicAlpha ? effectColor.a * color.a / 255f : effectColor.a };
+
     public override void ModifyMesh(VertexHelper vh)
     {
-        if (!IsActive())
+        if (!IsActive() || graphic is Text)
         {
             return;
         }

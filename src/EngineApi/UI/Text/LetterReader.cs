@@ -1,0 +1,101 @@
+using System.Globalization;
+using System.Text;
+
+namespace EngineApi;
+
+/// <summary>
+/// Turns a text into letters. With rich text, <c>b</c>, <c>i</c>, <c>color=#RRGGBB</c> and <c>size=20</c> in angle brackets style what follows, up
+/// to their closing tags. What is no such tag, or is never closed, is shown as it stands.
+/// </summary>
+internal sealed class LetterReader
+{
+    private const float SpacesPerTab = 4;
+
+    private readonly Stack<Style> _open = new();
+
+    private readonly record struct Style(string Tag, Color32 Color, float Size, FontStyle Font);
+
+    public void Read(string text, in TextGenerationSettings settings, List<Letter> letters)
+    {
+        letters.Clear();
+        _open.Clear();
+        var style = new Style("", settings.color, 0, settings.fontStyle);
+        var at = 0;
+        while (at < text.Length)
+        {
+            if (settings.richText && text[at] == '<' && TryTag(text, at, ref style, out var length))
+            {
+                at += length;
+                continue;
+            }
+            if (Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used) != System.Buffers.OperationStatus.Done)
+            {
+                rune = Rune.ReplacementChar;
+            }
+            if (rune.Value != '\r')
+            {
+                letters.Add(new Letter(at, rune.Value, style.Size, WidthOf(rune.Value, settings.font), style.Font, style.Color));
+            }
+            at += used;
+        }
+    }
+
+    private static float WidthOf(int codepoint, Font font) => codepoint switch
+    {
+        '\n' => 0,
+        '\t' => font.Advance(' ', 1) * SpacesPerTab,
+        _ => font.Advance(codepoint, 1),
+    };
+
+    private bool TryTag(string text, int at, ref Style style, out int length)
+    {
+        length = 0;
+        var end = text.IndexOf('>', at);
+        if (end < 0)
+        {
+            return false;
+        }
+        length = end - at + 1;
+        var content = text.AsSpan(at + 1, end - at - 1);
+        if (content.StartsWith("/"))
+        {
+            if (_open.Count == 0 || !content[1..].SequenceEqual(style.Tag))
+            {
+                return false;
+            }
+            style = _open.Pop();
+            return true;
+        }
+        var equals = content.IndexOf('=');
+        var value = equals < 0 ? default : content[(equals + 1)..].Trim('"');
+        Style? next = (equals < 0 ? content : content[..equals]) switch
+        {
+            "b" => style with { Tag = "b", Font = style.Font | FontStyle.Bold },
+            "i" => style with { Tag = "i", Font = style.Font | FontStyle.Italic },
+            "color" when ColorUtility.TryParseHtmlString(value.ToString(), out var color) =>
+                style with { Tag = "color", Color = color with { a = color.a * style.Color.a / 255f } },
+            "size" when float.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var size) && size is > 0 and < 1000 =>
+                style with { Tag = "size", Size = size },
+            _ => null,
+        };
+        if (next is not { } inner || !IsClosed(text, end, inner.Tag))
+        {
+            return false;
+        }
+        _open.Push(style);
+        style = inner;
+        return true;
+    }
+
+    private static bool IsClosed(string text, int from, string tag)
+    {
+        for (var at = text.IndexOf("</", from, StringComparison.Ordinal); at >= 0; at = text.IndexOf("</", at + 2, StringComparison.Ordinal))
+        {
+            if (text.AsSpan(at + 2).StartsWith(tag) && at + 2 + tag.Length < text.Length && text[at + 2 + tag.Length] == '>')
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+}

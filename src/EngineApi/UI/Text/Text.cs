@@ -1,0 +1,246 @@
+namespace EngineApi.UI;
+
+/// <summary>
+/// Shows a string. An <see cref="Outline"/> on the same object is drawn as a true edge around the letters, which may be thick.
+/// </summary>
+public class Text : MaskableGraphic, ILayoutElement
+{
+    /// <summary>How finely letters are drawn where nobody knows their size on the screen.</summary>
+    private const float WorldPixelsPerUnit = 2;
+
+    private readonly TextGenerator _forLayout = new();
+    private string _text = "";
+    private Font? _font;
+    private int _fontSize = 24;
+    private FontStyle _fontStyle;
+    private TextAnchor _alignment;
+    private bool _alignByGeometry;
+    private bool _supportRichText = true;
+    private bool _resizeTextForBestFit;
+    private int _resizeTextMinSize = 10;
+    private int _resizeTextMaxSize = 40;
+    private HorizontalWrapMode _horizontalOverflow;
+    private VerticalWrapMode _verticalOverflow;
+    private float _lineSpacing = 1;
+    private float _preferredWidth = -1;
+    private (float Width, float Height) _preferredHeight = (-1, 0);
+
+    /// <summary>Holds the present layout.</summary>
+    public TextGenerator cachedTextGenerator { get; } = new();
+
+    public TextGenerator cachedTextGeneratorForLayout => _forLayout;
+
+    public virtual string text
+    {
+        get => _text;
+        set => Set(ref _text, value ?? "");
+    }
+
+    /// <summary>Null brings the standard font back.</summary>
+    public Font? font
+    {
+        get => _font == null ? Font.standard : _font;
+        set => Set(ref _font, value);
+    }
+
+    public int fontSize
+    {
+        get => _fontSize;
+        set => Set(ref _fontSize, value);
+    }
+
+    public FontStyle fontStyle
+    {
+        get => _fontStyle;
+        set => Set(ref _fontStyle, value);
+    }
+
+    public TextAnchor alignment
+    {
+        get => _alignment;
+        set => Set(ref _alignment, value);
+    }
+
+    /// <summary>Centres what can be seen of the letters, not the room that they have: for single signs and numbers.</summary>
+    public bool alignByGeometry
+    {
+        get => _alignByGeometry;
+        set => Set(ref _alignByGeometry, value);
+    }
+
+    /// <summary>Whether tags for colour, size, bold and italic count.</summary>
+    public bool supportRichText
+    {
+        get => _supportRichText;
+        set => Set(ref _supportRichText, value);
+    }
+
+    /// <summary>Takes the largest size between the two bounds at which the text fits.</summary>
+    public bool resizeTextForBestFit
+    {
+        get => _resizeTextForBestFit;
+        set => Set(ref _resizeTextForBestFit, value);
+    }
+
+    public int resizeTextMinSize
+    {
+        get => _resizeTextMinSize;
+        set => Set(ref _resizeTextMinSize, value);
+    }
+
+    public int resizeTextMaxSize
+    {
+        get => _resizeTextMaxSize;
+        set => Set(ref _resizeTextMaxSize, value);
+    }
+
+    public HorizontalWrapMode horizontalOverflow
+    {
+        get => _horizontalOverflow;
+        set => Set(ref _horizontalOverflow, value);
+    }
+
+    public VerticalWrapMode verticalOverflow
+    {
+        get => _verticalOverflow;
+        set => Set(ref _verticalOverflow, value);
+    }
+
+    public float lineSpacing
+    {
+        get => _lineSpacing;
+        set => Set(ref _lineSpacing, value);
+    }
+
+    /// <summary>Pixels of a letter for each unit of its size.</summary>
+    public float pixelsPerUnit => canvas is { renderMode: not RenderMode.WorldSpace } on ? on.scaleFactor : WorldPixelsPerUnit;
+
+    public override Texture? mainTexture => Font.atlas;
+
+    public virtual float minWidth => 0;
+
+    public virtual float preferredWidth
+    {
+        get
+        {
+            if (_preferredWidth < 0)
+            {
+                _preferredWidth = _forLayout.GetPreferredWidth(_text, GetGenerationSettings(Vector2.zero));
+            }
+            return _preferredWidth;
+        }
+    }
+
+    public virtual float flexibleWidth => -1;
+
+    public virtual float minHeight => 0;
+
+    public virtual float preferredHeight
+    {
+        get
+        {
+            var width = rectTransform.rectSize.x;
+            if (_preferredHeight.Width != width)
+            {
+                _preferredHeight = (width, _forLayout.GetPreferredHeight(_text, GetGenerationSettings(new Vector2(width, 0))));
+            }
+            return _preferredHeight.Height;
+        }
+    }
+
+    public virtual float flexibleHeight => -1;
+
+    public virtual int layoutPriority => 0;
+
+    /// <summary>The letters on the font's texture were drawn anew: take them from their new places.</summary>
+    public void FontTextureChanged() => SetAllDirty();
+
+    public TextGenerationSettings GetGenerationSettings(Vector2 extents) => new()
+    {
+        font = font!,
+        color = color,
+        fontSize = _fontSize,
+        fontStyle = _fontStyle,
+        lineSpacing = _lineSpacing,
+        richText = _supportRichText,
+        textAnchor = _alignment,
+        resizeTextForBestFit = _resizeTextForBestFit,
+        resizeTextMinSize = _resizeTextMinSize,
+        resizeTextMaxSize = _resizeTextMaxSize,
+        horizontalOverflow = _horizontalOverflow,
+        verticalOverflow = _verticalOverflow,
+        generationExtents = extents,
+        pivot = rectTransform.pivot,
+    };
+
+    /// <summary>The place of an anchor in a rectangle, 0 to 1.</summary>
+    public static Vector2 GetTextAnchorPivot(TextAnchor anchor) => new((int)anchor % 3 * 0.5f, 1 - (int)anchor / 3 * 0.5f);
+
+    public virtual void CalculateLayoutInputHorizontal()
+    {
+    }
+
+    public virtual void CalculateLayoutInputVertical()
+    {
+    }
+
+    protected override void OnPopulateMesh(VertexHelper vh)
+    {
+        if (!cachedTextGenerator.Populate(_text, GetGenerationSettings(rectTransform.rectSize)))
+        {
+            return;
+        }
+        var scale = pixelsPerUnit;
+        var shift = _alignByGeometry ? GeometryShift(scale) : Vector2.zero;
+        if (GetComponent<Outline>() is { isActiveAndEnabled: true } outline)
+        {
+            AddLetters(vh, scale, shift, outline);
+        }
+        AddLetters(vh, scale, shift, null);
+    }
+
+    private void AddLetters(VertexHelper vh, float scale, Vector2 shift, Outline? outline)
+    {
+        var width = outline is null ? 0 : Math.Max(MathF.Abs(outline.effectDistance.x), MathF.Abs(outline.effectDistance.y));
+        foreach (ref readonly var letter in cachedTextGenerator.placed)
+        {
+            var glyph = font!.GetGlyph(letter.codepoint, letter.size * scale, letter.style, width * scale);
+            if (glyph.texture is not null)
+            {
+                var place = letter.place + shift + glyph.box.position / scale;
+                vh.AddQuad(new Rect(place, glyph.box.size / scale), glyph.uv, outline is null ? letter.color : outline.ColorBehind(letter.color));
+            }
+        }
+    }
+
+    /// <summary>From where the letters are seen to where their anchor wants them.</summary>
+    private Vector2 GeometryShift(float scale)
+    {
+        var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);
+        foreach (ref readonly var letter in cachedTextGenerator.placed)
+        {
+            var box = font!.GetGlyph(letter.codepoint, letter.size * scale, letter.style).box;
+            min = Vector2.Min(min, letter.place + box.min / scale);
+            max = Vector2.Max(max, letter.place + box.max / scale);
+        }
+        if (max.x < min.x)
+        {
+            return Vector2.zero;
+        }
+        var anchor = GetTextAnchorPivot(_alignment);
+        var area = rectTransform.rect;
+        return area.min + Vector2.Scale(area.size, anchor) - (min + Vector2.Scale(max - min, anchor));
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        if (!EqualityComparer<T>.Default.Equals(field, value))
+        {
+            field = value;
+            _preferredWidth = -1;
+            _preferredHeight.Width = -1;
+            SetLayoutDirty();
+            SetVerticesDirty();
+        }
+    }
+}

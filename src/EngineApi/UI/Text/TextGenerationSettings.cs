@@ -1,0 +1,49 @@
+namespace EngineApi;
+
+/// <summary>Everything that decides how a text is laid out.</summary>
+public record struct TextGenerationSettings
+{
+    public Font font { get; set; }
+
+    public Color color { get; set; }
+
+    public int fontSize { get; set; }
+
+    public float lineSpacing { get; set; }
+
+    public bool richText { get; set; }
+
+    public FontStyle fontStyle { get; set; }
+
+    public TextAnchor textAnchor { get; set; }
+
+    public bool resizeTextForBestFit { get; set; }
+
+    public int resizeTextMinSize { get; set; }
+
+    public int resizeTextMaxSize { get; set; }
+
+    public HorizontalWrapMode horizontalOverflow { get; set; }
+
+    public VerticalWrapMode verticalOverflow { get; set; }
+
+    /// <summary>The room that there is.</summary>
+    public Vector2 generationExtents { get; set; }
+
+    /// <summary>Places are seen from this point of the room, 0 to 1.</summary>
+    public Vector2 pivot { get; set; }
+}
+
+public enum HorizontalWrapMode
+{
+    Wrap = 0,
+    Overflow = 1,
+}
+
+public enum VerticalWrapMode
+{
+    /// <summary>Lines that don't fit are left out.</summary>
+    Truncate = 0,
+
+    Overflow = 1,
+}

@@ -1,0 +1,111 @@
+using EngineApi.UI;
+
+namespace EngineApi.Tests.UI;
+
+public sealed class TextTests : IDisposable
+{
+    private readonly Screenful _screen = new("""
+        object Label
+          size: 300 200
+          + Text
+            fontSize: 20
+        """);
+
+    private Text label => _screen.Get<Text>("Label");
+
+    public void Dispose() => _screen.Dispose();
+
+    private string[] Lines()
+    {
+        _screen.Step();
+        var starts = label.cachedTextGenerator.lines.Select(line => line.startCharIdx).Append(label.text.Length).ToArray();
+        return [.. starts[..^1].Select((start, i) => label.text[start..starts[i + 1]])];
+    }
+
+    [Theory]
+    [InlineData("one two three", 85, new[] { "one two ", "three" })]
+    [InlineData("one\n\ntwo\n", 300, new[] { "one\n", "\n", "two\n", "" })]
+    [InlineData("Incomprehensibilities", 100, new[] { "Incompreh", "ensibilities" })]
+    [InlineData("你好，世界。再见！", 60, new[] { "你好，", "世界。", "再见！" })]
+    [InlineData("你好吗，世界", 60, new[] { "你好", "吗，世", "界" })]
+    public void WrapsBetweenWordsAndBetweenChineseCharacters(string text, float width, string[] expected)
+    {
+        label.rectTransform.sizeDelta = new Vector2(width, 300);
+        label.text = text;
+
+        Assert.Equal(expected, Lines());
+    }
+
+    [Fact]
+    public void FitsExactlyIntoTheSizeThatItWasMeasuredWith()
+    {
+        foreach (var text in (string[])["Play now!", "Wj", "一二三", "a <size=40>b</size>\nlong last line"])
+        {
+            label.text = text;
+            label.rectTransform.sizeDelta = new Vector2(label.preferredWidth, 0);
+            label.rectTransform.sizeDelta = new Vector2(label.preferredWidth, label.preferredHeight);
+
+            Assert.Equal(text.Split('\n').Length, Lines().Length);
+            Assert.Equal(label.rectTransform.rect.size, label.cachedTextGenerator.rectExtents.size);
+        }
+        Assert.Equal(label.font!.Measure("Wj", 20), new TextGenerator().GetPreferredWidth("Wj", label.GetGenerationSettings(Vector2.zero)), 0.001f);
+    }
+
+    [Theory]
+    [InlineData("<color=#FF0000>re</color>d", "red", 0, 0xFF0000)]
+    [InlineData("a <b>b</b> < c", "ab<c", 1, 0xFFFFFF)]
+    [InlineData("<color=red>never closed", "<color=red>neverclosed", 0, 0xFFFFFF)]
+    [InlineData("<i>x<color=#00FF0080>y</color></i>", "xy", 1, 0x00FF00)]
+    [InlineData("<b><i>wrong</b></i>", "wrong</b>", 0, 0xFFFFFF)]
+    [InlineData("<wide>open</wide>", "<wide>open</wide>", 0, 0xFFFFFF)]
+    public void TagsStyleWhatStandsBetweenThem(string text, string shown, int letter, int color)
+    {
+        label.text = text;
+        _screen.Step();
+        var placed = label.cachedTextGenerator.placed;
+
+        Assert.Equal(shown, string.Concat(placed.ToArray().Select(item => (char)item.codepoint)));
+        Assert.Equal(color, placed[letter].color.r << 16 | placed[letter].color.g << 8 | placed[letter].color.b);
+
+        label.supportRichText = false;
+        _screen.Step();
+        Assert.Equal(text.Count(character => character != ' '), label.cachedTextGenerator.placed.Length);
+    }
+
+    [Fact]
+    public void BestFitTakesTheLargestSizeAndTruncationDropsWholeLines()
+    {
+        label.resizeTextForBestFit = true;
+        label.text = "Short";
+        _screen.Step();
+        Assert.Equal(40, label.cachedTextGenerator.fontSizeUsedForBestFit);
+
+        label.rectTransform.sizeDelta = new Vector2(60, 30);
+        _screen.Step();
+        var size = label.cachedTextGenerator.fontSizeUsedForBestFit;
+        Assert.InRange(label.font!.Measure("Short", size), 50, 60);
+
+        label.resizeTextForBestFit = false;
+        label.rectTransform.sizeDelta = new Vector2(300, 50);
+        label.text = "1\n2\n3\n4";
+        Assert.Equal(2, Lines().Length);
+        label.verticalOverflow = VerticalWrapMode.Overflow;
+        Assert.Equal(4, Lines().Length);
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft, -150, 100)]
+    [InlineData(TextAnchor.MiddleCenter, 0, 0)]
+    [InlineData(TextAnchor.LowerRight, 150, -100)]
+    public void SitsAtItsAnchor(TextAnchor anchor, float x, float y)
+    {
+        label.alignment = anchor;
+        label.text = "Here";
+        _screen.Step();
+        var area = label.cachedTextGenerator.rectExtents;
+
+        var point = area.min + Vector2.Scale(area.size, Text.GetTextAnchorPivot(anchor));
+
+        Assert.Equal(new Vector2(x, y), new Vector2(MathF.Round(point.x, 3), MathF.Round(point.y, 3)));
+    }
+}
