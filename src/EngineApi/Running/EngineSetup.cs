@@ -9,6 +9,7 @@ public static class EngineSetup
         engine.Add(new InputModule());
         engine.Add(new AnimationModule());
         engine.Add(new UI.UIModule());
+        engine.Add(new AudioModule());
         engine.Add(new RenderModule());
         engine.Add(new PhysicsModule());
     }

@@ -30,6 +30,7 @@ public sealed class WindowHost : IDisposable
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput());
+        engine.Get<AudioModule>().OpenDevice();
     }
 
     public Engine engine { get; }

@@ -1,0 +1,150 @@
+namespace EngineApi;
+
+/// <summary>
+/// Everything that sounds. With loudspeakers they set the pace; without, the sound's clock follows the engine's time, so that a
+/// game without a device (or a test) runs the same.
+/// </summary>
+internal sealed class AudioModule : EngineModule
+{
+    public const float HighestCutoff = 22000;
+    private const int MostVoices = 48;
+
+    private readonly List<AudioSource> _sources = [];
+    private readonly List<AudioSource> _byImportance = [];
+    private readonly List<Voice> _abandoned = [];
+    private readonly Stack<Voice> _idle = new();
+    private readonly Dictionary<string, AudioClip> _clips = [];
+    private readonly Dictionary<string, AudioMixerGroup> _groups = [];
+    private SoundDevice? _device;
+    private double _owed;
+
+    public AudioModule()
+    {
+        TemplateValues.Register(AudioClip.Load);
+        TemplateValues.Register(AudioMixerGroup.Find);
+    }
+
+    public Mixer mixer { get; } = new();
+
+    public float volume { get; set; } = 1;
+
+    public List<AudioListener> listeners { get; } = [];
+
+    public AudioListener? listener => listeners.Count > 0 ? listeners[^1] : null;
+
+    /// <summary>Without a device: hears what would be played, left and right samples in turn.</summary>
+    public Action<ReadOnlySpan<float>>? tap { get; set; }
+
+    /// <summary>Looks for loudspeakers; a machine without them plays on in silence.</summary>
+    public void OpenDevice()
+    {
+        _device ??= SoundDevice.Open(mixer);
+        if (_device is null)
+        {
+            Debug.Log("There is no sound device: the game is silent.");
+        }
+    }
+
+    public AudioClip? LoadClip(string path)
+    {
+        if (_clips.TryGetValue(path, out var clip) && clip != null)
+        {
+            return clip;
+        }
+        if (ContentFiles.ReadBytes(path) is not { } bytes)
+        {
+            return null;
+        }
+        clip = SoundFile.Decode(Path.GetFileNameWithoutExtension(path), bytes);
+        if (clip is null)
+        {
+            Debug.LogError($"{path} is no sound that can be read: it stays silent.");
+            return null;
+        }
+        _clips[path] = clip;
+        return clip;
+    }
+
+    public AudioMixerGroup FindGroup(string name)
+    {
+        if (!_groups.TryGetValue(name, out var group))
+        {
+            _groups[name] = group = new AudioMixerGroup(name);
+        }
+        return group;
+    }
+
+    public void Add(AudioSource source) => _sources.Add(source);
+
+    public void Remove(AudioSource source) => _sources.Remove(source);
+
+    public Voice Rent() => _idle.TryPop(out var voice) ? voice : new Voice();
+
+    public void Return(Voice voice) => _idle.Push(voice);
+
+    /// <summary>For a stopped voice that nobody waits for: it comes back when it has faded out.</summary>
+    public void Abandon(Voice voice) => _abandoned.Add(voice);
+
+    protected internal override void BeginFrame()
+    {
+        if (_device is not null)
+        {
+            return;
+        }
+        _owed += Time.unscaledDeltaTime * (double)Mixer.Rate;
+        var frames = (int)_owed;
+        _owed -= frames;
+        if (tap is null)
+        {
+            mixer.Skip(frames);
+        }
+        else
+        {
+            var heard = new float[frames * 2];
+            mixer.Read(heard);
+            tap(heard);
+        }
+    }
+
+    protected internal override void BeforeDraw()
+    {
+        CrowdOut();
+        foreach (var source in _sources)
+        {
+            source.Refresh();
+        }
+        for (var i = _abandoned.Count - 1; i >= 0; i--)
+        {
+            if (_abandoned[i].isFinished)
+            {
+                Return(_abandoned[i]);
+                _abandoned.RemoveAt(i);
+            }
+        }
+    }
+
+    public override void Dispose() => _device?.Dispose();
+
+    private void CrowdOut()
+    {
+        var count = 0;
+        foreach (var source in _sources)
+        {
+            count += source.voiceCount;
+            source.isCrowdedOut = false;
+        }
+        if (count <= MostVoices)
+        {
+            return;
+        }
+        _byImportance.AddRange(_sources);
+        _byImportance.Sort(static (a, b) => a.priority.CompareTo(b.priority));
+        var heard = 0;
+        foreach (var source in _byImportance)
+        {
+            heard += source.voiceCount;
+            source.isCrowdedOut = heard > MostVoices;
+        }
+        _byImportance.Clear();
+    }
+}

@@ -1,0 +1,267 @@
+namespace EngineApi;
+
+/// <summary>Plays sounds at its object's place.</summary>
+public sealed class AudioSource : Behaviour
+{
+    private readonly List<(Voice Voice, float Scale)> _oneShots = [];
+    private Voice? _voice;
+    private double _startPosition;
+
+    public AudioClip? clip { get; set; }
+
+    /// <summary>0 to 1.</summary>
+    public float volume { get; set; } = 1;
+
+    /// <summary>The speed: 2 plays an octave higher in half the time.</summary>
+    public float pitch { get; set; } = 1;
+
+    public bool loop { get; set; }
+
+    public bool mute { get; set; }
+
+    /// <summary>Plays the clip whenever the object appears.</summary>
+    public bool playOnAwake { get; set; } = true;
+
+    /// <summary>When too much sounds at once, those with the lowest numbers are heard.</summary>
+    public int priority { get; set; } = 128;
+
+    /// <summary>Left -1 to right 1, for sounds without a place.</summary>
+    public float panStereo { get; set; }
+
+    /// <summary>0 for a sound without a place, 1 for one that depends on the listener's place.</summary>
+    public float spatialBlend { get; set; }
+
+    /// <summary>In place of one blend: over the distance, 1 being the greatest.</summary>
+    public AnimationCurve? spatialBlendCurve { get; set; }
+
+    public AudioRolloffMode rolloffMode { get; set; }
+
+    /// <summary>The loudness over the distance, 1 being the greatest, for the custom mode.</summary>
+    public AnimationCurve? customRolloffCurve { get; set; }
+
+    /// <summary>Up to here it is at its loudest.</summary>
+    public float minDistance { get; set; } = 1;
+
+    public float maxDistance { get; set; } = 500;
+
+    public AudioMixerGroup? outputAudioMixerGroup { get; set; }
+
+    /// <summary>The clip is playing, or waiting for its time; one-shots don't count.</summary>
+    public bool isPlaying => _voice is { isFinished: false, isPaused: false };
+
+    /// <summary>Where it is in the clip; what is set on a silent source holds for its next start.</summary>
+    [NotCopied]
+    public float time
+    {
+        get => clip == null ? 0 : (float)(position / clip.frequency);
+        set => position = clip == null ? 0 : (double)value * clip.frequency;
+    }
+
+    /// <summary>The same in sample frames.</summary>
+    [NotCopied]
+    public int timeSamples
+    {
+        get => (int)position;
+        set => position = value;
+    }
+
+    private double position
+    {
+        get => _voice is { isFinished: false } voice ? voice.position : _startPosition;
+        set
+        {
+            if (_voice is { isFinished: false } voice)
+            {
+                voice.Seek(value);
+            }
+            else
+            {
+                _startPosition = value;
+            }
+        }
+    }
+
+    private static AudioModule module => Engine.current.Get<AudioModule>();
+
+    /// <summary>Plays the clip, from its start if it was already playing; goes on with a paused one.</summary>
+    public void Play()
+    {
+        if (_voice is { isPaused: true, isFinished: false })
+        {
+            UnPause();
+        }
+        else
+        {
+            Start(module.mixer.clock);
+        }
+    }
+
+    public void PlayDelayed(float seconds) => PlayScheduled(AudioSettings.dspTime + seconds);
+
+    /// <summary>Starts exactly at a time of <see cref="AudioSettings.dspTime"/>.</summary>
+    public void PlayScheduled(double dspTime) => Start(ToFrames(dspTime));
+
+    /// <summary>Ends what is playing now exactly at a time of <see cref="AudioSettings.dspTime"/>.</summary>
+    public void SetScheduledEndTime(double dspTime)
+    {
+        if (_voice is { } voice)
+        {
+            voice.endAt = ToFrames(dspTime);
+        }
+    }
+
+    /// <summary>Plays a sound beside whatever the source plays. It can't be stopped alone.</summary>
+    public void PlayOneShot(AudioClip? clip, float volumeScale = 1)
+    {
+        if (clip == null || !isActiveAndEnabled)
+        {
+            return;
+        }
+        var voice = module.Rent();
+        _oneShots.Add((voice, volumeScale));
+        voice.isLooping = false;
+        Begin(voice, clip, 0, module.mixer.clock, volumeScale);
+    }
+
+    public void Stop()
+    {
+        StopClip();
+        foreach (var (voice, _) in _oneShots)
+        {
+            voice.Stop();
+        }
+    }
+
+    public void Pause()
+    {
+        if (_voice is { } voice)
+        {
+            voice.isPaused = true;
+        }
+    }
+
+    public void UnPause()
+    {
+        if (_voice is { } voice)
+        {
+            voice.isPaused = false;
+        }
+    }
+
+    /// <summary>Once a frame: follows the changes and gives back the voices that are over.</summary>
+    internal void Refresh()
+    {
+        if (_voice is { } main)
+        {
+            if (main.isFinished)
+            {
+                module.Return(main);
+                _voice = null;
+            }
+            else
+            {
+                main.isLooping = loop;
+                Adjust(main, 1);
+            }
+        }
+        for (var i = _oneShots.Count - 1; i >= 0; i--)
+        {
+            var (voice, scale) = _oneShots[i];
+            if (voice.isFinished)
+            {
+                module.Return(voice);
+                _oneShots.RemoveAt(i);
+            }
+            else
+            {
+                Adjust(voice, scale);
+            }
+        }
+    }
+
+    /// <summary>How many voices it needs at present.</summary>
+    internal int voiceCount => _oneShots.Count + (_voice is null ? 0 : 1);
+
+    /// <summary>Too many others are more important.</summary>
+    internal bool isCrowdedOut { get; set; }
+
+    private protected override void OnWorkingStarted()
+    {
+        module.Add(this);
+        if (playOnAwake && clip != null)
+        {
+            Play();
+        }
+    }
+
+    private protected override void OnWorkingStopped()
+    {
+        Stop();
+        module.Remove(this);
+        foreach (var (voice, _) in _oneShots)
+        {
+            module.Abandon(voice);
+        }
+        _oneShots.Clear();
+    }
+
+    private void Start(long at)
+    {
+        var from = _startPosition;
+        StopClip();
+        if (clip == null || !isActiveAndEnabled)
+        {
+            return;
+        }
+        _voice = module.Rent();
+        _voice.isLooping = loop;
+        Begin(_voice, clip, from, at, 1);
+    }
+
+    private void StopClip()
+    {
+        _startPosition = 0;
+        if (_voice is { } voice)
+        {
+            _voice = null;
+            voice.Stop();
+            module.Abandon(voice);
+        }
+    }
+
+    private void Begin(Voice voice, AudioClip clip, double from, long at, float scale)
+    {
+        voice.Begin(clip, from, at);
+        Adjust(voice, scale);
+        module.mixer.Add(voice);
+    }
+
+    private void Adjust(Voice voice, float scale)
+    {
+        var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * scale * (outputAudioMixerGroup?.volume ?? 1) * module.volume;
+        var pan = panStereo;
+        var distance = 0f;
+        if (module.listener is { } ears)
+        {
+            var away = transform.position - ears.transform.position;
+            distance = away.magnitude;
+            var part = Mathf.Clamp01(distance / Math.Max(maxDistance, 0.01f));
+            var blend = Mathf.Clamp01(spatialBlendCurve?.Evaluate(part) ?? spatialBlend);
+            if (blend > 0)
+            {
+                loudness *= Mathf.Lerp(1, SpatialSound.Loudness(this, distance), blend);
+                pan = Mathf.Lerp(pan, SpatialSound.Pan(ears.transform.InverseTransformDirection(away)), blend);
+            }
+            distance = part;
+        }
+        voice.goalLeft = loudness * Math.Min(1, 1 - pan);
+        voice.goalRight = loudness * Math.Min(1, 1 + pan);
+        voice.step = Math.Max(0, pitch) * voice.clip.frequency / Mixer.Rate;
+        var filter = GetComponent<AudioLowPassFilter>();
+        var isFiltered = filter is { isActiveAndEnabled: true };
+        voice.cutoff = isFiltered ? filter!.CutoffAt(distance) : float.PositiveInfinity;
+        voice.resonance = isFiltered ? filter!.lowpassResonanceQ : 1;
+    }
+
+    private static long ToFrames(double dspTime) => (long)Math.Round(dspTime * Mixer.Rate);
+}

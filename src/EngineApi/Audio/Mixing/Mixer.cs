@@ -1,0 +1,84 @@
+using System.Collections.Concurrent;
+
+namespace EngineApi;
+
+/// <summary>
+/// Adds up all voices into stereo sound. Whoever needs sound asks for it, from one thread at a time; its clock is the number of
+/// frames that it gave, so starts and ends fall on exact frames.
+/// </summary>
+internal sealed class Mixer
+{
+    public const int Rate = 44100;
+    private const int ChunkFrames = 256;
+    private const float Ceiling = 0.8f;
+
+    private readonly ConcurrentQueue<Voice> _new = new();
+    private readonly List<Voice> _voices = [];
+    private long _clock;
+
+    /// <summary>Frames since the beginning.</summary>
+    public long clock => Volatile.Read(ref _clock);
+
+    public void Add(Voice voice) => _new.Enqueue(voice);
+
+    /// <summary>Fills a buffer with left and right samples in turn.</summary>
+    public void Read(Span<float> output)
+    {
+        output.Clear();
+        for (; output.Length > 0; output = output[Math.Min(output.Length, ChunkFrames * 2)..])
+        {
+            var chunk = output[..Math.Min(output.Length, ChunkFrames * 2)];
+            TakeNew();
+            for (var i = _voices.Count - 1; i >= 0; i--)
+            {
+                if (!_voices[i].Mix(_clock, chunk))
+                {
+                    Drop(i);
+                }
+            }
+            Soften(chunk);
+            Volatile.Write(ref _clock, _clock + chunk.Length / 2);
+        }
+    }
+
+    /// <summary>Lets time pass when nobody listens.</summary>
+    public void Skip(int frames)
+    {
+        TakeNew();
+        for (var i = _voices.Count - 1; i >= 0; i--)
+        {
+            if (!_voices[i].Skip(_clock, frames))
+            {
+                Drop(i);
+            }
+        }
+        Volatile.Write(ref _clock, _clock + frames);
+    }
+
+    private void TakeNew()
+    {
+        while (_new.TryDequeue(out var voice))
+        {
+            _voices.Add(voice);
+        }
+    }
+
+    private void Drop(int index)
+    {
+        _voices[index] = _voices[^1];
+        _voices.RemoveAt(_voices.Count - 1);
+    }
+
+    // Many sounds at once bend the loudest parts instead of cutting them off.
+    private static void Soften(Span<float> samples)
+    {
+        foreach (ref var sample in samples)
+        {
+            if (sample is > Ceiling or < -Ceiling)
+            {
+                var over = MathF.Abs(sample) - Ceiling;
+                sample = MathF.Sign(sample) * (Ceiling + (1 - Ceiling) * over / (over + 1 - Ceiling));
+            }
+        }
+    }
+}

@@ -1,0 +1,168 @@
+namespace EngineApi;
+
+/// <summary>
+/// One clip being played. The game's thread sets what it should do, the sound's thread moves it; no field is written by both.
+/// </summary>
+internal sealed class Voice
+{
+    private readonly LowPass _left = new();
+    private readonly LowPass _right = new();
+    private float _gainLeft;
+    private float _gainRight;
+    private bool _sounds;
+    private double _position;
+    private bool _isFinished;
+    private long _endAt;
+    private double _seekTo;
+    private bool _isStopped;
+    private bool _isPaused;
+
+    public AudioClip clip { get; private set; } = null!;
+
+    /// <summary>The loudness that it is on its way to, left and right.</summary>
+    public float goalLeft { get; set; }
+
+    public float goalRight { get; set; }
+
+    /// <summary>Source frames for each frame put out.</summary>
+    public double step { get; set; } = 1;
+
+    public bool isLooping { get; set; }
+
+    /// <summary>Hertz; anything above hearing lets all through.</summary>
+    public float cutoff { get; set; } = float.PositiveInfinity;
+
+    public float resonance { get; set; } = 1;
+
+    /// <summary>The frame of the mixer's clock with which it begins.</summary>
+    public long startAt { get; private set; }
+
+    /// <summary>The first frame in which it is silent again.</summary>
+    public long endAt
+    {
+        get => Volatile.Read(ref _endAt);
+        set => Volatile.Write(ref _endAt, value);
+    }
+
+    public bool isPaused
+    {
+        get => Volatile.Read(ref _isPaused);
+        set => Volatile.Write(ref _isPaused, value);
+    }
+
+    /// <summary>Where it is in the clip, in frames.</summary>
+    public double position => Volatile.Read(ref _seekTo) is var wanted and >= 0 ? wanted : Volatile.Read(ref _position);
+
+    public bool isFinished => Volatile.Read(ref _isFinished);
+
+    public void Begin(AudioClip clip, double position, long startAt)
+    {
+        this.clip = clip;
+        this.startAt = startAt;
+        _position = Math.Clamp(position, 0, clip.samples);
+        _endAt = long.MaxValue;
+        _seekTo = -1;
+        (_sounds, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
+        _left.Clear();
+        _right.Clear();
+    }
+
+    public void Stop() => Volatile.Write(ref _isStopped, true);
+
+    public void Seek(double position) => Volatile.Write(ref _seekTo, Math.Clamp(position, 0, clip.samples));
+
+    /// <summary>Adds its next frames, the first of which is frame <paramref name="now"/>. False when it is over.</summary>
+    public bool Mix(long now, Span<float> output) => Run(now, output.Length / 2, output);
+
+    /// <summary>The same without being heard.</summary>
+    public bool Skip(long now, int frames) => Run(now, frames, default);
+
+    private bool Run(long now, int frames, Span<float> output)
+    {
+        if (Interlocked.Exchange(ref _seekTo, -1) is var wanted and >= 0)
+        {
+            Volatile.Write(ref _position, wanted);
+        }
+        var stopped = Volatile.Read(ref _isStopped);
+        var silent = stopped || isPaused;
+        if (silent && !_sounds)
+        {
+            return !stopped || Finish();
+        }
+        var first = (int)Math.Clamp(startAt - now, 0, frames);
+        var last = (int)Math.Clamp(endAt - now, first, frames);
+        var (left, right) = silent ? (0, 0) : (goalLeft, goalRight);
+        if (!_sounds)
+        {
+            (_gainLeft, _gainRight) = (left, right);
+        }
+        var isAudible = output.Length > 0 && _gainLeft + _gainRight + left + right > 0.00001f;
+        var alive = isAudible
+            ? Add(output[(first * 2)..(last * 2)], (left - _gainLeft) / frames, (right - _gainRight) / frames)
+            : Move(last - first);
+        (_gainLeft, _gainRight) = (left, right);
+        // A stopped or paused voice has faded out by now, so that it ends without a click.
+        _sounds = !silent && last > first;
+        return alive && !stopped && endAt > now + frames || Finish();
+    }
+
+    private bool Finish()
+    {
+        Volatile.Write(ref _isFinished, true);
+        return false;
+    }
+
+    private bool Move(int frames)
+    {
+        var at = _position + frames * step;
+        var end = clip.samples;
+        var over = at >= end;
+        Volatile.Write(ref _position, !over ? at : isLooping && end > 0 ? at % end : end);
+        return !over || isLooping && end > 0;
+    }
+
+    private bool Add(Span<float> output, float rampLeft, float rampRight)
+    {
+        var data = clip.data;
+        var channels = clip.channels;
+        var second = channels > 1 ? 1 : 0;
+        var end = clip.samples;
+        var at = _position;
+        var (left, right) = (_gainLeft, _gainRight);
+        var isFiltered = cutoff < AudioModule.HighestCutoff;
+        if (isFiltered)
+        {
+            _left.Tune(cutoff, resonance);
+            _right.Tune(cutoff, resonance);
+        }
+        for (var i = 0; i < output.Length; i += 2)
+        {
+            if (at >= end)
+            {
+                if (!isLooping || end == 0)
+                {
+                    Volatile.Write(ref _position, end);
+                    return false;
+                }
+                at %= end;
+            }
+            var frame = (int)at;
+            var part = (float)(at - frame);
+            var here = frame * channels;
+            var next = frame + 1 < end ? here + channels : isLooping ? 0 : here;
+            var a = data[here] + (data[next] - data[here]) * part;
+            var b = second == 0 ? a : data[here + 1] + (data[next + 1] - data[here + 1]) * part;
+            if (isFiltered)
+            {
+                (a, b) = (_left.Pass(a), _right.Pass(b));
+            }
+            output[i] += a * left;
+            output[i + 1] += b * right;
+            left += rampLeft;
+            right += rampRight;
+            at += step;
+        }
+        Volatile.Write(ref _position, at >= end && isLooping && end > 0 ? at % end : Math.Min(at, end));
+        return at < end || isLooping && end > 0;
+    }
+}

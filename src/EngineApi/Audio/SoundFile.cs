@@ -1,0 +1,68 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace EngineApi;
+
+/// <summary>Reads wav and ogg files.</summary>
+internal static class SoundFile
+{
+    /// <summary>Null when the bytes are no sound.</summary>
+    public static AudioClip? Decode(string name, byte[] bytes)
+    {
+        var kind = bytes.AsSpan() switch
+        {
+            [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..] => ".wav",
+            [(byte)'O', (byte)'g', (byte)'g', (byte)'S', ..] => ".ogg",
+            _ => null,
+        };
+        if (kind is null)
+        {
+            return null;
+        }
+        // The caller says what is wrong, with the file's name.
+        Raylib.SetTraceLogLevel(TraceLogLevel.None);
+        var wave = Raylib.LoadWaveFromMemory(kind, bytes);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        try
+        {
+            return ToClip(name, wave);
+        }
+        finally
+        {
+            Raylib.UnloadWave(wave);
+        }
+    }
+
+    private static unsafe AudioClip? ToClip(string name, Wave wave)
+    {
+        if (wave.Data is null || wave.SampleCount == 0 || wave.Channels == 0 || wave.SampleRate == 0)
+        {
+            return null;
+        }
+        var count = checked((int)(wave.SampleCount * wave.Channels));
+        var data = new float[count];
+        switch (wave.SampleSize)
+        {
+            case 8:
+                Convert(new ReadOnlySpan<byte>(wave.Data, count), data, static sample => (sample - 128) / 128f);
+                break;
+            case 16:
+                Convert(new ReadOnlySpan<short>(wave.Data, count), data, static sample => sample / 32768f);
+                break;
+            case 32:
+                new ReadOnlySpan<float>(wave.Data, count).CopyTo(data);
+                break;
+            default:
+                return null;
+        }
+        return AudioClip.Create(name, data, (int)wave.Channels, (int)wave.SampleRate);
+    }
+
+    private static void Convert<T>(ReadOnlySpan<T> from, Span<float> to, Func<T, float> convert)
+    {
+        for (var i = 0; i < from.Length; i++)
+        {
+            to[i] = convert(from[i]);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace EngineApi;
+
+/// <summary>What the place of a sound does to it.</summary>
+internal static class SpatialSound
+{
+    /// <summary>What is much nearer than this sounds from the middle, so that a step to the side doesn't jump from ear to ear.</summary>
+    private const float MiddleSize = 15;
+
+    public static float Loudness(AudioSource source, float distance)
+    {
+        var nearest = Math.Max(0.01f, source.minDistance);
+        var farthest = Math.Max(nearest + 0.01f, source.maxDistance);
+        return source.rolloffMode switch
+        {
+            AudioRolloffMode.Custom when source.customRolloffCurve is { } curve => Mathf.Clamp01(curve.Evaluate(Mathf.Clamp01(distance / farthest))),
+            AudioRolloffMode.Logarithmic => nearest / Math.Clamp(distance, nearest, farthest),
+            _ => 1 - Mathf.InverseLerp(nearest, farthest, distance),
+        };
+    }
+
+    /// <summary>-1 for left to 1 for right, of a place as the listener sees it.</summary>
+    public static float Pan(Vector3 seen) => seen.x / MathF.Sqrt(seen.sqrMagnitude + MiddleSize * MiddleSize);
+}

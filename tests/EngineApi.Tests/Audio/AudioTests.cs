@@ -1,0 +1,204 @@
+namespace EngineApi.Tests.AudioTests;
+
+public sealed class AudioTests : IDisposable
+{
+    private const int Rate = 44100;
+
+    private readonly HeadlessHost _host = new();
+    private readonly List<float> _left = [];
+    private readonly List<float> _right = [];
+
+    public AudioTests() => _host.engine.Get<AudioModule>().tap = heard =>
+    {
+        for (var i = 0; i < heard.Length; i += 2)
+        {
+            _left.Add(heard[i]);
+            _right.Add(heard[i + 1]);
+        }
+    };
+
+    public void Dispose() => _host.Dispose();
+
+    /// <summary>A steady signal, whose first sample is told apart from the others.</summary>
+    private static AudioClip Steady(float level, int frames)
+    {
+        var data = new float[frames];
+        Array.Fill(data, level);
+        data[0] = level * 2;
+        return AudioClip.Create("steady", data, 1, Rate);
+    }
+
+    private static AudioSource Source(AudioClip clip, string name = "source")
+    {
+        var source = new GameObject(name).AddComponent<AudioSource>();
+        source.clip = clip;
+        return source;
+    }
+
+    [Fact]
+    public void ScheduledLoopsEndAndTailsStartOnTheSameSample()
+    {
+        _host.Step(3);
+        var now = AudioSettings.dspTime;
+        var start = _left.Count + 1000;
+        var loop = Source(Steady(0.1f, 500));
+        loop.loop = true;
+        loop.timeSamples = 100;
+        loop.PlayScheduled(now + 1000.0 / Rate);
+        loop.SetScheduledEndTime(now + 4001.0 / Rate);
+        Source(Steady(0.3f, 50)).PlayScheduled(now + 4001.0 / Rate);
+        _host.Run(0.2f);
+
+        Assert.Equal(start, _left.FindIndex(sample => sample != 0));
+        Assert.Equal(start + 400, _left.FindIndex(sample => sample == 0.2f));
+        Assert.Equal(start + 3001, _left.FindIndex(sample => sample == 0.6f));
+        Assert.Equal((0.1f, 0f), (_left[start + 3000], _left[start + 3051]));
+        Assert.False(loop.isPlaying);
+    }
+
+    [Fact]
+    public void PitchStretchesPausingHoldsAndOneShotsOverlap()
+    {
+        var source = Source(Steady(0.1f, Rate));
+        source.pitch = 2;
+        source.Play();
+        _host.Run(0.25f);
+        Assert.Equal(0.5f, source.time, 0.01f);
+        source.Pause();
+        source.PlayOneShot(Steady(0.2f, Rate), 0.5f);
+        _host.Run(0.25f);
+        Assert.Equal((0.5f, false), (MathF.Round(source.time, 1), source.isPlaying));
+        Assert.Equal(0.1f, _left[^1], 0.001f);
+        source.Play();
+        source.PlayOneShot(Steady(0.2f, Rate));
+        _host.Step(2);
+        Assert.Equal(0.4f, _left[^1], 0.001f);
+        source.Stop();
+        _host.Step(2);
+        Assert.Equal(0, _left[^1]);
+    }
+
+    [Fact]
+    public void InBattleAThingTowardsMinusZIsHeardOnTheRightAndFainterWhenFar()
+    {
+        var ears = new GameObject("ears").AddComponent<AudioListener>();
+        ears.transform.LookAt(Vector3.right);
+        var source = Source(Steady(0.1f, Rate * 9));
+        source.spatialBlend = 1;
+        source.rolloffMode = AudioRolloffMode.Linear;
+        source.maxDistance = 101;
+        source.transform.position = new Vector3(0, 0, -51);
+        source.Play();
+        _host.Step(2);
+        Assert.Equal(0.05f, _right[^1], 0.001f);
+        Assert.InRange(_left[^1], 0, 0.01f);
+
+        source.transform.position = new Vector3(0, 0, 200);
+        _host.Step(2);
+        Assert.Equal((0, 0), (_right[^1], _left[^1]));
+    }
+
+    [Fact]
+    public void GroupsListenerAndMuteScaleWhatIsHeard()
+    {
+        var source = Source(Steady(0.4f, Rate * 9));
+        source.outputAudioMixerGroup = AudioMixerGroup.Find("music");
+        source.volume = 0.5f;
+        source.Play();
+        AudioMixerGroup.Find("music").volume = 0.5f;
+        AudioListener.volume = 0.5f;
+        _host.Step(2);
+        Assert.Equal(0.05f, _left[^1], 0.0001f);
+        source.mute = true;
+        _host.Step(2);
+        Assert.Equal(0, _left[^1]);
+    }
+
+    [Fact]
+    public void AFilterMufflesTheSourcesOfItsObject()
+    {
+        var data = new float[Rate];
+        for (var i = 0; i < data.Length; i++)
+        {
+            data[i] = 0.2f + (i % 4 < 2 ? 0.2f : -0.2f);
+        }
+        var source = Source(AudioClip.Create("hiss", data, 1, Rate));
+        source.gameObject.AddComponent<AudioLowPassFilter>().cutoffFrequency = 300;
+        source.Play();
+        _host.Run(0.1f);
+        Assert.All(_left.TakeLast(500), sample => Assert.Equal(0.2f, sample, 0.002f));
+    }
+
+    [Fact]
+    public void ADeactivatedObjectFallsSilentAndPlaysAgainWhenItAppears()
+    {
+        var source = Source(Steady(0.1f, Rate * 9));
+        source.gameObject.SetActive(false);
+        source.gameObject.SetActive(true);
+        _host.Step(2);
+        Assert.Equal(0.1f, _left[^1], 0.001f);
+        source.gameObject.SetActive(false);
+        _host.Step(2);
+        Assert.Equal((0, false), (_left[^1], source.isPlaying));
+    }
+
+    [Fact]
+    public void ManySoundsAtOnceLeaveTheImportantOnesAndNeverExceedFullScale()
+    {
+        var important = Source(Steady(0.1f, Rate * 9));
+        important.priority = 0;
+        important.Play();
+        var crowd = Source(Steady(0.4f, Rate * 9));
+        for (var i = 0; i < 60; i++)
+        {
+            crowd.PlayOneShot(crowd.clip);
+        }
+        _host.Step(3);
+        Assert.Equal(0.1f, _left[^1], 0.001f);
+        Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
+    }
+
+    [Fact]
+    public void ABrokenSoundFileGivesOneLineAndSilence()
+    {
+        var folder = Directory.CreateTempSubdirectory().FullName;
+        File.WriteAllBytes(Path.Combine(folder, "good.wav"), Wave(22050, [0, 16384, -32768]));
+        File.WriteAllText(Path.Combine(folder, "torn.ogg"), "OggS and nothing more");
+        File.WriteAllText(Path.Combine(folder, "text.wav"), "hello");
+        ContentFiles.SetRoots(folder);
+        var lines = new List<string>();
+        Debug.logMessageReceived += (line, _, _) => lines.Add(line);
+
+        var good = AudioClip.Load("good.wav")!;
+        Assert.Equal((22050, 1, "good"), (good.frequency, good.channels, good.name));
+        Assert.Equal([0, 0.5f, -1], good.data);
+        Assert.Same(good, AudioClip.Load("good.wav"));
+        foreach (var broken in new[] { "torn.ogg", "text.wav", "missing.ogg" })
+        {
+            lines.Clear();
+            Source(null!).PlayOneShot(AudioClip.Load(broken));
+            Assert.Contains(broken, Assert.Single(lines));
+        }
+        Directory.Delete(folder, true);
+    }
+
+    private static byte[] Wave(int rate, short[] samples)
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + samples.Length * 2);
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(rate);
+        writer.Write(rate * 2);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(samples.Length * 2);
+        Array.ForEach(samples, writer.Write);
+        return stream.ToArray();
+    }
+}
