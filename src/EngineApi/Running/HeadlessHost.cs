@@ -45,6 +45,7 @@ public sealed class HeadlessHost : IDisposable
     {
         engine.Dispose();
         Application.persistentDataPath = _dataPathBefore;
+        Screen.SetSize(1136, 640);
         if (_ownFolder is not null && Directory.Exists(_ownFolder))
         {
             Directory.Delete(_ownFolder, true);

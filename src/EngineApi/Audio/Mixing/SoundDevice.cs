@@ -16,6 +16,8 @@ internal sealed unsafe class SoundDevice : IDisposable
         s_mixer = mixer;
         _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
         Raylib.SetAudioStreamCallback(_stream, &Fill);
+        // The library takes off some loudness on each side for a stream in the middle.
+        Raylib.SetAudioStreamVolume(_stream, 1 / 0.6875f);
         Raylib.PlayAudioStream(_stream);
     }
 
