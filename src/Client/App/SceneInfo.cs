@@ -7,6 +7,9 @@ public sealed class SceneInfo
     public int index;
     public string name = "";
 
-    /// <summary>The map document that the scene shows, when it is a level; empty for an empty level that a user map is put into.</summary>
+    /// <summary>The map document that a built-in level is made from; null for other scenes.</summary>
     public string? map;
+
+    /// <summary>An empty level that a player's map is put into.</summary>
+    public bool forUserMaps;
 }

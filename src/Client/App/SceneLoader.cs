@@ -2,11 +2,19 @@ using Client.Data;
 
 namespace Client.App;
 
+/// <summary>Knows the scenes that the game's table names.</summary>
 public sealed class SceneLoader : ResourceLoaderBase
 {
     public static SceneLoader? ins { get; private set; }
 
     public override string GetAssetPathPreName() => "Scene/";
 
-    protected override void Awake() => ins = this;
+    protected override void Awake()
+    {
+        ins = this;
+        if (ConfigLoader.ins is { } records && records.GetConfig<ConfigScene>() is { } table)
+        {
+            LevelScenes.Register(table);
+        }
+    }
 }

@@ -42,6 +42,19 @@ public sealed class MapLoader : ResourceLoaderBase
     public GameObject? LoadBgEffectV1(int theme) =>
         HasFiles(theme) ? Load<GameObject>(Templates, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;
 
+    /// <summary>The small picture of a theme.</summary>
+    public Texture2D? LoadEdotorImageThemeV1(int theme) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/theme/{theme}.jpg") : null;
+
+    /// <summary>The picture behind the levels of a theme.</summary>
+    public Texture2D? LoadEdotorImageThemeBgV1(int theme) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/theme_bg/{theme}.jpg") : null;
+
+    public Texture2D? LoadEdotorImageV1(int theme, string id) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/{theme}/{id}.png") : null;
+
+    public Texture2D? LoadEdotorImageWeaponV1(string id) => Load<Texture2D>(Pictures, $"Image/weapon/{id}.png");
+
+    public Texture2D? LoadEdotorImageById(int id) =>
+        GameConfig.instance.GetComponentConfig(id) is { } component ? Load<Texture2D>(Pictures, $"Image/{component.icon}.png") : null;
+
     protected override void Awake() => s_ins = this;
 
     private static bool HasFiles(int theme) => theme is not (1 or 2 or 3 or 8);

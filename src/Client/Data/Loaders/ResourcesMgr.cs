@@ -11,7 +11,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>In the order in which they are made. A feature with a loader of its own adds it here.</summary>
     private static readonly Type[] s_kinds =
     [
-        typeof(MiscLoader), typeof(OldResLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader),
+        typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader),
         typeof(SceneLoader), typeof(AppSettingLoader),
     ];
 

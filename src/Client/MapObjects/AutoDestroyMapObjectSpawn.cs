@@ -1,0 +1,59 @@
+namespace Client.MapObjects;
+
+/// <summary>Takes away what a spawner has made once it has left the field.</summary>
+public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
+{
+    private Transform? _left;
+    private Transform? _right;
+    private Transform? _down;
+    private Transform? _up;
+    private float _interval;
+    private float _lastLook;
+    private float[] _margins = [];
+    private ILevelPart[] _parts = [];
+    private Transform[] _bodies = [];
+
+    /// <summary>The margins are those at the left, right, lower and upper edge.</summary>
+    public void Initialize(float interval, float[] margins, ILevelPart[] parts, EdgeBoxGaming edges)
+    {
+        (_interval, _margins, _parts) = (interval, margins, parts);
+        (_left, _right) = Sorted(edges.GetEdgebox_leftTransform(), edges.GetEdgebox_rightTransform(), static place => -place.z);
+        (_down, _up) = Sorted(edges.GetEdgebox_downTransform(), edges.GetEdgebox_upTransform(), static place => place.y);
+        _bodies = [.. GetComponentsInChildren<Rigidbody>().Select(body => body.transform)];
+        _lastLook = Time.time;
+    }
+
+    protected override void Update()
+    {
+        if (Time.time <= _lastLook + _interval)
+        {
+            return;
+        }
+        _lastLook = Time.time;
+        if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
+        {
+            foreach (var part in _parts)
+            {
+                part.ForgetLevelNumber();
+            }
+            Destroy(gameObject);
+        }
+    }
+
+    private bool IsOutside(Transform body)
+    {
+        if (body == null)
+        {
+            return false;
+        }
+        var (place, half) = (body.position, body.localScale / 2);
+        return _left != null && place.z + _margins[0] + half.z > _left.position.z
+            || _right != null && place.z - _margins[1] - half.z < _right.position.z
+            || _down != null && place.y - _margins[2] - half.y < _down.position.y
+            || _up != null && place.y + _margins[3] + half.y > _up.position.y;
+    }
+
+    // A scene may have named its boxes the wrong way round.
+    private static (Transform? First, Transform? Second) Sorted(Transform? first, Transform? second, Func<Vector3, float> order) =>
+        first != null && second != null && order(first.position) > order(second.position) ? (second, first) : (first, second);
+}

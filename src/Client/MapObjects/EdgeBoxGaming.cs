@@ -1,0 +1,89 @@
+using Client.MapEditor;
+
+namespace Client.MapObjects;
+
+/// <summary>The four boxes around the playing field. Left is the larger z.</summary>
+[Serializable]
+public sealed class EdgeBoxGaming
+{
+    public GameObject? edgebox_left;
+    public GameObject? edgebox_right;
+    public GameObject? edgebox_up;
+    public GameObject? edgebox_down;
+
+    private Vector3 pos_left;
+    private Vector3 pos_right;
+    private Vector3 pos_up;
+    private Vector3 pos_down;
+
+    public Transform? GetEdgebox_leftTransform() => TransformOf(edgebox_left);
+
+    public Transform? GetEdgebox_rightTransform() => TransformOf(edgebox_right);
+
+    public Transform? GetEdgebox_upTransform() => TransformOf(edgebox_up);
+
+    public Transform? GetEdgebox_downTransform() => TransformOf(edgebox_down);
+
+    /// <summary>Remembers where the boxes stand in the match's own scene.</summary>
+    public void Capture()
+    {
+        if (edgebox_down != null)
+        {
+            (pos_left, pos_right) = (PositionOf(edgebox_left), PositionOf(edgebox_right));
+            (pos_up, pos_down) = (PositionOf(edgebox_up), PositionOf(edgebox_down));
+        }
+    }
+
+    /// <summary>Puts the boxes back.</summary>
+    public void Reset()
+    {
+        if (edgebox_down != null)
+        {
+            Move(edgebox_left, pos_left);
+            Move(edgebox_right, pos_right);
+            Move(edgebox_up, pos_up);
+            Move(edgebox_down, pos_down);
+        }
+    }
+
+    public void SetLeft(float z) => Move(edgebox_left, new Vector3(pos_left.x, pos_left.y, z));
+
+    public void SetRight(float z) => Move(edgebox_right, new Vector3(pos_right.x, pos_right.y, z));
+
+    public void SetDown(float y) => Move(edgebox_down, new Vector3(pos_down.x, y, pos_down.z));
+
+    public void SetUp(float y) => Move(edgebox_up, new Vector3(pos_up.x, y, pos_up.z));
+
+    /// <summary>Takes over the edges of a map that has some.</summary>
+    public void Apply(Serializable.Map? map)
+    {
+        if (map?.map_parkour is { } race)
+        {
+            Set(race.edgebox_left, race.edgebox_right, race.edgebox_down, race.edgebox_up);
+        }
+        else if (map?.map_expansion is { } wide)
+        {
+            Set(wide.edgebox_left, wide.edgebox_right, wide.edgebox_down, wide.edgebox_up);
+        }
+    }
+
+    private void Set(float left, float right, float down, float up)
+    {
+        SetLeft(left);
+        SetRight(right);
+        SetDown(down);
+        SetUp(up);
+    }
+
+    private static Transform? TransformOf(GameObject? box) => box == null ? null : box.transform;
+
+    private static Vector3 PositionOf(GameObject? box) => box == null ? default : box.transform.position;
+
+    private static void Move(GameObject? box, Vector3 position)
+    {
+        if (box != null)
+        {
+            box.transform.position = position;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+namespace Client.MapObjects;
+
+/// <summary>Scenery that is never quite still: it swings by some degrees and wanders a little, each piece in its own time.</summary>
+public sealed class Sway : ScriptBehaviour
+{
+    public float degrees;
+    public Vector3 way;
+
+    /// <summary>Seconds for there and back.</summary>
+    public float period = 4;
+
+    private Vector3 _home;
+    private Quaternion _upright;
+    private float _begin;
+
+    protected override void Start()
+    {
+        _home = transform.localPosition;
+        _upright = transform.localRotation;
+        // Neighbours differ by where they stand, and alike on every machine.
+        _begin = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
+    }
+
+    protected override void Update()
+    {
+        var swing = MathF.Sin((Time.time + _begin) / MathF.Max(period, 0.1f) * 2 * MathF.PI);
+        transform.localPosition = _home + way * swing;
+        transform.localRotation = _upright * Quaternion.Euler(degrees * swing, 0, 0);
+    }
+}

@@ -1,0 +1,62 @@
+using Client.MapEditor;
+using Client.Presentation;
+
+namespace Client.MapObjects;
+
+/// <summary>On the root of every level: numbers what is synchronised in it and sets the edges of the field.</summary>
+public sealed class MapSceneRoot : ScriptBehaviour
+{
+    /// <summary>The last number that was given.</summary>
+    public int id = 5;
+
+    private bool hasAuto;
+
+    /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
+    public static int CurrentMapDynamicSpawnIdBase { get; private set; }
+
+    /// <summary>Works once for each level, when all of it is there. Without a match only the numbers are given.</summary>
+    public void AutoLoadSyncable(ILevelHost? mgr)
+    {
+        if (hasAuto)
+        {
+            return;
+        }
+        hasAuto = true;
+        foreach (var part in GetComponentsInChildren<ILevelPart>(true).OrderBy(part => part.Kind))
+        {
+            part.SetLevelNumber(++id);
+        }
+        CurrentMapDynamicSpawnIdBase = id;
+
+        var info = GetComponent<SceneLevelInfo>();
+        if (info == null)
+        {
+            return;
+        }
+        info.Init();
+        if (mgr is not null)
+        {
+            SetEdges(mgr, info);
+        }
+    }
+
+    private void SetEdges(ILevelHost mgr, SceneLevelInfo info)
+    {
+        if (info.mode == MapGameMode.Normal)
+        {
+            mgr.edgebox_gaming.Reset();
+            return;
+        }
+        if (info.mode != MapGameMode.Parkour && info.CurrentSerializeMap?.map_expansion is null)
+        {
+            return;
+        }
+        mgr.edgebox_gaming.Apply(info.CurrentSerializeMap);
+        mgr.ResetCameraEdge();
+        if (Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
+        {
+            background.CarryAlong(camera.transform);
+            mgr.backGround = background;
+        }
+    }
+}

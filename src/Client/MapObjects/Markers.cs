@@ -1,0 +1,13 @@
+namespace Client.MapObjects;
+
+/// <summary>On a box at the edge of the field: loose things that touch it fall through the level from then on.</summary>
+public sealed class EdgeBox : ScriptBehaviour;
+
+/// <summary>Holds the effect that a fighter shows who dies at an edge.</summary>
+public sealed class EdgeDieParticle : ScriptBehaviour;
+
+/// <summary>This object's collider stays as it is while its level waits and when it starts.</summary>
+public sealed class DontChangeColliderWhenMapStart : ScriptBehaviour;
+
+/// <summary>This object's body stays as it is while its level waits and when it starts.</summary>
+public sealed class DontChangeRigidbodyWhenMapStart : ScriptBehaviour;

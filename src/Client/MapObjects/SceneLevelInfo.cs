@@ -1,0 +1,129 @@
+using Client.MapEditor;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// On the root of every level: its start points, its weapon points, and the switch that holds it still until it begins. The newest level of
+/// all that are loaded is the one being played.
+/// </summary>
+public sealed class SceneLevelInfo : ScriptBehaviour
+{
+    private static readonly List<SceneLevelInfo> GlobalMapInfoList = [];
+
+    private readonly List<BoxCollider> colliders = [];
+    private readonly List<Rigidbody> rigidbodies = [];
+    private readonly List<ILevelPart> parts = [];
+    private EditorWeaponSpawnPointTag[] WeaponSpawnInfoForMapEditor = [];
+
+    /// <summary>Raised when the level begins.</summary>
+    public event Action? customEventForGameStart;
+
+    public MapGameMode mode { get; private set; }
+
+    /// <summary>Where the fighters begin; the first belongs to seat 1.</summary>
+    [NotCopied]
+    public Transform[] playerInitedPos { get; private set; } = [];
+
+    /// <summary>Freezing leaves the bodies of this level alone.</summary>
+    public bool DoNotChangeRigidobies;
+
+    public RuntimeSerialize? SerializeMapInfo { get; private set; }
+
+    public Serializable.Map? CurrentSerializeMap => SerializeMapInfo == null ? null : SerializeMapInfo.CurrentSerializeMap;
+
+    public static SceneLevelInfo? GetLatestMapInfo() => FromTheEnd(0);
+
+    public static SceneLevelInfo? GetOldMapInfo() => FromTheEnd(1);
+
+    public static void ClearMapInfos() => GlobalMapInfoList.Clear();
+
+    public static void RemoveMapInfo(SceneLevelInfo root) => GlobalMapInfoList.Remove(root);
+
+    public void RaiseGameStart() => customEventForGameStart?.Invoke();
+
+    /// <summary>Looks through the level, when all of it is there.</summary>
+    public void Init()
+    {
+        GetComponentsInChildren(true, colliders);
+        GetComponentsInChildren(true, rigidbodies);
+        GetComponentsInChildren(true, parts);
+        var weapons = transform.Find("WeaponSpawn");
+        WeaponSpawnInfoForMapEditor = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
+            ? weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>()
+            : [];
+        mode = CurrentSerializeMap?.MapInfoMode is var kind and >= 0 and <= 2 ? (MapGameMode)kind : MapGameMode.Normal;
+        if (playerInitedPos.Length == 0 && GetComponentInChildren<EditorSpawnPointsRoot>() is { } spawn)
+        {
+            playerInitedPos = StartPlaces.ForAllSeats(spawn.transform);
+        }
+    }
+
+    /// <summary>False and the middle of the world when there is no such point.</summary>
+    public bool GetWeaponSpawnPoint(int index, out Vector3 position)
+    {
+        var known = index >= 0 && index < WeaponSpawnInfoForMapEditor.Length && WeaponSpawnInfoForMapEditor[index] != null;
+        position = known ? WeaponSpawnInfoForMapEditor[index].transform.position : Vector3.zero;
+        return known;
+    }
+
+    /// <summary>The next weapon of every point, counted from 1; 0 for a point that has none this time. Null without points.</summary>
+    public List<int>? GetRandomWeaponIndex() =>
+        WeaponSpawnInfoForMapEditor.Length == 0 ? null : [.. WeaponSpawnInfoForMapEditor.Select(point => point.GetNextWeaponIndex() + 1)];
+
+    /// <summary>All weapons that may appear here, in the order of the points.</summary>
+    public IEnumerable<int> WeaponsToPreload() =>
+        WeaponSpawnInfoForMapEditor.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct();
+
+    /// <summary>Holds the level still: nothing falls, nothing is in anybody's way.</summary>
+    public void DisableCollider() => SetRunning(false);
+
+    /// <summary>Lets the level go.</summary>
+    public void OpenPhysicsColliderEnable() => SetRunning(true);
+
+    protected override void Awake()
+    {
+        GlobalMapInfoList.Add(this);
+        SerializeMapInfo = GetComponent<RuntimeSerialize>();
+        if (SerializeMapInfo == null)
+        {
+            Init();
+        }
+    }
+
+    protected override void OnDestroy() => RemoveMapInfo(this);
+
+    private static SceneLevelInfo? FromTheEnd(int back)
+    {
+        GlobalMapInfoList.RemoveAll(info => info == null);
+        return GlobalMapInfoList.Count > back ? GlobalMapInfoList[^(back + 1)] : null;
+    }
+
+    private void SetRunning(bool running)
+    {
+        foreach (var collider in colliders)
+        {
+            if (collider != null && IsMine<DontChangeColliderWhenMapStart>(collider))
+            {
+                collider.isTrigger = !running;
+            }
+        }
+        foreach (var body in DoNotChangeRigidobies ? [] : rigidbodies)
+        {
+            if (body != null && IsMine<DontChangeRigidbodyWhenMapStart>(body))
+            {
+                body.isKinematic = !running;
+            }
+        }
+        foreach (var part in parts)
+        {
+            if (part is not Object { } thing || thing != null)
+            {
+                part.SetLevelRunning(running);
+            }
+        }
+    }
+
+    // Breakable pieces hang still until they are hit, whatever the level does.
+    private static bool IsMine<T>(Component member) where T : Component =>
+        member.GetComponent<T>() == null && member.GetComponent<ILevelPart>() is not { Kind: LevelPartKind.BreakablePiece };
+}

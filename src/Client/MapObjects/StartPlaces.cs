@@ -1,0 +1,49 @@
+namespace Client.MapObjects;
+
+/// <summary>Maps have four start points, rooms up to ten seats: the others begin beside the first four.</summary>
+public static class StartPlaces
+{
+    public const int SeatCount = 10;
+
+    private const float SideStep = 1.5f;
+    private const float DeepestGround = 8;
+    private static readonly Vector3 s_roomOfAFighter = new(0.2f, 0.9f, 0.35f);
+
+    /// <summary>A place for each seat, the given ones first. The others stand on ground and in nobody's way, as far as there is room.</summary>
+    public static Transform[] ForAllSeats(Transform root)
+    {
+        var places = root.Cast<Transform>().Take(SeatCount).ToList();
+        var given = places.Count;
+        for (var step = 1; places.Count < SeatCount && step <= 3; step++)
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                for (var i = 0; i < given && places.Count < SeatCount; i++)
+                {
+                    var beside = places[i].position + new Vector3(0, 0, side * step * SideStep);
+                    if (IsFree(beside) && places.TrueForAll(place => (place.position - beside).sqrMagnitude > 1))
+                    {
+                        places.Add(Add(root.parent, beside));
+                    }
+                }
+            }
+        }
+        // On a crowded level they drop in one after the other.
+        for (var i = 0; places.Count < SeatCount && given > 0; i++)
+        {
+            places.Add(Add(root.parent, places[i % given].position + new Vector3(0, 2.5f * (1 + i / given), 0)));
+        }
+        return [.. places];
+    }
+
+    private static bool IsFree(Vector3 place) =>
+        !Physics.CheckBox(place, s_roomOfAFighter) && Physics.Raycast(place, Vector3.down, DeepestGround);
+
+    private static Transform Add(Transform? parent, Vector3 position)
+    {
+        var place = new GameObject("Start").transform;
+        place.SetParent(parent);
+        place.position = position;
+        return place;
+    }
+}

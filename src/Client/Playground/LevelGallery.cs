@@ -1,0 +1,42 @@
+using Client.App;
+using Client.Data;
+using Client.MapObjects;
+
+namespace Client.Playground;
+
+/// <summary>Shows the game's levels, one after the other: the arrow keys turn the page.</summary>
+public sealed class LevelGallery : ScriptBehaviour
+{
+    private string[] _levels = [];
+    private int _shown;
+
+    [PlaygroundScene("levels", "The levels without fighters; left and right turn the page.")]
+    public static void Build()
+    {
+        ResourcesMgr.Ensure();
+        BattleCamera.Create();
+        new GameObject("Gallery").AddComponent<LevelGallery>();
+    }
+
+    protected override void Start()
+    {
+        _levels = [.. ConfigLoader.ins!.GetConfig<ConfigScene>()!.scenes.Where(scene => scene.map is not null).Select(scene => scene.name)];
+        Show(0);
+    }
+
+    protected override void Update()
+    {
+        var step = (Input.GetKeyDown(KeyCode.RightArrow) ? 1 : 0) - (Input.GetKeyDown(KeyCode.LeftArrow) ? 1 : 0);
+        if (step != 0)
+        {
+            SceneMgr.UnloadLevel(_levels[_shown]);
+            Show((_shown + step + _levels.Length) % _levels.Length);
+        }
+    }
+
+    private void Show(int level)
+    {
+        _shown = level;
+        SceneMgr.LoadLevelAdditiveAsync(_levels[level]).completed += _ => SceneLevelInfo.GetLatestMapInfo()?.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(null);
+    }
+}

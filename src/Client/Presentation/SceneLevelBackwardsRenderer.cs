@@ -1,0 +1,92 @@
+namespace Client.Presentation;
+
+/// <summary>The picture behind a level: it fills the camera's view, fades in with the level and fades out when the level goes.</summary>
+public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
+{
+    private const float FadeSpeed = 3;
+    private static readonly Vector3 s_farBehind = new(9000, 0, 0);
+
+    private SpriteRenderer[] spriteRendereres = [];
+    private Color[] colors = [];
+    private bool is_ok;
+    private float lastCameraSize;
+    private Transform? _carrier;
+
+    public SpriteRenderer? spriteRenderer { get; private set; }
+
+    /// <summary>Whether the fading is on; themes with an effect of their own do without.</summary>
+    public bool enableDefaultBgEffect { get; private set; } = true;
+
+    /// <summary>Stays far behind the middle of the world; off while something else carries it along.</summary>
+    public bool EnableFixedPosition { get; set; } = true;
+
+    /// <summary>How much of it can be seen, 0 to 1.</summary>
+    public float BackAlpha => spriteRendereres.Length > 0 ? spriteRendereres[0].color.a : 1;
+
+    public void FadeOut() => is_ok = true;
+
+    /// <summary>Goes along with a camera that wanders through a wide level.</summary>
+    public void CarryAlong(Transform camera)
+    {
+        _carrier = camera;
+        EnableFixedPosition = false;
+    }
+
+    public void SetDefaultBgEffect(bool isEnabled) => enableDefaultBgEffect = isEnabled;
+
+    /// <summary>Fits the picture to the camera's view, when that has changed or it is told to.</summary>
+    public void SetScale(bool isForceSet)
+    {
+        if (spriteRenderer == null)
+        {
+            spriteRenderer = GetComponent<SpriteRenderer>();
+        }
+        var camera = Camera.main;
+        if (camera == null || spriteRenderer == null || spriteRenderer.sprite is not { } sprite
+            || lastCameraSize == camera.orthographicSize && !isForceSet)
+        {
+            return;
+        }
+        lastCameraSize = camera.orthographicSize;
+        var size = sprite.rect.size / sprite.pixelsPerUnit;
+        var scale = camera.aspect > size.x / size.y
+            ? camera.orthographicSize * camera.aspect * 2 / size.x + 0.1f
+            : camera.orthographicSize * 2 / size.y;
+        transform.localScale = Vector3.one * scale;
+    }
+
+    protected override void Start()
+    {
+        spriteRendereres = GetComponentsInChildren<SpriteRenderer>(true);
+        colors = [.. spriteRendereres.Select(renderer => renderer.color)];
+        foreach (var renderer in spriteRendereres)
+        {
+            renderer.color = Transparent(renderer.color);
+        }
+        SetScale(false);
+    }
+
+    protected override void LateUpdate()
+    {
+        SetScale(false);
+        var step = enableDefaultBgEffect ? Math.Clamp(Time.deltaTime, 0, 0.02f) * FadeSpeed : 1;
+        for (var i = 0; i < spriteRendereres.Length; i++)
+        {
+            if (spriteRendereres[i] != null)
+            {
+                var target = is_ok && enableDefaultBgEffect ? Transparent(colors[i]) : colors[i];
+                spriteRendereres[i].color = Color.Lerp(spriteRendereres[i].color, target, step);
+            }
+        }
+        if (EnableFixedPosition)
+        {
+            transform.position = s_farBehind;
+        }
+        else if (_carrier != null)
+        {
+            transform.position = new Vector3(s_farBehind.x, _carrier.position.y, _carrier.position.z);
+        }
+    }
+
+    private static Color Transparent(Color color) => new(color.r, color.g, color.b, 0);
+}
