@@ -10,6 +10,7 @@ public sealed class ConfigTests : IDisposable
     public ConfigTests()
     {
         ContentFiles.SetRoots(_content.FullName);
+        Write("Config/ConfigScene.asset", "");
         ResourcesMgr.Ensure();
     }
 
