@@ -4,9 +4,8 @@ namespace EngineApi;
 internal sealed class AnimationModule : EngineModule
 {
     private readonly List<Animator?> _animators = [];
-    private readonly Dictionary<string, AnimatorController> _controllers = [];
 
-    public AnimationModule() => TemplateValues.Register(AnimatorController.Load);
+    public AnimationModule() => Assets.Register(AnimatorController.FromFile);
 
     public TweenRunner tweens { get; } = new();
 
@@ -14,15 +13,6 @@ internal sealed class AnimationModule : EngineModule
 
     // Events of one animator may switch off another while the list is walked.
     public void Remove(Animator animator) => _animators[_animators.IndexOf(animator)] = null;
-
-    public AnimatorController LoadController(string path)
-    {
-        if (!_controllers.TryGetValue(path, out var controller))
-        {
-            _controllers[path] = controller = AnimatorController.Parse(path, ContentFiles.ReadText(path) ?? "");
-        }
-        return controller;
-    }
 
     protected internal override void AfterUpdate()
     {

@@ -53,7 +53,7 @@ public sealed class Animator : Behaviour
     /// <summary>Goes over into a state within so many seconds.</summary>
     public void CrossFade(string stateName, float seconds, float normalizedTime = 0)
     {
-        if (_controller is null)
+        if (_controller == null)
         {
             return;
         }
@@ -132,7 +132,7 @@ public sealed class Animator : Behaviour
         {
             _parameters[parameter] = value;
         }
-        else if (_controller is not null)
+        else if (_controller != null)
         {
             Debug.LogWarning($"{_controller.path} has no parameter {parameter}.", this);
         }

@@ -23,7 +23,7 @@ namespace EngineApi;
 /// </code>
 /// Keys can also go "straight" or "jump" from one to the next, or have slopes: time, value, slope before, slope after.
 /// </summary>
-public sealed class AnimatorController
+public sealed class AnimatorController : Object
 {
     private readonly Dictionary<string, AnimatorState> _states = [];
 
@@ -46,9 +46,11 @@ public sealed class AnimatorController
     private readonly List<AnimationClip> _clips = [];
 
     /// <summary>Reads a controller file once. What is wrong in it is logged and left out.</summary>
-    public static AnimatorController Load(string path) => Engine.current.Get<AnimationModule>().LoadController(path);
+    public static AnimatorController? Load(string path) => Assets.Load<AnimatorController>(path);
 
     public static AnimatorController Parse(string path, string text) => new AnimatorReader(path).Read(text);
+
+    internal static AnimatorController? FromFile(string path) => ContentFiles.ReadText(path) is { } text ? Parse(path, text) : null;
 
     internal AnimatorState? Find(string name) => _states.GetValueOrDefault(name);
 

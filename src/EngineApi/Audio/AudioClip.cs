@@ -36,7 +36,7 @@ public sealed class AudioClip : Object
     }
 
     /// <summary>From a wav or ogg file of the content, read once. Null, and a line in the log, when it is missing or broken.</summary>
-    public static AudioClip? Load(string path) => Engine.current.Get<AudioModule>().LoadClip(path);
+    public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
 
     /// <summary>Copies samples from a frame on; false when the clip has fewer.</summary>
     public bool GetData(float[] into, int offsetFrames)

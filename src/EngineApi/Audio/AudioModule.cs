@@ -13,14 +13,13 @@ internal sealed class AudioModule : EngineModule
     private readonly List<AudioSource> _byImportance = [];
     private readonly List<Voice> _abandoned = [];
     private readonly Stack<Voice> _idle = new();
-    private readonly Dictionary<string, AudioClip> _clips = [];
     private readonly Dictionary<string, AudioMixerGroup> _groups = [];
     private SoundDevice? _device;
     private double _owed;
 
     public AudioModule()
     {
-        TemplateValues.Register(AudioClip.Load);
+        Assets.Register(SoundFile.Load);
         TemplateValues.Register(AudioMixerGroup.Find);
     }
 
@@ -43,26 +42,6 @@ internal sealed class AudioModule : EngineModule
         {
             Debug.Log("There is no sound device: the game is silent.");
         }
-    }
-
-    public AudioClip? LoadClip(string path)
-    {
-        if (_clips.TryGetValue(path, out var clip) && clip != null)
-        {
-            return clip;
-        }
-        if (ContentFiles.ReadBytes(path) is not { } bytes)
-        {
-            return null;
-        }
-        clip = SoundFile.Decode(Path.GetFileNameWithoutExtension(path), bytes);
-        if (clip is null)
-        {
-            Debug.LogError($"{path} is no sound that can be read: it stays silent.");
-            return null;
-        }
-        _clips[path] = clip;
-        return clip;
     }
 
     public AudioMixerGroup FindGroup(string name)

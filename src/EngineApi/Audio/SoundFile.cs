@@ -6,8 +6,22 @@ namespace EngineApi;
 /// <summary>Reads wav and ogg files.</summary>
 internal static class SoundFile
 {
-    /// <summary>Null when the bytes are no sound.</summary>
-    public static AudioClip? Decode(string name, byte[] bytes)
+    /// <summary>Null, and one line in the log, when it is missing or broken.</summary>
+    public static AudioClip? Load(string path)
+    {
+        if (ContentFiles.ReadBytes(path) is not { } bytes)
+        {
+            return null;
+        }
+        var clip = Decode(Path.GetFileNameWithoutExtension(path), bytes);
+        if (clip is null)
+        {
+            Debug.LogError($"{path} is no sound that can be read: it stays silent.");
+        }
+        return clip;
+    }
+
+    private static AudioClip? Decode(string name, byte[] bytes)
     {
         var kind = bytes.AsSpan() switch
         {
