@@ -1,0 +1,223 @@
+using System.Globalization;
+
+namespace Client.Data;
+
+/// <summary>
+/// In every scene of the game: puts the player's choices into force, sets what holds in all scenes, and keeps one ear in the world, which
+/// goes with the player's fighter while there is one.
+/// </summary>
+public sealed class Settings : ScriptBehaviour
+{
+    private const string Volume = "volume";
+    private const string EffectVolume = "soundEffect";
+    private const string Quality = "QualitySetting";
+    private const string ControlOpacity = "alphaValue";
+
+    private static Settings? s_ins;
+    private static float s_voiceScale = 1;
+
+    private float tempSoundEffect;
+
+    public static Settings? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>Hears the game while no scene has an ear of its own.</summary>
+    public static AudioListener? GlobalAudioListener { get; private set; }
+
+    public static QualityLevel _QualityLevel { get; private set; } = QualityLevel.Ultimate;
+
+    /// <summary>Music and effects are played at this part of their volume while players talk.</summary>
+    public static float VoiceScale
+    {
+        get => s_voiceScale;
+        set
+        {
+            s_voiceScale = value;
+            ins?.ApplyVolumes();
+        }
+    }
+
+    /// <summary>This scene's ear.</summary>
+    [NotCopied]
+    public GameObject? AudioListenerFollow { get; private set; }
+
+    /// <summary>What music and effects are played at now.</summary>
+    [NotCopied]
+    public float volume { get; private set; }
+
+    [NotCopied]
+    public float soundEffect { get; private set; }
+
+    [NotCopied]
+    public float alphaValue { get; private set; } = 1;
+
+    /// <summary>The music's volume while sound is paused.</summary>
+    public float PauseVolume { get; set; }
+
+    [NotCopied]
+    public bool _chat_enable { get; set; }
+
+    /// <summary>Other players' emotes stay hidden.</summary>
+    [NotCopied]
+    public bool blockFacial { get; set; }
+
+    private static AudioSource? MusicSource => Camera.main is { } camera ? camera.GetComponent<AudioSource>() : null;
+
+    public void LoadPlayerPerfs()
+    {
+        SetWhenMissing(Volume, 1f);
+        SetWhenMissing(EffectVolume, 1f);
+        SetWhenMissing(ControlOpacity, 1f);
+        if (!Preferences.HasKey(Quality))
+        {
+            Preferences.SetInt(Quality, 4 - (int)QualityLevel.Normal);
+        }
+        Preferences.Save();
+        if (Preferences.GetInt(Quality) is >= 1 and <= 3 and var stored)
+        {
+            _QualityLevel = (QualityLevel)(4 - stored);
+            // Without a choice the engine picks what the graphics card can do.
+            if (_QualityLevel != QualityLevel.Normal)
+            {
+                QualitySettings.SetQualityLevel(stored - 1);
+            }
+        }
+        ApplyVolumes();
+        alphaValue = Preferences.GetFloat(ControlOpacity);
+        _chat_enable = Preferences.GetInt("chat_on") == 1;
+        blockFacial = Preferences.GetInt(nameof(blockFacial)) == 1;
+    }
+
+    public void SetMusicVolume(float value)
+    {
+        volume = value * VoiceScale;
+        if (MusicSource is { } source)
+        {
+            source.volume = volume;
+        }
+    }
+
+    public void SetEffectVolume(float value) => soundEffect = value * VoiceScale;
+
+    public void SetControlOpacity(float value)
+    {
+        alphaValue = value;
+        Preferences.SetFloat(ControlOpacity, value);
+        Preferences.Save();
+    }
+
+    public void SetQualityLevel(QualityLevel level)
+    {
+        _QualityLevel = level;
+        if (level is QualityLevel.Ultimate or QualityLevel.Normal or QualityLevel.Low)
+        {
+            Preferences.SetInt(Quality, 4 - (int)level);
+            Preferences.Save();
+            QualitySettings.SetQualityLevel(3 - (int)level);
+        }
+    }
+
+    /// <summary>Quiet, while the microphone listens.</summary>
+    public void PauseAudio()
+    {
+        if (MusicSource is { } source)
+        {
+            source.volume = PauseVolume;
+        }
+        (tempSoundEffect, soundEffect) = (soundEffect, 0);
+    }
+
+    public void ResumeAudio()
+    {
+        if (MusicSource is { } source)
+        {
+            source.volume = volume;
+        }
+        soundEffect = tempSoundEffect;
+    }
+
+    /// <summary>Lets the scene's ear go with something; with nothing it stays where it is.</summary>
+    public static void SetAudioListenerParentTranform(Transform? who)
+    {
+        if (ins is not { } settings)
+        {
+            return;
+        }
+        if (settings.AudioListenerFollow != null)
+        {
+            settings.AudioListenerFollow.transform.SetParent(who == null ? null : who, who == null);
+            if (who != null)
+            {
+                settings.AudioListenerFollow.transform.localPosition = Vector3.zero;
+            }
+        }
+        SetGlobalListener(false);
+    }
+
+    /// <summary>Takes this scene's ear away; the global one hears again.</summary>
+    public void DestroyAudioListener()
+    {
+        DestroyImmediate(AudioListenerFollow);
+        AudioListenerFollow = null;
+        SetGlobalListener(true);
+    }
+
+    /// <summary>A moment in Unix seconds on this place's calendar: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>
+    public static string GetDateFromTimeStamp(string timeStamp, string type)
+    {
+        var when = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;
+        return type switch
+        {
+            "YYMMDDHHMMSS" => when.ToString("yyyy-M-d   HH:mm:ss", CultureInfo.InvariantCulture),
+            "YYMMDD" => when.ToString("yyyy-M-d", CultureInfo.InvariantCulture),
+            _ => "",
+        };
+    }
+
+    protected override void Awake()
+    {
+        Physics.gravity = new Vector3(0, -20, 0);
+        Time.timeScale = 1;
+        if (GlobalAudioListener == null)
+        {
+            var ear = new GameObject("GlobalAudioListener");
+            DontDestroyOnLoad(ear);
+            GlobalAudioListener = ear.AddComponent<AudioListener>();
+        }
+        ins?.DestroyAudioListener();
+        SetGlobalListener(false);
+        s_ins = this;
+        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener));
+        LoadPlayerPerfs();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+        DestroyAudioListener();
+    }
+
+    private static void SetGlobalListener(bool hears)
+    {
+        if (GlobalAudioListener != null)
+        {
+            GlobalAudioListener.enabled = hears;
+        }
+    }
+
+    private static void SetWhenMissing(string key, float value)
+    {
+        if (!Preferences.HasKey(key))
+        {
+            Preferences.SetFloat(key, value);
+        }
+    }
+
+    private void ApplyVolumes()
+    {
+        SetMusicVolume(Preferences.GetInt("music_on") == 1 ? Preferences.GetFloat(Volume) : 0);
+        SetEffectVolume(Preferences.GetInt("music_effect_on") == 1 ? Preferences.GetFloat(EffectVolume) : 0);
+    }
+}

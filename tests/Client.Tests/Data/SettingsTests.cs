@@ -1,0 +1,49 @@
+using Client.Data;
+
+namespace Client.Tests.Data;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void AFirstRunIsSilentUntilTheScriptsSwitchTheSoundOn()
+    {
+        var settings = new GameObject("Settings").AddComponent<Settings>();
+        Assert.Equal((0f, 0f), (settings.volume, settings.soundEffect));
+        Assert.Equal((1f, 1f), (Preferences.GetFloat("volume"), Preferences.GetFloat("soundEffect")));
+        Preferences.SetInt("music_on", 1);
+        Preferences.SetFloat("volume", 0.4f);
+        settings.LoadPlayerPerfs();
+        Assert.Equal(0.4f, settings.volume);
+    }
+
+    [Fact]
+    public void TheChosenQualityOutlivesTheScene()
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetQualityLevel(QualityLevel.Low);
+        new GameObject("Settings").AddComponent<Settings>();
+        _host.Step();
+        Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
+    }
+
+    [Fact]
+    public void ThereIsAlwaysOneEar()
+    {
+        var first = new GameObject("Settings").AddComponent<Settings>();
+        var hip = new GameObject("Hip").transform;
+        hip.position = new Vector3(0, 3, 0);
+        Settings.SetAudioListenerParentTranform(hip);
+        Assert.Equal(hip.position, first.AudioListenerFollow!.transform.position);
+        Assert.Equal(1, Ears());
+        var second = new GameObject("Settings").AddComponent<Settings>();
+        Assert.Equal(1, Ears());
+        Object.DestroyImmediate(second.gameObject);
+        Object.DestroyImmediate(first.gameObject);
+        Assert.Equal(1, Ears());
+    }
+
+    private static int Ears() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
+}
