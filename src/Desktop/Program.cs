@@ -1,1 +1,32 @@
-return 0;
+using System.Globalization;
+using Client.App;
+using Client.Playground;
+using EngineApi;
+
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+Options options;
+try
+{
+    options = Options.Parse(args);
+}
+catch (FormatException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}
+if (options.ShowHelp)
+{
+    Console.WriteLine(Options.Help);
+    return 0;
+}
+Startup.Prepare(options.Data);
+if (options.ListScenes)
+{
+    foreach (var (scene, _) in PlaygroundScene.All)
+    {
+        Console.WriteLine($"{scene.Name,-24}{scene.About}");
+    }
+    return 0;
+}
+Session.Run(options);
+return options.Strict && Debug.errorCount > 0 ? 1 : 0;

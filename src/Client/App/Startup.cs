@@ -1,0 +1,21 @@
+using Client.Playground;
+
+namespace Client.App;
+
+/// <summary>What has to be known before the first scene, with a window or without.</summary>
+public static class Startup
+{
+    /// <summary>Where the game begins when nothing else is asked for.</summary>
+    public const string FirstScene = "playground";
+
+    /// <summary>Before an engine exists.</summary>
+    public static void Prepare(string? dataFolder = null)
+    {
+        Application.persistentDataPath = Path.GetFullPath(dataFolder ?? Application.DefaultDataPath());
+        Directory.CreateDirectory(Application.persistentDataPath);
+        // A patched file covers the one that came with the program.
+        ContentFiles.SetRoots(Path.Combine(Application.persistentDataPath, "patch"), ContentFiles.FindBasePath());
+        ComponentTypes.Register(typeof(Startup).Assembly);
+        PlaygroundScene.RegisterAll();
+    }
+}

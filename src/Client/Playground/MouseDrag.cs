@@ -1,0 +1,58 @@
+namespace Client.Playground;
+
+/// <summary>Drags bodies about with the mouse, as if on a rubber band.</summary>
+internal sealed class MouseDrag : ScriptBehaviour
+{
+    private const float Pull = 60;
+
+    private Rigidbody? _held;
+    private Vector3 _grip;
+    private Vector3 _target;
+    private LineRenderer _band = null!;
+
+    protected override void Awake()
+    {
+        _band = gameObject.AddComponent<LineRenderer>();
+        _band.startWidth = _band.endWidth = 0.06f;
+        _band.startColor = _band.endColor = Stage.Colour("#2B1B3D");
+    }
+
+    protected override void Update()
+    {
+        var ray = Camera.main!.ScreenPointToRay(Input.mousePosition);
+        if (Input.GetMouseButtonDown(0) && Physics.Raycast(ray, out var hit, 20000) && hit.rigidbody != null)
+        {
+            _held = hit.rigidbody;
+            _grip = _held.transform.InverseTransformPoint(hit.point);
+        }
+        if (!Input.GetMouseButton(0))
+        {
+            _held = null;
+        }
+        _target = ray.origin;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_held == null)
+        {
+            return;
+        }
+        var at = _held.transform.TransformPoint(_grip);
+        var way = _target - at;
+        way.x = 0;
+        _held.AddForceAtPosition(way * Pull * _held.mass - _held.velocity * 6 * _held.mass, at);
+    }
+
+    protected override void LateUpdate()
+    {
+        _band.enabled = _held != null;
+        if (_held != null)
+        {
+            var at = _held.transform.TransformPoint(_grip);
+            _band.positionCount = 2;
+            _band.SetPosition(0, new Vector3(-3, at.y, at.z));
+            _band.SetPosition(1, new Vector3(-3, _target.y, _target.z));
+        }
+    }
+}

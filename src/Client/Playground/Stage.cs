@@ -1,0 +1,70 @@
+namespace Client.Playground;
+
+/// <summary>The common ground of the playground scenes: a camera with the view of a battle, light, a floor, and shapes to put on it.</summary>
+internal static class Stage
+{
+    public static readonly Color Ground = Colour("#8E6FD1");
+
+    public static readonly Color[] Seats =
+        [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(Colour)];
+
+    /// <summary>Half the height of the view is <paramref name="viewSize"/>; the floor's top is at y = 0.</summary>
+    public static Camera Open(float viewSize = 7, float floorWidth = 40)
+    {
+        var camera = new GameObject("Main Camera") { tag = "MainCamera" }.AddComponent<Camera>();
+        camera.orthographic = true;
+        camera.orthographicSize = viewSize;
+        camera.farClipPlane = 20000;
+        camera.transform.SetPositionAndRotation(new Vector3(-10000, viewSize - 1.5f, 0), Quaternion.LookRotation(Vector3.right));
+        new GameObject("Light").AddComponent<Light>().transform.rotation = Quaternion.LookRotation(new Vector3(1, -1.4f, -0.6f));
+        if (floorWidth > 0)
+        {
+            Block("Floor", new Vector3(0, -1, 0), new Vector3(6, 2, floorWidth), Ground);
+        }
+        return camera;
+    }
+
+    /// <summary>A thing that stands still.</summary>
+    public static GameObject Block(string name, Vector3 center, Vector3 size, Color color)
+    {
+        var made = Shape(PrimitiveType.Cube, name, center, size, color);
+        made.isStatic = true;
+        made.GetComponent<ShapeRenderer>()!.outlineWidth = 0;
+        return made;
+    }
+
+    /// <summary>A thing that falls, rolls and can be dragged.</summary>
+    public static Rigidbody Thing(PrimitiveType type, Vector3 center, Vector3 size, Color color, float mass = 5)
+    {
+        var body = Shape(type, type.ToString(), center, size, color).AddComponent<Rigidbody>();
+        body.mass = mass;
+        return body;
+    }
+
+    public static Color Colour(string text) => ColorUtility.TryParseHtmlString(text, out var color) ? color : Color.magenta;
+
+    private static GameObject Shape(PrimitiveType type, string name, Vector3 center, Vector3 size, Color color)
+    {
+        var made = GameObject.CreatePrimitive(type);
+        made.name = name;
+        made.transform.position = center;
+        var shape = made.GetComponent<ShapeRenderer>()!;
+        shape.size = Vector3.Scale(shape.size, size);
+        shape.color = color;
+        shape.outlineWidth = 2.5f;
+        switch (made.GetComponent<Collider>())
+        {
+            case BoxCollider box:
+                box.size = shape.size;
+                break;
+            case SphereCollider sphere:
+                sphere.radius = shape.size.x / 2;
+                break;
+            case CapsuleCollider capsule:
+                capsule.radius = shape.size.x / 2;
+                capsule.height = shape.size.y;
+                break;
+        }
+        return made;
+    }
+}

@@ -1,0 +1,46 @@
+using Client.App;
+using EngineApi;
+
+/// <summary>One run of the game, from its first scene to its end.</summary>
+internal static class Session
+{
+    public static void Run(Options options)
+    {
+        var seed = options.Seed ?? Environment.TickCount;
+        if (options.Headless)
+        {
+            using var host = new HeadlessHost(seed);
+            Begin(options, host.engine);
+            while (!host.engine.wantsToQuit && !IsOver(options))
+            {
+                host.Step();
+            }
+            return;
+        }
+        using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height }, seed);
+        Begin(options, window.engine);
+        var shots = new Shots(options, window);
+        while (window.Frame() && !IsOver(options))
+        {
+            shots.TakeDue();
+        }
+        shots.TakeLast();
+    }
+
+    private static void Begin(Options options, Engine engine)
+    {
+        if (options.Input is { } file)
+        {
+            engine.Get<InputModule>().AddSource(InputScript.Load(file));
+        }
+        if (options.Screenshot is not null)
+        {
+            // Pictures show the same moments however slow the machine draws them.
+            Time.captureFramerate = 60;
+        }
+        SceneManager.LoadScene(options.Scene ?? Startup.FirstScene);
+    }
+
+    private static bool IsOver(Options options) =>
+        Time.realtimeSinceStartup >= (options.Seconds ?? (options.Shots.Length > 0 ? options.Shots[^1] : double.PositiveInfinity));
+}

@@ -1,0 +1,27 @@
+using EngineApi;
+
+/// <summary>Saves the pictures that the command line asks for.</summary>
+internal sealed class Shots(Options options, WindowHost window)
+{
+    private int _taken;
+
+    public void TakeDue()
+    {
+        while (_taken < options.Shots.Length && Time.realtimeSinceStartup >= options.Shots[_taken])
+        {
+            _taken++;
+            var ending = Path.GetExtension(options.Screenshot);
+            window.Screenshot($"{options.Screenshot![..^ending!.Length]}-{_taken}{ending}");
+        }
+    }
+
+    /// <summary>At the end of the run: what is still due, or the one picture.</summary>
+    public void TakeLast()
+    {
+        TakeDue();
+        if (options.Screenshot is { } file && options.Shots.Length == 0)
+        {
+            window.Screenshot(file);
+        }
+    }
+}
