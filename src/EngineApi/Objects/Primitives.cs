@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Ready-made shapes, for tests, tools and scripts.</summary>
+/// <summary>Ready-made shapes with their colliders, for tests, tools and scripts.</summary>
 internal static class Primitives
 {
     public static GameObject Create(PrimitiveType type)
@@ -16,6 +16,23 @@ internal static class Primitives
             PrimitiveType.Quad => (ShapeKind.Box, new Vector3(1, 1, 0.02f), 0f),
             _ => (ShapeKind.Box, Vector3.one, 0.05f),
         };
+        AddCollider(made, type, shape.size);
         return made;
+    }
+
+    private static void AddCollider(GameObject made, PrimitiveType type, Vector3 size)
+    {
+        switch (type)
+        {
+            case PrimitiveType.Sphere:
+                made.AddComponent<SphereCollider>();
+                break;
+            case PrimitiveType.Capsule or PrimitiveType.Cylinder:
+                made.AddComponent<CapsuleCollider>();
+                break;
+            default:
+                made.AddComponent<BoxCollider>().size = size;
+                break;
+        }
     }
 }
