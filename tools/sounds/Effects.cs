@@ -1,0 +1,206 @@
+using static System.Math;
+
+namespace Sounds;
+
+/// <summary>The sounds of the game, by their file names.</summary>
+internal static class Effects
+{
+    public static readonly (string Name, Func<Sound> Make)[] All =
+    [
+        ("ui_button_click_01", () => Knock(740).Add(Knock(1110), 0.018, 0.5)),
+        ("ui_hover", () => Knock(1250)),
+        ("ui_back", () => Knock(660).Add(Knock(494), 0.06)),
+        ("ui_pop", () => Pop(420, 980, 0.09)),
+        ("ui_toggle", () => Knock(880).Add(Knock(1320), 0.05)),
+        ("ui_show_complete_hook_01", () => Jingle(Instruments.Bell, 0.09, "G5 C6 E6 G6")),
+
+        ("count_down_01", () => Beep(523, 0.22)),
+        ("count_down_go", () => Beep(1047, 0.55).Add(Beep(784, 0.55), 0, 0.6).Add(Beep(1319, 0.55), 0, 0.5)),
+        ("crown", () => Fanfare("G4 G4 G4 C5 - - G4+C5+E5 - - - -", 0.085)),
+        ("win", () => Fanfare("C5 . C5 C5 E5+G4 - - D5+G4 - - C5+E5+G5 - - - - -", 0.1)),
+        ("lose", () => Sad(0.24)),
+        ("parkour_win_text_01", () => Fanfare("C5 E5 G5 C5+E5+C6 - - - -", 0.09)),
+        ("parkour_lose_text_01", () => Sad(0.17)),
+        ("game_parkour_save_point_01", () => Jingle(Instruments.Marimba, 0.075, "C5 G5 C6").Add(Jingle(Instruments.Bell, 0.075, "C6 G6"), 0.15, 0.4)),
+        ("pickup", () => Jingle(Instruments.Marimba, 0.055, "E5 B5").Add(Pop(500, 900, 0.06), 0, 0.4)),
+
+        ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).Low(2400).Pluck(0.07, 0.006).Add(Air(0.14, 900, 2200), 0, 0.5)),
+        ("land", () => Thud(150, 0.09).Add(Dust(0.12, 900, 21), 0, 0.7)),
+        ("footstep_1", () => Thud(190, 0.03).Add(Dust(0.05, 1500, 22))),
+        ("footstep_2", () => Thud(165, 0.03).Add(Dust(0.05, 1250, 23))),
+        ("punch_1", () => Smack(210, 1700, 31)),
+        ("punch_2", () => Smack(180, 1350, 32)),
+        ("punch_3", () => Smack(240, 2100, 33)),
+        ("hit_1", () => Bonk(420, 41)),
+        ("hit_2", () => Bonk(340, 42)),
+        ("hit_3", () => Bonk(510, 43)),
+        ("grab", () => Pop(700, 330, 0.08).Add(Dust(0.08, 1900, 24), 0, 0.6)),
+        ("shield", Shield),
+        ("shield_break", () => Shards(51, 0.5).Add(Shield().Shape(time => Exp(-time / 0.08)), 0, 0.5)),
+        ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).Low(2600).Swell(0.01, 0.3).Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
+
+        ("pistol", () => Shot(0.16, 3800, 190, 61).Room(0.5, 0.25)),
+        ("rifle", () => Shot(0.11, 4600, 170, 62).Room(0.45, 0.2)),
+        ("rifle_loop", RifleLoop),
+        ("rifle_tail", () => Shot(0.11, 4600, 170, 62).Room(0.9, 0.45)),
+        ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Drive(1.6).Room(0.7, 0.35)),
+        ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5)),
+        ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
+        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 95 + 260 * Exp(-time / 0.035)).Pluck(0.09).Drive(1.5).Add(Sound.Noise(0.2, 67).Band(620, 2.5).Pluck(0.05), 0, 1.2)),
+        ("explosion_1", () => Blast(1.5, 3200, 71)),
+        ("explosion_2", () => Blast(1.9, 2100, 72)),
+        ("bomb_tick", () => Instruments.Block(1150).Add(Instruments.Block(860), 0.07, 0.6)),
+
+        ("bounce", () => Sound.Tone(0.25, Wave.Sine, time => 150 + 260 * Sin(Min(1, time / 0.12) * PI * 0.5)).Drive(1.8).Pluck(0.08)),
+        ("boing", () => Spring(0.75, 170, 0.28, 8)),
+        ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
+        ("whoosh", () => Air(0.36, 500, 2600)),
+        ("splash", Splash),
+        ("break", () => Shards(81, 0.45).Add(Smack(170, 900, 82), 0, 0.9)),
+    ];
+
+    /// <summary>How loud the loudest moment is.</summary>
+    public static double Loudness(string name) => name switch
+    {
+        "ui_hover" => 0.03,
+        "footstep_1" or "footstep_2" => 0.05,
+        _ when name.StartsWith("ui_") => 0.09,
+        "jump" or "land" or "bomb_tick" or "whoosh" or "grab" => 0.1,
+        "explosion_1" or "explosion_2" or "shotgun" or "sniper" => 0.24,
+        _ => 0.16,
+    };
+
+    private static Sound Knock(double hertz) => Sound.Tone(0.14, Wave.Sine, hertz).Pluck(0.025, 0.001).Add(Sound.Tone(0.05, Wave.Sine, hertz * 2.7).Pluck(0.008, 0.001), 0, 0.3);
+
+    private static Sound Pop(double from, double to, double seconds) =>
+        Sound.Tone(seconds * 2, Wave.Sine, time => from + (to - from) * Min(1, time / seconds)).Pluck(seconds * 0.45, 0.003);
+
+    private static Sound Beep(double hertz, double seconds) =>
+        Sound.Tone(seconds, Wave.Triangle, hertz).Add(Sound.Tone(seconds, Wave.Square, hertz), 0, 0.12).Low(4200).Pluck(seconds * 0.35, 0.003).Add(Instruments.Marimba(hertz, 0), 0, 0.6);
+
+    private static Sound Jingle(Func<double, double, Sound> instrument, double step, string notes)
+    {
+        var jingle = Sound.Silence(0.1);
+        var at = 0.0;
+        foreach (var note in notes.Split(' '))
+        {
+            jingle.Add(instrument(Chord.Hertz(Chord.Note(note)), step), at);
+            at += step;
+        }
+        return jingle.Room(0.6, 0.15);
+    }
+
+    private static Sound Fanfare(string notes, double step)
+    {
+        var fanfare = Sound.Silence(0.1);
+        var steps = notes.Split(' ');
+        for (var i = 0; i < steps.Length; i++)
+        {
+            if (steps[i] is "-" or ".")
+            {
+                continue;
+            }
+            var held = 1 + steps.Skip(i + 1).TakeWhile(next => next == "-").Count();
+            foreach (var note in steps[i].Split('+'))
+            {
+                var hertz = Chord.Hertz(Chord.Note(note));
+                fanfare.Add(Instruments.Brass(hertz, held * step * 0.92), i * step, 0.5);
+                fanfare.Add(Instruments.Bell(hertz * 2, 0), i * step, 0.12);
+            }
+        }
+        return fanfare.Room(0.9, 0.25);
+    }
+
+    /// <summary>The last note slides down: never mind.</summary>
+    private static Sound Sad(double step)
+    {
+        var sad = Sound.Silence(0.1);
+        var notes = new[] { "D5", "C#5", "C5" };
+        for (var i = 0; i < notes.Length; i++)
+        {
+            sad.Add(Instruments.Brass(Chord.Hertz(Chord.Note(notes[i])), step * 0.8), i * step, 0.6);
+        }
+        var last = Sound.Tone(step * 4, Wave.Saw, time => Chord.Hertz(Chord.Note("B4")) * (1 - 0.12 * Max(0, time / (step * 4) - 0.2) + 0.02 * Sin(time * Tau * 6)))
+            .Low(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).Swell(0.02, step * 2);
+        return sad.Add(last, notes.Length * step, 0.6).Room(0.8, 0.2);
+    }
+
+    private static Sound Thud(double hertz, double fall) => Sound.Tone(fall * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(fall, 0.002).Drive(1.4);
+
+    private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(hertz).High(200).Pluck(seconds * 0.3, 0.002);
+
+    private static Sound Air(double seconds, double from, double to) =>
+        Sound.Noise(seconds, 25).Band(time => from + (to - from) * Sin(time / seconds * PI), 1.6).Shape(time => Pow(Sin(time / seconds * PI), 2));
+
+    private static Sound Puff(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
+
+    private static Sound Smack(double body, double skin, int seed) =>
+        Sound.Tone(0.22, Wave.Sine, time => 55 + body * Exp(-time / 0.03)).Pluck(0.055, 0.001).Drive(2.2)
+            .Add(Sound.Noise(0.12, seed).Band(skin, 0.9).Pluck(0.018, 0.0008), 0, 1.6);
+
+    private static Sound Bonk(double hertz, int seed) =>
+        Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).Low(1900).Pluck(0.06, 0.001)
+            .Add(Smack(160, 1200, seed), 0, 0.8);
+
+    private static Sound Shield() =>
+        Sound.Tone(0.7, Wave.Triangle, time => 392 + 130 * Min(1, time / 0.16)).Add(Sound.Tone(0.7, Wave.Triangle, time => 590 + 196 * Min(1, time / 0.16)), 0, 0.7)
+            .Add(Sound.Tone(0.7, Wave.Sine, time => 1180 + 392 * Min(1, time / 0.16)), 0, 0.4)
+            .Shape(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
+
+    private static Sound Shot(double seconds, double bright, double body, int seed) =>
+        Sound.Noise(seconds * 2, seed).Low(time => 500 + bright * Exp(-time / (seconds * 0.22))).Pluck(seconds * 0.28, 0.0006)
+            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 50 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 1.1).Drive(2.6);
+
+    /// <summary>Ten shots in one second, so that a burst can begin and end at every tenth of it.</summary>
+    private static Sound RifleLoop()
+    {
+        var loop = Sound.Silence(1);
+        for (var i = 0; i < 10; i++)
+        {
+            loop.Add(Shot(0.11, 4200 + 250 * (i * 7 % 5), 165 + 3 * (i * 3 % 5), 62 + i).Shape(time => Min(1, Max(0, (0.1 - time) / 0.01))).Cut(0.1), i * 0.1);
+        }
+        return loop;
+    }
+
+    private static Sound Blast(double seconds, double bright, int seed)
+    {
+        var blast = Sound.Noise(seconds, seed).Low(time => 130 + bright * Exp(-time / (seconds * 0.12)), 0.8).Pluck(seconds * 0.24, 0.002)
+            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 1.2).Drive(3);
+        // Bits that come down again.
+        var chance = new Random(seed);
+        for (var i = 0; i < 14; i++)
+        {
+            blast.Add(Dust(0.06, 1200 + chance.Next(1800), seed + i), 0.15 + chance.NextDouble() * seconds * 0.5, 0.1 + chance.NextDouble() * 0.15);
+        }
+        return blast.Room(1, 0.2);
+    }
+
+    private static Sound Spring(double seconds, double hertz, double fall, double wobbles) =>
+        Sound.Tone(seconds, Wave.Triangle, time => hertz * (1 + 0.9 * Min(1, time / 0.3)) * (1 + 0.28 * Exp(-time / fall) * Sin(time * Tau * wobbles * (1 + time))))
+            .Low(2300).Pluck(seconds * 0.33, 0.004);
+
+    private static Sound Shards(int seed, double seconds)
+    {
+        var chance = new Random(seed);
+        var shards = Sound.Noise(0.12, seed).High(2200).Pluck(0.02, 0.0008);
+        for (var i = 0; i < 16; i++)
+        {
+            var hertz = 1300 + chance.Next(3600);
+            shards.Add(Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.47), 0, 0.6).Pluck(0.02 + chance.NextDouble() * 0.02, 0.0008),
+                Pow(chance.NextDouble(), 1.8) * seconds, 0.12 + chance.NextDouble() * 0.25);
+        }
+        return shards;
+    }
+
+    private static Sound Splash()
+    {
+        var chance = new Random(91);
+        var splash = Sound.Noise(0.8, 91).Band(time => 700 + 1700 * Exp(-time / 0.12), 0.7).Shape(time => Min(1, time / 0.015) * (Exp(-time / 0.09) + 0.3 * Exp(-time / 0.3)));
+        for (var i = 0; i < 12; i++)
+        {
+            var hertz = 350 + chance.Next(700);
+            splash.Add(Sound.Tone(0.07, Wave.Sine, time => hertz * (1 + time * 12)).Pluck(0.018, 0.004), 0.08 + chance.NextDouble() * 0.5, 0.16);
+        }
+        return splash;
+    }
+}

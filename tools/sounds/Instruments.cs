@@ -1,0 +1,109 @@
+namespace Sounds;
+
+/// <summary>Notes of the instruments: pitch in hertz, length in seconds.</summary>
+internal static class Instruments
+{
+    /// <summary>Wooden bars: warm, short, never in the way.</summary>
+    public static Sound Marimba(double hertz, double seconds) =>
+        Sound.Tone(0.9, Wave.Sine, hertz).Pluck(0.28)
+            .Add(Sound.Tone(0.3, Wave.Sine, hertz * 3.93).Pluck(0.06), 0, 0.35)
+            .Add(Sound.Tone(0.1, Wave.Sine, hertz * 9.2).Pluck(0.015), 0, 0.15)
+            .Add(Sound.Noise(0.03, 7).Band(2500, 1).Pluck(0.006), 0, 0.25);
+
+    public static Sound Bell(double hertz, double seconds) =>
+        Sound.Tone(1.8, Wave.Sine, hertz).Pluck(0.5)
+            .Add(Sound.Tone(1.2, Wave.Sine, hertz * 2.76).Pluck(0.22), 0, 0.3)
+            .Add(Sound.Tone(0.5, Wave.Sine, hertz * 5.4).Pluck(0.08), 0, 0.16);
+
+    /// <summary>A plucked string: a burst of noise that runs round and gets duller.</summary>
+    public static Sound Strings(double hertz, double seconds)
+    {
+        var chance = new Random((int)hertz);
+        var period = Sound.Rate / hertz - 0.5;
+        var line = new double[(int)period + 1];
+        // Two bursts at once are softer than one.
+        for (var i = 0; i < line.Length; i++)
+        {
+            line[i] = chance.NextDouble() - chance.NextDouble();
+        }
+        var middle = line.Average();
+        for (var i = 0; i < line.Length; i++)
+        {
+            line[i] -= middle;
+        }
+        var part = period - (int)period;
+        var at = 0;
+        var last = 0.0;
+        return Sound.Make(Math.Min(2, seconds + 0.25), _ =>
+        {
+            var next = (at + 1) % line.Length;
+            // Between two places of the line lies the exact pitch.
+            var here = line[next] * (1 - part) + line[at] * part;
+            var result = (here + last) * 0.5;
+            last = here;
+            line[at] = result * 0.994;
+            at = next;
+            return result;
+        }).Low(3800).Shape(time => Math.Min(1, Math.Max(0, (seconds + 0.25 - time) / 0.12)));
+    }
+
+    /// <summary>An electric piano: soft bells with a body.</summary>
+    public static Sound Keys(double hertz, double seconds)
+    {
+        var length = seconds + 0.4;
+        return Sound.Make(length, time =>
+        {
+            var hammer = Math.Sin(Math.Tau * hertz * 14 * time) * Math.Exp(-time / 0.05) * 0.25;
+            var colour = Math.Sin(Math.Tau * hertz * time) * Math.Exp(-time / 0.6) * 1.1;
+            return Math.Sin(Math.Tau * hertz * time + colour + hammer);
+        }).Shape(time => Math.Min(1, time / 0.004) * Math.Exp(-time / 1.1) * Math.Min(1, Math.Max(0, (length - time) / 0.35)));
+    }
+
+    public static Sound Bass(double hertz, double seconds) =>
+        Sound.Tone(seconds + 0.06, Wave.Saw, hertz).Low(time => 180 + 900 * Math.Exp(-time / 0.09), 1.1)
+            .Add(Sound.Tone(seconds + 0.06, Wave.Sine, hertz), 0, 0.7)
+            .Shape(time => Math.Min(1, time / 0.005) * Math.Exp(-time / 0.7) * Math.Min(1, (seconds + 0.06 - time) / 0.05));
+
+    /// <summary>Brass of a toy band: opens up after the attack, with a slow tremble on long notes.</summary>
+    public static Sound Brass(double hertz, double seconds)
+    {
+        double Pitch(double time) => hertz * (1 - 0.02 * Math.Exp(-time / 0.025) + 0.004 * Math.Min(1, time / 0.4) * Math.Sin(time * Math.Tau * 5.5));
+        return Sound.Tone(seconds + 0.08, Wave.Saw, time => Pitch(time) * 0.998)
+            .Add(Sound.Tone(seconds + 0.08, Wave.Saw, time => Pitch(time) * 1.002))
+            .Low(time => hertz * 1.5 + 2600 * Math.Min(1, time / 0.05) * (0.45 + 0.55 * Math.Exp(-time / 0.18)), 0.8)
+            .Swell(0.018, 0.08);
+    }
+
+    /// <summary>Somebody whistling on the way home.</summary>
+    public static Sound Whistle(double hertz, double seconds)
+    {
+        var length = seconds + 0.1;
+        return Sound.Tone(length, Wave.Sine, time => hertz * (1 - 0.035 * Math.Exp(-time / 0.03) + 0.006 * Math.Min(1, time / 0.3) * Math.Sin(time * Math.Tau * 5)))
+            .Add(Sound.Noise(length, 3).Band(hertz, 12), 0, 0.5)
+            .Swell(0.04, 0.1);
+    }
+
+    public static Sound Kick() =>
+        Sound.Tone(0.35, Wave.Sine, time => 48 + 130 * Math.Exp(-time / 0.028)).Pluck(0.12, 0.001)
+            .Add(Sound.Noise(0.02, 1).Low(2500).Pluck(0.004), 0, 0.3);
+
+    public static Sound Snare() =>
+        Sound.Noise(0.25, 2).Band(2300, 0.6).Pluck(0.055, 0.001)
+            .Add(Sound.Tone(0.15, Wave.Triangle, time => 175 + 60 * Math.Exp(-time / 0.02)).Pluck(0.05), 0, 0.5);
+
+    public static Sound Clap()
+    {
+        var clap = Sound.Silence(0.2);
+        foreach (var at in new[] { 0, 0.011, 0.021 })
+        {
+            clap.Add(Sound.Noise(0.02, 4).Pluck(0.005, 0.0005), at);
+        }
+        return clap.Add(Sound.Noise(0.17, 5).Pluck(0.045), 0.03, 0.8).Band(1300, 1.1);
+    }
+
+    public static Sound Hat(bool open) => Sound.Noise(0.3, 6).High(7500).Pluck(open ? 0.09 : 0.022, 0.0008);
+
+    public static Sound Shaker() => Sound.Noise(0.09, 8).Band(6500, 1).Shape(time => Math.Sin(Math.Min(1, time / 0.09) * Math.PI));
+
+    public static Sound Block(double hertz) => Sound.Tone(0.12, Wave.Sine, hertz).Add(Sound.Tone(0.12, Wave.Sine, hertz * 1.51), 0, 0.5).Pluck(0.022, 0.0008);
+}

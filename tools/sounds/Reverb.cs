@@ -1,0 +1,38 @@
+namespace Sounds;
+
+/// <summary>The echo of a room: eight combs that smear the sound, four all-passes that thicken it.</summary>
+internal sealed class Reverb(double seconds, int spread = 0)
+{
+    private static readonly int[] s_combs = [1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617];
+    private static readonly int[] s_passes = [556, 441, 341, 225];
+
+    public float[] Run(float[] dry, int tail)
+    {
+        var wet = new float[dry.Length + tail];
+        foreach (var length in s_combs)
+        {
+            var line = new double[length + spread];
+            var back = Math.Pow(0.001, line.Length / (seconds * Sound.Rate));
+            var dull = 0.0;
+            for (var i = 0; i < wet.Length; i++)
+            {
+                ref var echo = ref line[i % line.Length];
+                wet[i] += (float)echo / s_combs.Length;
+                dull = echo * 0.75 + dull * 0.25;
+                echo = (i < dry.Length ? dry[i] : 0) + dull * back;
+            }
+        }
+        foreach (var length in s_passes)
+        {
+            var line = new double[length + spread];
+            for (var i = 0; i < wet.Length; i++)
+            {
+                ref var echo = ref line[i % line.Length];
+                var into = wet[i] + echo * 0.5;
+                wet[i] = (float)(echo - into * 0.5);
+                echo = into;
+            }
+        }
+        return wet;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Sounds;
+
+internal enum Wave
+{
+    Sine,
+    Triangle,
+    Saw,
+    Square,
+}
+
+internal static class Waves
+{
+    /// <summary>The wave at a phase from 0 to 1; edges are rounded so that high notes stay clean.</summary>
+    public static double At(Wave wave, double phase, double step) => wave switch
+    {
+        Wave.Sine => Math.Sin(phase * Math.Tau),
+        Wave.Triangle => 1 - 4 * Math.Abs(phase - 0.5),
+        Wave.Saw => 2 * phase - 1 - Edge(phase, step),
+        _ => (phase < 0.5 ? 1 : -1) + Edge(phase, step) - Edge((phase + 0.5) % 1, step),
+    };
+
+    private static double Edge(double phase, double step)
+    {
+        if (phase < step)
+        {
+            var t = phase / step;
+            return t + t - t * t - 1;
+        }
+        if (phase > 1 - step)
+        {
+            var t = (phase - 1) / step;
+            return t * t + t + t + 1;
+        }
+        return 0;
+    }
+}
