@@ -98,7 +98,7 @@ public sealed class Rigidbody : Component
         }
     }
 
-    /// <summary>Units a second, of the centre of mass. A new value holds at once; a kinematic body only tells how it was moved.</summary>
+    /// <summary>Units a second, of the centre of mass. A new value holds at once, or from when the object is activated; a kinematic body only tells how it was moved.</summary>
     public Vector3 velocity
     {
         get => solid is null ? _velocity : solid.Data.Velocity.ToEngine();
@@ -489,7 +489,7 @@ public sealed class Rigidbody : Component
 
     private protected override void OnWorkingStopped()
     {
-        (_velocity, _angularVelocity) = _isKinematic ? default : (velocity, angularVelocity);
+        _velocity = _angularVelocity = Vector3.zero;
         ForgetForces();
         for (var i = joints.Count - 1; i >= 0; i--)
         {

@@ -96,7 +96,8 @@ public sealed class BodyTests : PhysicsTest
         platform.isKinematic = true;
         platform.transform.localScale = new Vector3(10, 1, 10);
         var rider = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
-        Steps(20);
+        Steps(100);
+        Assert.True(rider.IsSleeping());
         for (var i = 0; i < 100; i++)
         {
             platform.transform.position += new Vector3(0, 0.02f, 0.04f);
@@ -179,5 +180,52 @@ public sealed class BodyTests : PhysicsTest
         Steps(20);
         Assert.True(body.position.z < 10);
         Assert.Equal(200, witness.HitSpeed, 1);
+    }
+
+    [Fact]
+    public void WhatSleepsOnAFloorFallsWhenItBecomesATriggerOrGoes()
+    {
+        var floor = Floor();
+        var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
+        Steps(100);
+        floor.isTrigger = true;
+        Steps(20);
+        Assert.True(body.position.y < 0);
+
+        floor.isTrigger = false;
+        body.position = new Vector3(0, 0.5f, 0);
+        Steps(100);
+        Assert.True(body.IsSleeping());
+        Object.DestroyImmediate(floor.gameObject);
+        Steps(20);
+        Assert.True(body.position.y < 0);
+    }
+
+    [Fact]
+    public void ABodyThatIsLedAlongInSmallStepsKeepsItsContacts()
+    {
+        Floor();
+        var body = Body<BoxCollider>(new Vector3(0, 0.5f, 0));
+        var witness = body.gameObject.AddComponent<Witness>();
+        Steps(10);
+        for (var i = 0; i < 50; i++)
+        {
+            body.transform.position += new Vector3(0, 0, 0.03f);
+            Steps(1);
+        }
+        Assert.Equal(["enter floor"], witness.Log);
+        Assert.Equal(1.5f, body.position.z, 1);
+    }
+
+    [Fact]
+    public void AnInactiveBodyStartsWithTheVelocityThatItWasGiven()
+    {
+        var body = Body<SphereCollider>(Vector3.zero);
+        body.useGravity = false;
+        body.gameObject.SetActive(false);
+        body.velocity = Vector3.forward;
+        body.gameObject.SetActive(true);
+        Steps(50);
+        Assert.Equal(1, body.position.z, 3);
     }
 }

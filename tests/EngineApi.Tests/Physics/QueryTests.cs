@@ -108,8 +108,7 @@ public sealed class QueryTests : PhysicsTest
     public void MeshesAndHullsAreHitOnTheirSurface()
     {
         var mesh = new GameObject("mesh").AddComponent<MeshCollider>();
-        mesh.vertices = [new(-5, 0, -5), new(-5, 0, 5), new(5, 0, 5), new(5, 0, -5)];
-        mesh.triangles = [0, 1, 2, 0, 2, 3];
+        mesh.sharedMesh = new Mesh { vertices = [new(-5, 0, -5), new(-5, 0, 5), new(5, 0, 5), new(5, 0, -5)], triangles = [0, 1, 2, 0, 2, 3] };
         var hull = new GameObject("hull") { transform = { position = new Vector3(20, 0, 0) } }.AddComponent<ConvexCollider>();
         hull.points = [new(0, 2, 0), new(-1, 0, -1), new(1, 0, -1), new(0, 0, 1)];
         Assert.Equal("mesh", Physics.RaycastAll(new Vector3(0, 5, 0), Vector3.down).Single().collider.name);

@@ -31,7 +31,8 @@ public abstract class Collider : Behaviour
             if (isLive)
             {
                 module.triggers.Watch(this, value);
-                body?.MarkChanged();
+                // What slept on it must wake up and fall.
+                MarkChanged();
             }
         }
     }
