@@ -1,14 +1,19 @@
 namespace EngineApi;
 
-/// <summary>Keeps numbers that aren't finite out of the physics, where a single one would spread to everything that it touches.</summary>
+/// <summary>
+/// Keeps numbers that aren't finite, or as good as that, out of the physics, where a single one would spread to everything that it
+/// touches.
+/// </summary>
 internal static class FiniteCheck
 {
+    private const float Largest = 1e8f;
+
     /// <summary>False, and a line in the log, for a value that must not be used.</summary>
-    public static bool Accept(float value, string what, Object? context = null) => float.IsFinite(value) || Refuse(what, context);
+    public static bool Accept(float value, string what, Object? context = null) => Math.Abs(value) < Largest || Refuse(what, context);
 
     public static bool Accept(Vector3 value, string what, Object? context = null) => IsFinite(value) || Refuse(what, context);
 
-    public static bool IsFinite(Vector3 v) => float.IsFinite(v.x + v.y + v.z);
+    public static bool IsFinite(Vector3 v) => v.sqrMagnitude < Largest * Largest;
 
     public static bool IsFinite(Quaternion q) => float.IsFinite(q.x + q.y + q.z + q.w);
 

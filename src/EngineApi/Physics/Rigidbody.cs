@@ -34,6 +34,7 @@ public sealed class Rigidbody : Component
     private Vector3 _velocity;
     private Vector3 _angularVelocity;
     private bool _changed;
+    private bool _wasTorn;
     private int _seenVersion;
     private int _frameVersion;
     private Vector3 _scale;
@@ -491,10 +492,7 @@ public sealed class Rigidbody : Component
     {
         _velocity = _angularVelocity = Vector3.zero;
         ForgetForces();
-        for (var i = joints.Count - 1; i >= 0; i--)
-        {
-            joints[i].Release();
-        }
+        ReleaseJoints();
         module.Remove(this);
         var lost = solid!;
         solid = null;
@@ -643,9 +641,15 @@ public sealed class Rigidbody : Component
         var place = data.Position.ToEngine() - turn * _centerOfMass;
         if (!FiniteCheck.IsFinite(place) || !FiniteCheck.IsFinite(turn) || !FiniteCheck.IsFinite((data.Velocity + data.AngularVelocity).ToEngine()))
         {
-            Debug.LogError("Physics: the body was torn out of the world; it stays where it was.", this);
+            if (!_wasTorn)
+            {
+                _wasTorn = true;
+                Debug.LogError("Physics: joints or forces have torn the body out of the world; it is held where it was.", this);
+            }
             data.Velocity = data.AngularVelocity = JVector.Zero;
             Place();
+            // Joints remember how hard they pulled, and that is lost too.
+            ReleaseJoints();
             return;
         }
         if (data.AngularVelocity.LengthSquared() > _maxAngularVelocity * _maxAngularVelocity)
@@ -767,6 +771,14 @@ public sealed class Rigidbody : Component
             }
         }
         ListPool<Component>.Return(below);
+    }
+
+    private void ReleaseJoints()
+    {
+        for (var i = joints.Count - 1; i >= 0; i--)
+        {
+            joints[i].Release();
+        }
     }
 
     private void SyncOwn()

@@ -182,10 +182,9 @@ public abstract class Collider : Behaviour
         _scale = transform.lossyScale;
         var ground = _ground ??= module.CreateGround();
         Place(ground);
-        MakeShapes(_scale, Vector3.zero, Quaternion.identity, _shapes);
+        MakeOwnShapes(Vector3.zero, Quaternion.identity);
         foreach (var shape in _shapes)
         {
-            module.Register(shape, this);
             ground.AddShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
         }
     }
@@ -197,11 +196,7 @@ public abstract class Collider : Behaviour
         See();
         _scale = transform.lossyScale;
         (_partPosition, _partRotation) = PlaceWithin(bodyPosition, bodyRotation);
-        MakeShapes(_scale, _partPosition, _partRotation, _shapes);
-        foreach (var shape in _shapes)
-        {
-            module.Register(shape, this);
-        }
+        MakeOwnShapes(_partPosition, _partRotation);
     }
 
     /// <summary>Adds its shapes to the body, whose own frame begins at its centre of mass.</summary>
@@ -265,6 +260,21 @@ public abstract class Collider : Behaviour
         ClearShapes();
         body = null;
         MarkChanged();
+    }
+
+    private void MakeOwnShapes(Vector3 position, Quaternion rotation)
+    {
+        const float Largest = 1e6f;
+        if (!(_scale.sqrMagnitude < Largest * Largest))
+        {
+            Debug.LogError("Physics: a collider of this size is refused.", this);
+            return;
+        }
+        MakeShapes(_scale, position, rotation, _shapes);
+        foreach (var shape in _shapes)
+        {
+            module.Register(shape, this);
+        }
     }
 
     private void Leave()

@@ -36,6 +36,20 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
 {
     public Collider collider { get; } = collider;
 
+    /// <summary>As heavy as a thin sheet.</summary>
+    public override void CalculateMassInertia(out JSymmetricMatrix inertia, out JVector com, out float mass)
+    {
+        const float Thickness = 0.02f;
+        ref readonly var corners = ref Mesh.Indices[Index];
+        var (a, b, c) = (Mesh.Vertices[corners.IndexA], Mesh.Vertices[corners.IndexB], Mesh.Vertices[corners.IndexC]);
+        mass = ((b - a) % (c - a)).Length() * 0.5f * Thickness;
+        com = (a + b + c) * (1 / 3f);
+        // A triangle turns like three equal weights in the middle of its sides.
+        inertia = (Inertia((a + b) * 0.5f) + Inertia((b + c) * 0.5f) + Inertia((c + a) * 0.5f)) * (mass / 3);
+    }
+
+    private static JSymmetricMatrix Inertia(JVector weight) => weight.LengthSquared() * JSymmetricMatrix.Identity - JSymmetricMatrix.Outer(weight);
+
     /// <summary>The library's own test misses the edges, so that a ray could slip through between two triangles.</summary>
     public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)
     {

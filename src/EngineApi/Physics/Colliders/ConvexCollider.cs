@@ -6,6 +6,7 @@ namespace EngineApi;
 public sealed class ConvexCollider : Collider
 {
     private Vector3[] _points = [];
+    private Vector3[]? _refused;
 
     /// <summary>At least four points that don't lie in one plane; with fewer there is no shape. Set it anew to change them.</summary>
     public Vector3[] points
@@ -16,11 +17,19 @@ public sealed class ConvexCollider : Collider
 
     private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
-        if (_points.Length < 4 || !Array.TrueForAll(_points, FiniteCheck.IsFinite))
+        if (_points.Length < 4 || ReferenceEquals(_points, _refused) || !Array.TrueForAll(_points, FiniteCheck.IsFinite))
         {
             return;
         }
-        var shape = new PointCloudShape(_points.Select(point => Vector3.Scale(point, scale).ToJitter()));
-        into.Add(new PlacedShape(this, shape, position, rotation));
+        try
+        {
+            var shape = new PointCloudShape(_points.Select(point => Vector3.Scale(point, scale).ToJitter()));
+            into.Add(new PlacedShape(this, shape, position, rotation));
+        }
+        catch (InvalidOperationException)
+        {
+            _refused = _points;
+            Debug.LogError("Physics: points in one plane are no collider.", this);
+        }
     }
 }
