@@ -5,7 +5,8 @@ namespace EngineApi;
 /// <summary>What is held, what changed and what was typed in one frame.</summary>
 internal sealed class InputState
 {
-    private const int KeyCount = (int)KeyCode.Mouse6 + 1;
+    // Scripts may ask for any key that has a number, joysticks too.
+    private const int KeyCount = 512;
     private const int MouseFinger = 0;
 
     private readonly BitArray _held = new(KeyCount);
