@@ -11,7 +11,9 @@ namespace EngineApi;
 ///   + Follow
 ///     target: @Shadow          # another object of the file, by its path from the first object
 ///   object Shadow
-///   use props/lamp.template    # the objects of another file
+///   use props/lamp.template as Lamp    # the objects of another file, under a name of its own
+///     in Shade/Pin             # one of those objects, to change its settings
+///       position: 0 1 0
 /// </code>
 /// </summary>
 public sealed class Template

@@ -54,8 +54,9 @@ internal sealed class TemplateBuilder(string path)
         GameObject made;
         if (node.text.StartsWith("use "))
         {
-            made = Object.Instantiate(Template.Load(node.text[4..].Trim()).prototype);
-            made.name = made.name.Replace(Cloner.CopySuffix, "");
+            var (file, name) = node.text[4..].Split(" as ", StringSplitOptions.TrimEntries) is [var from, var own] ? (from, own) : (node.text[4..].Trim(), null);
+            made = Object.Instantiate(Template.Load(file).prototype);
+            made.name = name ?? made.name.Replace(Cloner.CopySuffix, "");
         }
         else if (node.text.StartsWith("object "))
         {
@@ -87,6 +88,11 @@ internal sealed class TemplateBuilder(string path)
         else if (line.text.StartsWith("object ") || line.text.StartsWith("use "))
         {
             AddObject(line, target.transform, null);
+        }
+        else if (line.text.StartsWith("in "))
+        {
+            var inner = target.transform.Find(line.text[3..].Trim()) ?? throw new TemplateException(line.line, $"there is no object {line.text[3..].Trim()} in {target.name}");
+            line.children.ForEach(child => Guarded(child, () => Apply(child, inner.gameObject)));
         }
         else
         {

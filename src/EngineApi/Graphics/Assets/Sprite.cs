@@ -32,10 +32,14 @@ public sealed class Sprite : Object
         new(texture, rect, pivot, pixelsPerUnit > 0 ? pixelsPerUnit : 100, border);
 
     /// <summary>
-    /// A picture as a whole, or described further: <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>.
+    /// One of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>; or a picture as a whole, or described further: <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>.
     /// </summary>
     public static Sprite FromText(string text)
     {
+        if (text.StartsWith("shape "))
+        {
+            return UI.Shapes.Get(text[6..]);
+        }
         var parts = text.Split(',', StringSplitOptions.TrimEntries);
         var texture = Assets.Load<Texture2D>(parts[0])!;
         var (rect, pivot, pixelsPerUnit, border) = (new Rect(0, 0, texture.width, texture.height), new Vector2(0.5f, 0.5f), 100f, Vector4.zero);

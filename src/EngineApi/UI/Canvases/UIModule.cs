@@ -18,6 +18,8 @@ public sealed class UIModule : EngineModule
 
     internal ColorFades fades { get; } = new();
 
+    internal EventQueue events { get; } = new();
+
     internal List<Mask> masks { get; } = [];
 
     internal IReadOnlyList<Canvas> canvases => _canvases;
@@ -79,8 +81,12 @@ public sealed class UIModule : EngineModule
         }
     }
 
-    // The window may have changed its size; pointers must already see the new places.
-    protected internal override void BeginFrame() => FitCanvases();
+    protected internal override void BeginFrame()
+    {
+        // The window may have changed its size; pointers must already see the new places.
+        FitCanvases();
+        events.Fill();
+    }
 
     protected internal override void AfterUpdate() => fades.Step();
 

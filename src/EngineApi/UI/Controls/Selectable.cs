@@ -109,6 +109,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         set => targetGraphic = value;
     }
 
+    public Animator? animator => GetComponent<Animator>();
+
     protected SelectionState currentSelectionState =>
         !IsInteractable() ? SelectionState.Disabled
         : _isPointerDown ? SelectionState.Pressed
@@ -301,13 +303,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     protected virtual void DoStateTransition(SelectionState state, bool instant)
     {
-        if (targetGraphic is not { } graphic || graphic == null)
-        {
-            return;
-        }
+        var graphic = targetGraphic;
         switch (_transition)
         {
-            case Transition.ColorTint:
+            case Transition.ColorTint when graphic != null:
                 var tint = state switch
                 {
                     SelectionState.Highlighted => _colors.highlightedColor,
@@ -316,6 +315,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
                     _ => _colors.normalColor,
                 };
                 graphic.CrossFadeColor(tint * _colors.colorMultiplier, instant ? 0 : _colors.fadeDuration, true, true);
+                break;
+            case Transition.Animation when animator is { } player && animationTriggers is { } triggers:
+                player.SetTrigger(state switch
+                {
+                    SelectionState.Highlighted => triggers.highlightedTrigger,
+                    SelectionState.Pressed => triggers.pressedTrigger,
+                    SelectionState.Disabled => triggers.disabledTrigger,
+                    _ => triggers.normalTrigger,
+                });
                 break;
             case Transition.SpriteSwap when graphic is Image picture:
                 picture.overrideSprite = state switch

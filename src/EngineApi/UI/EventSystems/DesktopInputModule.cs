@@ -7,6 +7,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private const float RepeatPause = 0.1f;
 
     private readonly Dictionary<int, PointerDriver> _fingers = [];
+    private readonly FocusFrame _frame = new();
     private PointerDriver? _left;
     private PointerDriver? _right;
     private PointerDriver? _middle;
@@ -14,6 +15,9 @@ public sealed class DesktopInputModule : BaseInputModule
     private BaseEventData? _plain;
     private MoveDirection _lastDirection = MoveDirection.None;
     private float _nextRepeat;
+
+    /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
+    public Color focusColor { get; set; } = new Color32(77, 163, 255, 255);
 
     /// <summary>True while the keyboard was used last: then the selected control should be easy to see.</summary>
     public bool isUsingKeys { get; private set; }
@@ -32,6 +36,7 @@ public sealed class DesktopInputModule : BaseInputModule
                 ProcessFinger(touch);
             }
         }
+        _frame.Follow(isUsingKeys ? eventSystem.currentSelectedGameObject : null, focusColor);
     }
 
     private void ProcessMouse()
@@ -57,7 +62,10 @@ public sealed class DesktopInputModule : BaseInputModule
             isUsingKeys = false;
             pointer.Press();
         }
-        pointer.Drag();
+        else
+        {
+            pointer.Drag();
+        }
         if (Input.GetMouseButtonUp(button))
         {
             pointer.Release();
@@ -76,7 +84,10 @@ public sealed class DesktopInputModule : BaseInputModule
             pointer.Hover(pointer.data.pointerCurrentRaycast.gameObject);
             pointer.Press();
         }
-        pointer.Drag();
+        else
+        {
+            pointer.Drag();
+        }
         if (touch.phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
             pointer.Release();

@@ -59,4 +59,58 @@ public static class RectTransformUtility
         var min = PixelAdjustPoint(rect.min, rectTransform, canvas);
         return new Rect(min, PixelAdjustPoint(rect.max, rectTransform, canvas) - min);
     }
+
+    /// <summary>Mirrors where a rectangle holds on to its parent, left to right (axis 0) or top to bottom.</summary>
+    public static void FlipLayoutOnAxis(RectTransform rect, int axis, bool keepPositioning, bool recursive)
+    {
+        if (recursive)
+        {
+            ForChildren(rect, child => FlipLayoutOnAxis(child, axis, false, true));
+        }
+        rect.pivot = Mirrored(rect.pivot, axis, 1);
+        if (!keepPositioning)
+        {
+            (rect.anchorMin, rect.anchorMax) = (
+                With(rect.anchorMin, axis, 1 - rect.anchorMax[axis]),
+                With(rect.anchorMax, axis, 1 - rect.anchorMin[axis]));
+            rect.anchoredPosition = Mirrored(rect.anchoredPosition, axis, 0);
+        }
+    }
+
+    /// <summary>Exchanges width and height, left and bottom: what lay stands.</summary>
+    public static void FlipLayoutAxes(RectTransform rect, bool keepPositioning, bool recursive)
+    {
+        if (recursive)
+        {
+            ForChildren(rect, child => FlipLayoutAxes(child, false, true));
+        }
+        rect.pivot = Turned(rect.pivot);
+        rect.sizeDelta = Turned(rect.sizeDelta);
+        if (!keepPositioning)
+        {
+            (rect.anchorMin, rect.anchorMax) = (Turned(rect.anchorMin), Turned(rect.anchorMax));
+            rect.anchoredPosition = Turned(rect.anchoredPosition);
+        }
+    }
+
+    private static void ForChildren(RectTransform rect, Action<RectTransform> act)
+    {
+        foreach (var child in rect.children)
+        {
+            if (child is RectTransform inner)
+            {
+                act(inner);
+            }
+        }
+    }
+
+    private static Vector2 Turned(Vector2 value) => new(value.y, value.x);
+
+    private static Vector2 Mirrored(Vector2 value, int axis, float length) => With(value, axis, length - value[axis]);
+
+    private static Vector2 With(Vector2 value, int axis, float component)
+    {
+        value[axis] = component;
+        return value;
+    }
 }

@@ -47,7 +47,9 @@ public static class Shapes
         var pixels = new Color32[Width * Height];
         var (x, y, row) = (Gap, Gap, 0);
 
-        Add("white", 4, 4, new Vector4(1, 1, 1, 1), static _ => Color.white);
+        Add("white", 6, 6, default, static _ => Color.white);
+        // Stretched over a screen, its neighbours on the texture would shine in at the edges.
+        s_sprites["white"] = Sprite.Create(texture, new Rect(Gap + 4, Gap + 4, 4, 4), new Vector2(0.5f, 0.5f));
         foreach (var radius in (ReadOnlySpan<int>)[8, 12, 16, 24, 32])
         {
             Plain($"round{radius}", radius, point => ShapePen.Box(point, new Vector2(radius + 2, radius + 2), radius));

@@ -1,0 +1,110 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Makes a control feel like a thick key: it grows a little under the pointer, sinks when it is pressed and springs back.</summary>
+public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, ISubmitHandler
+{
+    private const float SinkTime = 0.06f;
+    private const float SpringTime = 0.18f;
+
+    private Sprite? _up;
+    private bool _isDown;
+    private bool _isInside;
+
+    /// <summary>Shown while it is pressed.</summary>
+    public Sprite? pressedSprite { get; set; }
+
+    /// <summary>How far what stands on the key sinks with it.</summary>
+    public float depth { get; set; } = 4;
+
+    /// <summary>The size under the pointer.</summary>
+    public float hoverScale { get; set; } = 1.04f;
+
+    public void OnPointerEnter(PointerEventData eventData)
+    {
+        _isInside = true;
+        Settle(SpringTime);
+    }
+
+    public void OnPointerExit(PointerEventData eventData)
+    {
+        _isInside = false;
+        Settle(SpringTime);
+    }
+
+    public void OnPointerDown(PointerEventData eventData)
+    {
+        if (eventData.button == PointerEventData.InputButton.Left)
+        {
+            Sink();
+        }
+    }
+
+    public void OnPointerUp(PointerEventData eventData) => Rise();
+
+    public void OnSubmit(BaseEventData eventData)
+    {
+        Sink();
+        Invoke(nameof(Rise), SinkTime * 2);
+    }
+
+    protected override void OnDisable()
+    {
+        Rise();
+        _isInside = false;
+        Tween.Kill(this);
+        transform.localScale = Vector3.one;
+    }
+
+    private void Sink()
+    {
+        if (_isDown || GetComponent<Selectable>() is { } control && !control.IsInteractable())
+        {
+            return;
+        }
+        _isDown = true;
+        Lower(depth);
+        if (GetComponent<Image>() is { } image && pressedSprite != null)
+        {
+            _up = image.sprite;
+            image.sprite = pressedSprite;
+        }
+        Settle(SinkTime);
+    }
+
+    private void Rise()
+    {
+        if (!_isDown)
+        {
+            return;
+        }
+        _isDown = false;
+        Lower(-depth);
+        if (GetComponent<Image>() is { } image && pressedSprite != null)
+        {
+            image.sprite = _up;
+        }
+        Settle(SpringTime);
+    }
+
+    private void Lower(float by)
+    {
+        foreach (Transform child in transform)
+        {
+            child.localPosition -= new Vector3(0, by);
+        }
+    }
+
+    private void Settle(float seconds)
+    {
+        if (!isActiveAndEnabled)
+        {
+            return;
+        }
+        Tween.Kill(this);
+        Tween.To(() => transform.localScale, scale => transform.localScale = scale, Vector3.one * (_isDown ? 0.97f : _isInside ? hoverScale : 1), seconds)
+            .SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
+    }
+}

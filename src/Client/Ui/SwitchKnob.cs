@@ -1,0 +1,37 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Slides the knob of a switch to the side of its state.</summary>
+public sealed class SwitchKnob : UIBehaviour
+{
+    private const float SlideTime = 0.14f;
+
+    public RectTransform? knob { get; set; }
+
+    protected override void OnEnable()
+    {
+        var toggle = GetComponent<Toggle>()!;
+        toggle.onValueChanged!.AddListener(Slide);
+        Place(toggle.isOn ? 1 : 0);
+    }
+
+    protected override void OnDisable() => GetComponent<Toggle>()?.onValueChanged?.RemoveListener(Slide);
+
+    private void Slide(bool isOn)
+    {
+        Tween.Kill(this);
+        Tween.To(() => knob!.anchorMin.x, Place, isOn ? 1 : 0, SlideTime).SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    private void Place(float side)
+    {
+        if (knob != null)
+        {
+            var room = 2 * (0.5f - Mathf.Clamp01(side));
+            (knob.anchorMin, knob.anchorMax, knob.pivot) = (new Vector2(side, 0.5f), new Vector2(side, 0.5f), new Vector2(side, 0.5f));
+            knob.anchoredPosition = new Vector2(2 * room, 0);
+        }
+    }
+}

@@ -1,0 +1,262 @@
+using EngineApi.Events;
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>
+/// Shows one of several options, and all of them when it is clicked. The list is built from an inactive template below it: an object
+/// with one toggle somewhere in it, which is copied for each option.
+/// </summary>
+public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
+{
+    private const int SortingOrder = 30000;
+    private const float FadeTime = 0.12f;
+
+    /// <summary>A text, a picture or both.</summary>
+    [Serializable]
+    public class OptionData
+    {
+        public OptionData()
+        {
+        }
+
+        public OptionData(string? text) => this.text = text;
+
+        public OptionData(Sprite? image) => this.image = image;
+
+        public OptionData(string? text, Sprite? image) => (this.text, this.image) = (text, image);
+
+        public string? text { get; set; }
+
+        public Sprite? image { get; set; }
+    }
+
+    [Serializable]
+    public class DropdownEvent : EngineEvent<int>;
+
+    private RectTransform? _template;
+    private Text? _captionText;
+    private Image? _captionImage;
+    private List<OptionData> _options = [];
+    private int _value;
+    private GameObject? _list;
+    private GameObject? _blocker;
+
+    public RectTransform? template
+    {
+        get => _template == null ? null : _template;
+        set => _template = value;
+    }
+
+    public Text? captionText
+    {
+        get => _captionText == null ? null : _captionText;
+        set
+        {
+            _captionText = value;
+            RefreshShownValue();
+        }
+    }
+
+    public Image? captionImage
+    {
+        get => _captionImage == null ? null : _captionImage;
+        set
+        {
+            _captionImage = value;
+            RefreshShownValue();
+        }
+    }
+
+    /// <summary>Within the template's toggle.</summary>
+    public Text? itemText { get; set; }
+
+    public Image? itemImage { get; set; }
+
+    /// <summary>The list itself, not a copy.</summary>
+    public List<OptionData>? options
+    {
+        get => _options;
+        set
+        {
+            _options = value ?? [];
+            RefreshShownValue();
+        }
+    }
+
+    public DropdownEvent? onValueChanged { get; set; } = new();
+
+    /// <summary>The number of the option, from 0.</summary>
+    public int value
+    {
+        get => _value;
+        set
+        {
+            var next = Math.Clamp(value, 0, Math.Max(0, _options.Count - 1));
+            if (next != _value)
+            {
+                _value = next;
+                RefreshShownValue();
+                onValueChanged?.Invoke(next);
+            }
+        }
+    }
+
+    static Dropdown() => TemplateValues.Register(static text => new OptionData(text));
+
+    public void RefreshShownValue()
+    {
+        var shown = _value < _options.Count ? _options[_value] : null;
+        if (_captionText != null)
+        {
+            _captionText.text = shown?.text ?? "";
+        }
+        if (_captionImage != null)
+        {
+            _captionImage.sprite = shown?.image;
+            _captionImage.enabled = shown?.image != null;
+        }
+    }
+
+    public void AddOptions(List<Sprite> options) => AddOptions(options.ConvertAll(static image => new OptionData(image)));
+
+    public void AddOptions(List<string> options) => AddOptions(options.ConvertAll(static text => new OptionData(text)));
+
+    public void AddOptions(List<OptionData> options)
+    {
+        _options.AddRange(options);
+        RefreshShownValue();
+    }
+
+    public void ClearOptions()
+    {
+        _options.Clear();
+        _value = 0;
+        RefreshShownValue();
+    }
+
+    public virtual void OnPointerClick(PointerEventData? eventData) => Show();
+
+    public virtual void OnSubmit(BaseEventData? eventData) => Show();
+
+    public virtual void OnCancel(BaseEventData? eventData) => Hide();
+
+    /// <summary>Opens the list.</summary>
+    public void Show()
+    {
+        if (!IsActive() || !IsInteractable() || _list != null || _template == null)
+        {
+            return;
+        }
+        var item = _template.GetComponentInChildren<Toggle>(true);
+        if (item == null || ReferenceEquals(item.transform, _template) || item.transform.parent is not RectTransform)
+        {
+            Debug.LogError($"The template of the dropdown {name} has no toggle in a content rectangle.", this);
+            return;
+        }
+        var entry = DropdownEntry.On(item, itemText, itemImage);
+        _list = Instantiate(_template.gameObject, _template.parent);
+        _list.name = "Dropdown List";
+        _list.SetActive(true);
+        var canvas = _list.AddComponent<Canvas>();
+        (canvas.overrideSorting, canvas.sortingOrder) = (true, SortingOrder);
+        Fill(_list.GetComponentInChildren<DropdownEntry>(true)!);
+        KeepOnCanvas((RectTransform)_list.transform);
+        _blocker = MakeBlocker();
+        var group = _list.AddComponent<CanvasGroup>();
+        group.alpha = 0;
+        Tween.To(() => group.alpha, alpha => group.alpha = alpha, 1, FadeTime).SetTarget(group).SetUnscaled();
+        if (entry != null)
+        {
+            DestroyImmediate(entry);
+        }
+    }
+
+    /// <summary>Closes the list.</summary>
+    public void Hide()
+    {
+        if (_list == null)
+        {
+            return;
+        }
+        Destroy(_blocker);
+        Destroy(_list);
+        (_list, _blocker) = (null, null);
+        Select();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        _template?.gameObject.SetActive(false);
+        RefreshShownValue();
+    }
+
+    protected override void OnDisable()
+    {
+        Destroy(_blocker);
+        Destroy(_list);
+        (_list, _blocker) = (null, null);
+        base.OnDisable();
+    }
+
+    private void Fill(DropdownEntry first)
+    {
+        var content = (RectTransform)first.transform.parent!;
+        var height = ((RectTransform)first.transform).rectSize.y;
+        for (var i = 0; i < _options.Count; i++)
+        {
+            var made = Instantiate(first, content);
+            made.gameObject.SetActive(true);
+            made.name = $"Item {i}: {_options[i].text}";
+            made.Show(_options[i], i == _value, (RectTransform)made.transform, i * height);
+            var choice = i;
+            made.toggle!.onValueChanged!.AddListener(_ => Choose(choice));
+            if (i == _value)
+            {
+                made.toggle.Select();
+            }
+        }
+        first.gameObject.SetActive(false);
+        // The list is as high as its content, but not higher than the template.
+        var list = (RectTransform)_list!.transform;
+        var frame = list.rectSize.y - ((RectTransform)content.parent!).rectSize.y;
+        content.sizeDelta = new Vector2(content.sizeDelta.x, _options.Count * height);
+        list.SetSizeWithCurrentAnchors(RectTransform.Axis.Vertical, Math.Min(list.rectSize.y, _options.Count * height + frame));
+        content.anchoredPosition = new Vector2(content.anchoredPosition.x,
+            Mathf.Clamp((_value + 0.5f) * height - list.rectSize.y / 2, 0, Math.Max(0, _options.Count * height + frame - list.rectSize.y)));
+    }
+
+    private void Choose(int option)
+    {
+        value = option;
+        Hide();
+    }
+
+    /// <summary>A list that would reach out of the canvas at the bottom opens upwards.</summary>
+    private void KeepOnCanvas(RectTransform list)
+    {
+        var root = (RectTransform)((RectTransform)transform).canvas!.rootCanvas!.transform;
+        var lowest = root.InverseTransformPoint(list.TransformPoint(list.rect.min));
+        var highest = root.InverseTransformPoint(((RectTransform)transform).TransformPoint(((RectTransform)transform).rect.max));
+        if (lowest.y < root.rect.yMin && highest.y + list.rect.height < root.rect.yMax)
+        {
+            RectTransformUtility.FlipLayoutOnAxis(list, 1, false, false);
+        }
+    }
+
+    /// <summary>Covers everything else: a click beside the list closes it.</summary>
+    private GameObject MakeBlocker()
+    {
+        var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(Image), typeof(Button));
+        made.transform.SetParent(((RectTransform)transform).canvas!.rootCanvas!.transform, false);
+        ((RectTransform)made.transform).anchor = RectAnchor.Stretch;
+        var canvas = made.GetComponent<Canvas>()!;
+        (canvas.overrideSorting, canvas.sortingOrder) = (true, SortingOrder - 1);
+        made.GetComponent<Image>()!.color = Color.clear;
+        var button = made.GetComponent<Button>()!;
+        button.navigation = default;
+        button.onClick!.AddListener(Hide);
+        return made;
+    }
+}

@@ -1,0 +1,41 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>A line of an open dropdown. It keeps the ways to its parts, which copies take over.</summary>
+internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler, ICancelHandler
+{
+    public Toggle? toggle { get; set; }
+
+    public Text? text { get; set; }
+
+    public Image? image { get; set; }
+
+    public static DropdownEntry On(Toggle toggle, Text? text, Image? image)
+    {
+        var made = toggle.gameObject.AddComponent<DropdownEntry>();
+        (made.toggle, made.text, made.image) = (toggle, text, image);
+        return made;
+    }
+
+    public void Show(Dropdown.OptionData option, bool isChosen, RectTransform rect, float top)
+    {
+        toggle!.Set(isChosen, false);
+        if (text != null)
+        {
+            text.text = option.text ?? "";
+        }
+        if (image != null)
+        {
+            image.sprite = option.image;
+            image.enabled = option.image != null;
+        }
+        rect.anchorMin = new Vector2(rect.anchorMin.x, 1);
+        rect.anchorMax = new Vector2(rect.anchorMax.x, 1);
+        rect.anchoredPosition = new Vector2(rect.anchoredPosition.x, -top - rect.rectSize.y * (1 - rect.pivot.y));
+    }
+
+    public void OnPointerEnter(PointerEventData eventData) => EventSystem.current?.SetSelectedGameObject(gameObject);
+
+    public void OnCancel(BaseEventData eventData) => GetComponentInParent<Dropdown>()?.Hide();
+}

@@ -1,0 +1,547 @@
+using EngineApi.Events;
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>Moves a content rectangle, larger than itself, behind a viewport: by dragging, by the wheel, by scroll bars.</summary>
+[RequireComponent(typeof(RectTransform))]
+public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDragHandler, IEndDragHandler, IDragHandler, IScrollHandler,
+    ICanvasElement, ILayoutElement, ILayoutGroup
+{
+    /// <summary>Slower than that it stands still, in units a second.</summary>
+    private const float SlowestVelocity = 1;
+
+    /// <summary>How far beyond the edge the content gives way to a pull, as a part of that pull at its beginning.</summary>
+    private const float Stretch = 0.55f;
+
+    public enum MovementType
+    {
+        Unrestricted = 0,
+        Elastic = 1,
+        Clamped = 2,
+    }
+
+    public enum ScrollbarVisibility
+    {
+        Permanent = 0,
+        AutoHide = 1,
+        AutoHideAndExpandViewport = 2,
+    }
+
+    [Serializable]
+    public class ScrollRectEvent : EngineEvent<Vector2>;
+
+    private Scrollbar? _horizontalScrollbar;
+    private Scrollbar? _verticalScrollbar;
+    private ScrollbarVisibility _horizontalVisibility;
+    private ScrollbarVisibility _verticalVisibility;
+    private float _horizontalSpacing;
+    private float _verticalSpacing;
+    private RectTransform? _content;
+    private RectTransform? _viewport;
+    private Vector2 _velocity;
+    private Vector2 _pointerStart;
+    private Vector2 _contentStart;
+    private Vector2 _previousPosition;
+    private Bounds _previousContent;
+    private Bounds _previousView;
+    private bool _dragging;
+
+    public RectTransform? content
+    {
+        get => _content == null ? null : _content;
+        set => _content = value;
+    }
+
+    public bool horizontal { get; set; } = true;
+
+    public bool vertical { get; set; } = true;
+
+    public MovementType movementType { get; set; } = MovementType.Elastic;
+
+    /// <summary>About how many seconds content pulled too far takes to come back.</summary>
+    public float elasticity { get; set; } = 0.1f;
+
+    /// <summary>Whether the content glides on when it is let go.</summary>
+    public bool inertia { get; set; } = true;
+
+    /// <summary>The part of its speed that the content keeps after a second.</summary>
+    public float decelerationRate { get; set; } = 0.135f;
+
+    /// <summary>How far a step of the wheel moves the content.</summary>
+    public float scrollSensitivity { get; set; } = 40;
+
+    /// <summary>Its own rectangle unless set.</summary>
+    public RectTransform? viewport
+    {
+        get => _viewport == null ? null : _viewport;
+        set
+        {
+            _viewport = value;
+            SetDirty();
+        }
+    }
+
+    public Scrollbar? horizontalScrollbar
+    {
+        get => _horizontalScrollbar == null ? null : _horizontalScrollbar;
+        set => SetScrollbar(ref _horizontalScrollbar, value, MoveHorizontally);
+    }
+
+    public Scrollbar? verticalScrollbar
+    {
+        get => _verticalScrollbar == null ? null : _verticalScrollbar;
+        set => SetScrollbar(ref _verticalScrollbar, value, MoveVertically);
+    }
+
+    public ScrollbarVisibility horizontalScrollbarVisibility
+    {
+        get => _horizontalVisibility;
+        set
+        {
+            _horizontalVisibility = value;
+            SetDirty();
+        }
+    }
+
+    public ScrollbarVisibility verticalScrollbarVisibility
+    {
+        get => _verticalVisibility;
+        set
+        {
+            _verticalVisibility = value;
+            SetDirty();
+        }
+    }
+
+    public float horizontalScrollbarSpacing
+    {
+        get => _horizontalSpacing;
+        set
+        {
+            _horizontalSpacing = value;
+            SetDirty();
+        }
+    }
+
+    public float verticalScrollbarSpacing
+    {
+        get => _verticalSpacing;
+        set
+        {
+            _verticalSpacing = value;
+            SetDirty();
+        }
+    }
+
+    /// <summary>Tells the new normalized position.</summary>
+    public ScrollRectEvent? onValueChanged { get; set; } = new();
+
+    /// <summary>In units a second.</summary>
+    [NotCopied]
+    public Vector2 velocity
+    {
+        get => _velocity;
+        set => _velocity = value;
+    }
+
+    /// <summary>0 at the left and at the bottom, 1 at the right and at the top; beyond that while it is pulled too far.</summary>
+    [NotCopied]
+    public Vector2 normalizedPosition
+    {
+        get => new(horizontalNormalizedPosition, verticalNormalizedPosition);
+        set
+        {
+            SetNormalizedPosition(value.x, 0);
+            SetNormalizedPosition(value.y, 1);
+        }
+    }
+
+    [NotCopied]
+    public float horizontalNormalizedPosition
+    {
+        get => NormalizedPosition(0);
+        set => SetNormalizedPosition(value, 0);
+    }
+
+    [NotCopied]
+    public float verticalNormalizedPosition
+    {
+        get => NormalizedPosition(1);
+        set => SetNormalizedPosition(value, 1);
+    }
+
+    public virtual float minWidth => -1;
+
+    public virtual float preferredWidth => -1;
+
+    public virtual float flexibleWidth => -1;
+
+    public virtual float minHeight => -1;
+
+    public virtual float preferredHeight => -1;
+
+    public virtual float flexibleHeight => -1;
+
+    public virtual int layoutPriority => -1;
+
+    protected RectTransform viewRect => viewport ?? (RectTransform)transform;
+
+    /// <summary>It also needs a content.</summary>
+    public override bool IsActive() => base.IsActive() && _content != null;
+
+    public virtual void StopMovement() => _velocity = Vector2.zero;
+
+    public virtual void OnScroll(PointerEventData? eventData)
+    {
+        if (!IsActive() || eventData is null)
+        {
+            return;
+        }
+        // Down the wheel, down the content. A single axis takes whatever the wheel gives.
+        var delta = new Vector2(-eventData.scrollDelta.x, -eventData.scrollDelta.y);
+        if (vertical && !horizontal)
+        {
+            delta = new Vector2(0, MathF.Abs(delta.x) > MathF.Abs(delta.y) ? delta.x : delta.y);
+        }
+        else if (horizontal && !vertical)
+        {
+            delta = new Vector2(MathF.Abs(delta.y) > MathF.Abs(delta.x) ? -delta.y : delta.x, 0);
+        }
+        var position = _content!.anchoredPosition + delta * scrollSensitivity;
+        if (movementType != MovementType.Unrestricted)
+        {
+            position += OffsetToEdges(position - _content.anchoredPosition);
+        }
+        _velocity = Vector2.zero;
+        SetContentAnchoredPosition(position);
+    }
+
+    public virtual void OnInitializePotentialDrag(PointerEventData? eventData)
+    {
+        if (eventData is null or { button: PointerEventData.InputButton.Left })
+        {
+            _velocity = Vector2.zero;
+        }
+    }
+
+    public virtual void OnBeginDrag(PointerEventData? eventData)
+    {
+        if (eventData is not { button: PointerEventData.InputButton.Left } || !IsActive())
+        {
+            return;
+        }
+        RectTransformUtility.ScreenPointToLocalPointInRectangle(viewRect, eventData.position, eventData.pressEventCamera, out _pointerStart);
+        _contentStart = _content!.anchoredPosition;
+        _dragging = true;
+    }
+
+    public virtual void OnEndDrag(PointerEventData? eventData)
+    {
+        if (eventData is null or { button: PointerEventData.InputButton.Left })
+        {
+            _dragging = false;
+        }
+    }
+
+    public virtual void OnDrag(PointerEventData? eventData)
+    {
+        if (!_dragging || eventData is not { button: PointerEventData.InputButton.Left } || !IsActive()
+            || !RectTransformUtility.ScreenPointToLocalPointInRectangle(viewRect, eventData.position, eventData.pressEventCamera, out var pointer))
+        {
+            return;
+        }
+        var position = _contentStart + pointer - _pointerStart;
+        var back = OffsetToEdges(position - _content!.anchoredPosition);
+        position += back;
+        if (movementType == MovementType.Elastic)
+        {
+            // The further it is pulled, the harder it pulls back.
+            var view = viewRect.rectSize;
+            position -= new Vector2(Give(back.x, view.x), Give(back.y, view.y));
+        }
+        SetContentAnchoredPosition(position);
+    }
+
+    public virtual void Rebuild(CanvasUpdate executing)
+    {
+        if (executing == CanvasUpdate.PostLayout && IsActive())
+        {
+            Arrange();
+            Remember();
+        }
+    }
+
+    public virtual void LayoutComplete()
+    {
+    }
+
+    public virtual void GraphicUpdateComplete()
+    {
+    }
+
+    public virtual void CalculateLayoutInputHorizontal()
+    {
+    }
+
+    public virtual void CalculateLayoutInputVertical()
+    {
+    }
+
+    public virtual void SetLayoutHorizontal()
+    {
+        if (_content != null)
+        {
+            Arrange();
+        }
+    }
+
+    public virtual void SetLayoutVertical()
+    {
+        if (_content != null)
+        {
+            Arrange();
+        }
+    }
+
+    /// <summary>
+    /// Moves the content without anybody taking it for a movement: a drag goes on from there, and no speed comes of it. For lists that
+    /// exchange what they hold while they scroll.
+    /// </summary>
+    protected void ShiftContent(Vector2 offset)
+    {
+        _content!.anchoredPosition += offset;
+        _contentStart += offset;
+        _previousPosition += offset;
+    }
+
+    protected virtual void SetContentAnchoredPosition(Vector2 position)
+    {
+        var now = _content!.anchoredPosition;
+        position = new Vector2(horizontal ? position.x : now.x, vertical ? position.y : now.y);
+        if (position.x != now.x || position.y != now.y)
+        {
+            _content.anchoredPosition = position;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        SetScrollbar(ref _horizontalScrollbar, _horizontalScrollbar, MoveHorizontally);
+        SetScrollbar(ref _verticalScrollbar, _verticalScrollbar, MoveVertically);
+        UIModule.current?.AddLayout(this);
+        SetDirty();
+    }
+
+    protected override void OnDisable()
+    {
+        _horizontalScrollbar?.onValueChanged?.RemoveListener(MoveHorizontally);
+        _verticalScrollbar?.onValueChanged?.RemoveListener(MoveVertically);
+        _dragging = false;
+        _velocity = Vector2.zero;
+        SetDirty();
+    }
+
+    protected internal override void OnRectTransformDimensionsChange() => SetDirty();
+
+    protected internal override void LateUpdate()
+    {
+        if (_content == null)
+        {
+            return;
+        }
+        var seconds = Time.unscaledDeltaTime;
+        var back = _dragging && movementType == MovementType.Elastic ? Vector2.zero : OffsetToEdges(Vector2.zero);
+        if (!_dragging && (back != Vector2.zero || _velocity != Vector2.zero))
+        {
+            Glide(back, seconds);
+        }
+        var moved = _content.anchoredPosition - _previousPosition;
+        if (_dragging && inertia && seconds > 0)
+        {
+            _velocity = Vector2.Lerp(_velocity, moved / seconds, seconds * 10);
+        }
+        var resized = ContentBounds().size != _previousContent.size || ViewBounds().size != _previousView.size;
+        if (resized)
+        {
+            Arrange();
+        }
+        if (resized || moved != Vector2.zero || !ContentBounds().Equals(_previousContent))
+        {
+            ShowPlace(back);
+            Remember();
+            onValueChanged?.Invoke(normalizedPosition);
+        }
+    }
+
+    private static float Give(float back, float view) =>
+        back == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(back) * Stretch / view + 1)) * view * MathF.Sign(back);
+
+    private void Glide(Vector2 back, float seconds)
+    {
+        var position = _content!.anchoredPosition;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (movementType == MovementType.Elastic && back[axis] != 0)
+            {
+                var speed = _velocity[axis];
+                position[axis] = Mathf.SmoothDamp(position[axis], position[axis] + back[axis], ref speed, elasticity, float.PositiveInfinity, seconds);
+                _velocity[axis] = MathF.Abs(speed) < SlowestVelocity ? 0 : speed;
+                if (_velocity[axis] == 0 && MathF.Abs(back[axis]) < 0.5f)
+                {
+                    position[axis] = _content.anchoredPosition[axis] + back[axis];
+                }
+            }
+            else if (inertia)
+            {
+                _velocity[axis] *= MathF.Pow(decelerationRate, seconds);
+                _velocity[axis] = MathF.Abs(_velocity[axis]) < SlowestVelocity ? 0 : _velocity[axis];
+                position[axis] += _velocity[axis] * seconds;
+            }
+            else
+            {
+                _velocity[axis] = 0;
+            }
+        }
+        if (movementType == MovementType.Clamped)
+        {
+            position += OffsetToEdges(position - _content.anchoredPosition);
+        }
+        SetContentAnchoredPosition(position);
+    }
+
+    private void MoveHorizontally(float value) => SetNormalizedPosition(value, 0);
+
+    private void MoveVertically(float value) => SetNormalizedPosition(value, 1);
+
+    private void SetScrollbar(ref Scrollbar? field, Scrollbar? value, Action<float> listener)
+    {
+        field?.onValueChanged?.RemoveListener(listener);
+        field = value;
+        if (isActiveAndEnabled)
+        {
+            field?.onValueChanged?.RemoveListener(listener);
+            field?.onValueChanged?.AddListener(listener);
+        }
+    }
+
+    private void SetDirty() => LayoutRebuilder.MarkLayoutForRebuild((RectTransform)transform);
+
+    private void Remember() => (_previousPosition, _previousContent, _previousView) = (_content!.anchoredPosition, ContentBounds(), ViewBounds());
+
+    private Bounds ViewBounds() => new(viewRect.rect.center, viewRect.rect.size);
+
+    /// <summary>The content as the viewport sees it.</summary>
+    private Bounds ContentBounds()
+    {
+        var toView = _content!.parent == viewRect ? Matrix4x4.identity : viewRect.worldToLocalMatrix * _content.parent!.worldMatrix;
+        var box = CanvasPicture.Box(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
+        return new Bounds(box.center, box.size);
+    }
+
+    /// <summary>The way back into the limits for content that is moved by so much.</summary>
+    private Vector2 OffsetToEdges(Vector2 delta)
+    {
+        if (movementType == MovementType.Unrestricted)
+        {
+            return Vector2.zero;
+        }
+        var (view, held) = (ViewBounds(), ContentBounds());
+        return new Vector2(
+            horizontal ? OffsetOnAxis(view.min.x, view.max.x, held.min.x + delta.x, held.max.x + delta.x, _content!.pivot.x) : 0,
+            vertical ? OffsetOnAxis(view.min.y, view.max.y, held.min.y + delta.y, held.max.y + delta.y, _content!.pivot.y) : 0);
+    }
+
+    private static float OffsetOnAxis(float viewMin, float viewMax, float min, float max, float pivot)
+    {
+        var spare = viewMax - viewMin - (max - min);
+        if (spare > 0)
+        {
+            // Smaller than the view: it stays on the side of its pivot.
+            return viewMin + spare * pivot - min;
+        }
+        return max < viewMax - 0.001f ? viewMax - max : min > viewMin + 0.001f ? viewMin - min : 0;
+    }
+
+    private float NormalizedPosition(int axis)
+    {
+        if (_content == null)
+        {
+            return 0;
+        }
+        var (view, held) = (ViewBounds(), ContentBounds());
+        var hidden = held.size[axis] - view.size[axis];
+        return hidden <= 0.001f ? (view.min[axis] > held.min[axis] ? 1 : 0) : (view.min[axis] - held.min[axis]) / hidden;
+    }
+
+    private void SetNormalizedPosition(float value, int axis)
+    {
+        if (_content == null || !float.IsFinite(value))
+        {
+            return;
+        }
+        var (view, held) = (ViewBounds(), ContentBounds());
+        var hidden = held.size[axis] - view.size[axis];
+        var change = view.min[axis] - value * hidden - held.min[axis];
+        if (MathF.Abs(change) > 0.01f)
+        {
+            var position = _content.anchoredPosition;
+            position[axis] += change;
+            _content.anchoredPosition = position;
+            _velocity[axis] = 0;
+        }
+    }
+
+    private void ShowPlace(Vector2 back)
+    {
+        Show(_horizontalScrollbar, 0, back);
+        Show(_verticalScrollbar, 1, back);
+    }
+
+    private void Show(Scrollbar? bar, int axis, Vector2 back)
+    {
+        if (bar != null)
+        {
+            var (view, held) = (ViewBounds().size[axis], ContentBounds().size[axis]);
+            // Pulled too far, the content seems to end later.
+            bar.Follow(NormalizedPosition(axis), held <= 0 ? 1 : (view - MathF.Abs(back[axis])) / held);
+        }
+    }
+
+    /// <summary>Shows the bars that are needed and gives the viewport the room that is left.</summary>
+    private void Arrange()
+    {
+        var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
+        var expandsY = _horizontalScrollbar != null && _horizontalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
+        var room = ((RectTransform)transform).rectSize;
+        var (needsX, needsY) = (false, false);
+        // A bar takes room, which may make the other one necessary.
+        for (var i = 0; i < 2; i++)
+        {
+            needsX = horizontal && ContentBounds().size.x > room.x - (expandsX && needsY ? Width(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
+            needsY = vertical && ContentBounds().size.y > room.y - (expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
+        }
+        Activate(_horizontalScrollbar, _horizontalVisibility, needsX);
+        Activate(_verticalScrollbar, _verticalVisibility, needsY);
+        if (expandsX || expandsY)
+        {
+            _viewport!.anchorMin = Vector2.zero;
+            _viewport.anchorMax = Vector2.one;
+            _viewport.offsetMin = new Vector2(0, expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
+            _viewport.offsetMax = new Vector2(expandsX && needsY ? -Width(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
+        }
+        ShowPlace(Vector2.zero);
+    }
+
+    private static float Width(Scrollbar bar, int axis) => ((RectTransform)bar.transform).rectSize[axis];
+
+    private static void Activate(Scrollbar? bar, ScrollbarVisibility visibility, bool needed)
+    {
+        if (bar != null && visibility != ScrollbarVisibility.Permanent && bar.gameObject.activeSelf != needed)
+        {
+            bar.gameObject.SetActive(needed);
+        }
+    }
+
+    Transform? ICanvasElement.transform => transform;
+}

@@ -1,0 +1,166 @@
+using EngineApi.Events;
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>A place from 0 to 1, shown by a handle as long as the part that can be seen.</summary>
+public class Scrollbar : SlidingControl, IBeginDragHandler
+{
+    private const float KeyStep = 0.1f;
+    private const float PagePause = 0.15f;
+
+    public enum Direction
+    {
+        LeftToRight = 0,
+        RightToLeft = 1,
+        BottomToTop = 2,
+        TopToBottom = 3,
+    }
+
+    [Serializable]
+    public class ScrollEvent : EngineEvent<float>;
+
+    private Direction _direction;
+    private float _value;
+    private float _size = 0.2f;
+    private int _numberOfSteps;
+    private PointerEventData? _paging;
+    private float _nextPage;
+
+    public Direction direction
+    {
+        get => _direction;
+        set
+        {
+            _direction = value;
+            Show();
+        }
+    }
+
+    public float value
+    {
+        get => _numberOfSteps > 1 ? MathF.Round(_value * (_numberOfSteps - 1)) / (_numberOfSteps - 1) : _value;
+        set => Set(value);
+    }
+
+    /// <summary>The handle's length as a part of the bar.</summary>
+    public float size
+    {
+        get => _size;
+        set
+        {
+            _size = Mathf.Clamp01(value);
+            Show();
+        }
+    }
+
+    /// <summary>From 2 on the value snaps to so many evenly spaced places.</summary>
+    public int numberOfSteps
+    {
+        get => _numberOfSteps;
+        set
+        {
+            _numberOfSteps = value;
+            Show();
+        }
+    }
+
+    public ScrollEvent? onValueChanged { get; set; } = new();
+
+    private protected override SlideDirection way => new((int)_direction);
+
+    private float stepSize => _numberOfSteps > 1 ? 1f / (_numberOfSteps - 1) : KeyStep;
+
+    public override void OnPointerDown(PointerEventData? eventData)
+    {
+        base.OnPointerDown(eventData);
+        // Beside the handle it goes on page by page until it is there.
+        if (MayDrag(eventData) && !TakeHandle(eventData!))
+        {
+            (_paging, _nextPage) = (eventData, 0);
+        }
+    }
+
+    public override void OnPointerUp(PointerEventData? eventData)
+    {
+        base.OnPointerUp(eventData);
+        _paging = null;
+    }
+
+    public virtual void OnBeginDrag(PointerEventData? eventData)
+    {
+        _paging = null;
+        if (eventData is not null)
+        {
+            TakeHandle(eventData);
+        }
+    }
+
+    public override void OnDrag(PointerEventData? eventData)
+    {
+        if (MayDrag(eventData) && PlaceOf(eventData!) is { } place)
+        {
+            Set(place);
+        }
+    }
+
+    /// <summary>With layouts included, the control is turned too: what lay stands.</summary>
+    public void SetDirection(Direction direction, bool includeRectLayouts)
+    {
+        var before = way;
+        _direction = direction;
+        Turn(before, includeRectLayouts);
+    }
+
+    /// <summary>For a scroll view, which knows the place already and mustn't be told.</summary>
+    internal void Follow(float place, float part)
+    {
+        (_value, _size) = (Mathf.Clamp01(place), Mathf.Clamp01(part));
+        Show();
+    }
+
+    protected internal override void Update()
+    {
+        if (_paging is null || Time.unscaledTime < _nextPage || PlaceOf(_paging) is not { } goal)
+        {
+            return;
+        }
+        _nextPage = Time.unscaledTime + PagePause;
+        Set(MathF.Abs(goal - _value) <= _size ? goal : _value + MathF.Sign(goal - _value) * Math.Max(_size, stepSize));
+    }
+
+    protected override void StepBy(int step) => Set(value + step * stepSize);
+
+    protected override void Show()
+    {
+        if (handleRect is { } handle)
+        {
+            var start = value * (1 - _size);
+            way.Place(handle, start, start + _size);
+        }
+    }
+
+    /// <summary>The value at which the middle of the handle is under the pointer.</summary>
+    private float? PlaceOf(PointerEventData eventData)
+    {
+        if (handleRect?.parent is not RectTransform track
+            || !RectTransformUtility.ScreenPointToLocalPointInRectangle(track, eventData.position, eventData.pressEventCamera, out var point))
+        {
+            return null;
+        }
+        var room = track.rect.size[way.axis] * (1 - _size);
+        point -= track.rect.position + grip;
+        return room <= 0 ? null : way.Along(Mathf.Clamp01((point[way.axis] - track.rect.size[way.axis] * _size / 2) / room));
+    }
+
+    private void Set(float input)
+    {
+        var before = value;
+        _value = float.IsFinite(input) ? Mathf.Clamp01(input) : _value;
+        if (value != before)
+        {
+            Show();
+            onValueChanged?.Invoke(value);
+        }
+    }
+}

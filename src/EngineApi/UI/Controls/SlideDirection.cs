@@ -1,0 +1,48 @@
+namespace EngineApi.UI;
+
+/// <summary>What sliders and scroll bars share: a value from 0 to 1 laid along one of four directions, numbered alike in both.</summary>
+internal readonly record struct SlideDirection(int Code)
+{
+    public int axis => Code is 2 or 3 ? 1 : 0;
+
+    public bool isReversed => Code is 1 or 3;
+
+    /// <summary>Between the value and a fraction of the way from the left or the bottom, both ways.</summary>
+    public float Along(float fraction) => isReversed ? 1 - fraction : fraction;
+
+    /// <summary>Stretches a rectangle over a part of its parent, and over all of it across.</summary>
+    public void Place(RectTransform rect, float from, float to)
+    {
+        var (min, max) = (Vector2.zero, Vector2.one);
+        min[axis] = isReversed ? 1 - to : from;
+        max[axis] = isReversed ? 1 - from : to;
+        (rect.anchorMin, rect.anchorMax) = (min, max);
+    }
+
+    /// <summary>The step that an arrow key makes along it: 1, -1, or 0 for keys across.</summary>
+    public int StepOf(EventSystems.MoveDirection direction)
+    {
+        var step = direction switch
+        {
+            EventSystems.MoveDirection.Left when axis == 0 => -1,
+            EventSystems.MoveDirection.Right when axis == 0 => 1,
+            EventSystems.MoveDirection.Down when axis == 1 => -1,
+            EventSystems.MoveDirection.Up when axis == 1 => 1,
+            _ => 0,
+        };
+        return isReversed ? -step : step;
+    }
+
+    /// <summary>Turns the rectangles of a control that goes from one direction to another.</summary>
+    public void TurnTo(SlideDirection next, RectTransform rect)
+    {
+        if (next.axis != axis)
+        {
+            RectTransformUtility.FlipLayoutAxes(rect, true, true);
+        }
+        if (next.isReversed != isReversed)
+        {
+            RectTransformUtility.FlipLayoutOnAxis(rect, next.axis, true, true);
+        }
+    }
+}

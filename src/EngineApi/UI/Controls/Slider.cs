@@ -1,0 +1,172 @@
+using EngineApi.Events;
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>A value between two ends, set by a handle and shown by a filled part.</summary>
+public class Slider : SlidingControl
+{
+    private const float KeySteps = 10;
+
+    public enum Direction
+    {
+        LeftToRight = 0,
+        RightToLeft = 1,
+        BottomToTop = 2,
+        TopToBottom = 3,
+    }
+
+    [Serializable]
+    public class SliderEvent : EngineEvent<float>;
+
+    private RectTransform? _fillRect;
+    private Direction _direction;
+    private float _minValue;
+    private float _maxValue = 1;
+    private bool _wholeNumbers;
+    private float _value;
+
+    /// <summary>Covers its parent from the beginning to the value; a filled image there is filled instead.</summary>
+    public RectTransform? fillRect
+    {
+        get => _fillRect == null ? null : _fillRect;
+        set
+        {
+            _fillRect = value;
+            Show();
+        }
+    }
+
+    public Direction direction
+    {
+        get => _direction;
+        set
+        {
+            _direction = value;
+            Show();
+        }
+    }
+
+    public float minValue
+    {
+        get => _minValue;
+        set
+        {
+            _minValue = value;
+            Set(_value);
+            Show();
+        }
+    }
+
+    public float maxValue
+    {
+        get => _maxValue;
+        set
+        {
+            _maxValue = value;
+            Set(_value);
+            Show();
+        }
+    }
+
+    public bool wholeNumbers
+    {
+        get => _wholeNumbers;
+        set
+        {
+            _wholeNumbers = value;
+            Set(_value);
+        }
+    }
+
+    public virtual float value
+    {
+        get => _value;
+        set => Set(value);
+    }
+
+    /// <summary>The value as a fraction of the way between the ends.</summary>
+    [NotCopied]
+    public float normalizedValue
+    {
+        get => _minValue == _maxValue ? 0 : Mathf.InverseLerp(_minValue, _maxValue, value);
+        set => this.value = Mathf.Lerp(_minValue, _maxValue, value);
+    }
+
+    public SliderEvent? onValueChanged { get; set; } = new();
+
+    private protected override SlideDirection way => new((int)_direction);
+
+    public override void OnPointerDown(PointerEventData? eventData)
+    {
+        base.OnPointerDown(eventData);
+        if (MayDrag(eventData) && !TakeHandle(eventData!))
+        {
+            Follow(eventData!);
+        }
+    }
+
+    public override void OnDrag(PointerEventData? eventData)
+    {
+        if (MayDrag(eventData))
+        {
+            Follow(eventData!);
+        }
+    }
+
+    /// <summary>With layouts included, the control is turned too: what lay stands.</summary>
+    public void SetDirection(Direction direction, bool includeRectLayouts)
+    {
+        var before = way;
+        _direction = direction;
+        Turn(before, includeRectLayouts);
+    }
+
+    protected override void StepBy(int step) => value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) / KeySteps);
+
+    protected override void Show()
+    {
+        var at = normalizedValue;
+        if (_fillRect != null)
+        {
+            if (_fillRect.gameObject.GetComponent<Image>() is { type: Image.Type.Filled } image)
+            {
+                image.fillAmount = at;
+            }
+            else
+            {
+                way.Place(_fillRect, 0, at);
+            }
+        }
+        if (handleRect is { } handle)
+        {
+            way.Place(handle, at, at);
+        }
+    }
+
+    private void Set(float input)
+    {
+        if (!float.IsFinite(input))
+        {
+            return;
+        }
+        var next = Mathf.Clamp(input, _minValue, Math.Max(_minValue, _maxValue));
+        next = _wholeNumbers ? MathF.Round(next) : next;
+        if (next != _value)
+        {
+            _value = next;
+            Show();
+            onValueChanged?.Invoke(next);
+        }
+    }
+
+    private void Follow(PointerEventData eventData)
+    {
+        if ((handleRect ?? fillRect)?.parent is RectTransform track && track.rect.size[way.axis] > 0
+            && RectTransformUtility.ScreenPointToLocalPointInRectangle(track, eventData.position, eventData.pressEventCamera, out var point))
+        {
+            point -= track.rect.position + grip;
+            normalizedValue = way.Along(Mathf.Clamp01(point[way.axis] / track.rect.size[way.axis]));
+        }
+    }
+}

@@ -1,0 +1,122 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>What sliders and scroll bars share: a handle that moves along one direction, also by the arrow keys.</summary>
+public abstract class SlidingControl : Selectable, IDragHandler, IInitializePotentialDragHandler, ICanvasElement
+{
+    private RectTransform? _handleRect;
+
+    /// <summary>Moves along its parent.</summary>
+    public RectTransform? handleRect
+    {
+        get => _handleRect == null ? null : _handleRect;
+        set
+        {
+            _handleRect = value;
+            Show();
+        }
+    }
+
+    private protected abstract SlideDirection way { get; }
+
+    /// <summary>From the middle of the handle to where it was taken, so that it stays under the finger.</summary>
+    private protected Vector2 grip { get; private set; }
+
+    public virtual void Rebuild(CanvasUpdate executing)
+    {
+        if (executing == CanvasUpdate.Prelayout)
+        {
+            Show();
+        }
+    }
+
+    public virtual void LayoutComplete()
+    {
+    }
+
+    public virtual void GraphicUpdateComplete()
+    {
+    }
+
+    public abstract void OnDrag(PointerEventData? eventData);
+
+    public override void OnMove(AxisEventData? eventData)
+    {
+        var step = eventData is null || !IsActive() || !IsInteractable() || NamedNeighbour(eventData.moveDir) != null ? 0 : way.StepOf(eventData.moveDir);
+        if (step == 0)
+        {
+            base.OnMove(eventData);
+        }
+        else
+        {
+            StepBy(step);
+        }
+    }
+
+    // The keys along it change the value.
+    public override Selectable? FindSelectableOnLeft() => IsTaken(0) ? null : base.FindSelectableOnLeft();
+
+    public override Selectable? FindSelectableOnRight() => IsTaken(0) ? null : base.FindSelectableOnRight();
+
+    public override Selectable? FindSelectableOnUp() => IsTaken(1) ? null : base.FindSelectableOnUp();
+
+    public override Selectable? FindSelectableOnDown() => IsTaken(1) ? null : base.FindSelectableOnDown();
+
+    public virtual void OnInitializePotentialDrag(PointerEventData? eventData)
+    {
+        if (eventData is not null)
+        {
+            eventData.useDragThreshold = false;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    /// <summary>Puts the rectangles where the value says.</summary>
+    protected abstract void Show();
+
+    /// <summary>An arrow key was pressed: 1 towards the end, -1 towards the beginning.</summary>
+    protected abstract void StepBy(int step);
+
+    protected bool MayDrag(PointerEventData? eventData) =>
+        IsActive() && IsInteractable() && eventData is { button: PointerEventData.InputButton.Left };
+
+    /// <summary>Whether the press took the handle; remembers where.</summary>
+    protected bool TakeHandle(PointerEventData eventData)
+    {
+        grip = Vector2.zero;
+        if (_handleRect == null || !RectTransformUtility.RectangleContainsScreenPoint(_handleRect, eventData.pressPosition, eventData.pressEventCamera))
+        {
+            return false;
+        }
+        RectTransformUtility.ScreenPointToLocalPointInRectangle(_handleRect, eventData.pressPosition, eventData.pressEventCamera, out var point);
+        grip = point - _handleRect.rect.center;
+        return true;
+    }
+
+    private protected void Turn(SlideDirection before, bool includeRectLayouts)
+    {
+        if (includeRectLayouts)
+        {
+            before.TurnTo(way, (RectTransform)transform);
+        }
+        Show();
+    }
+
+    private bool IsTaken(int axis) => navigation.mode == Navigation.Mode.Automatic && way.axis == axis;
+
+    private Selectable? NamedNeighbour(MoveDirection direction) => navigation.mode != Navigation.Mode.Explicit ? null : direction switch
+    {
+        MoveDirection.Left => navigation.selectOnLeft,
+        MoveDirection.Right => navigation.selectOnRight,
+        MoveDirection.Up => navigation.selectOnUp,
+        _ => navigation.selectOnDown,
+    };
+
+    Transform? ICanvasElement.transform => transform;
+}

@@ -1,0 +1,79 @@
+namespace EngineApi.UI;
+
+/// <summary>Draws the caret and the selection of a text field behind its letters. It lives while the field is typed into.</summary>
+internal sealed class CaretGraphic : MaskableGraphic
+{
+    private InputField? _field;
+    private Text? _label;
+    private int _start;
+    private int _end;
+    private float _blinkStart;
+    private bool _isOn;
+
+    private bool shouldBeOn => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
+
+    public static CaretGraphic Create(InputField field, Text label)
+    {
+        var made = new GameObject("Caret", typeof(RectTransform), typeof(CaretGraphic), typeof(LayoutElement)).GetComponent<CaretGraphic>()!;
+        (made._field, made._label) = (field, label);
+        made.raycastTarget = false;
+        made.GetComponent<LayoutElement>()!.ignoreLayout = true;
+        made.transform.SetParent(label.transform.parent, false);
+        made.transform.SetSiblingIndex(label.transform.GetSiblingIndex());
+        return made;
+    }
+
+    /// <summary>Between these characters of the label; the same twice for a caret.</summary>
+    public void Show(int start, int end)
+    {
+        var (own, label) = (rectTransform, _label!.rectTransform);
+        (own.anchorMin, own.anchorMax, own.pivot) = (label.anchorMin, label.anchorMax, label.pivot);
+        (own.sizeDelta, own.anchoredPosition) = (label.sizeDelta, label.anchoredPosition);
+        (_start, _end, _blinkStart) = (start, end, Time.unscaledTime);
+        SetVerticesDirty();
+    }
+
+    protected internal override void LateUpdate()
+    {
+        if (_field != null && shouldBeOn != _isOn)
+        {
+            SetVerticesDirty();
+        }
+    }
+
+    protected override void OnPopulateMesh(VertexHelper vh)
+    {
+        if (_field == null || _label == null)
+        {
+            return;
+        }
+        _isOn = shouldBeOn;
+        var layout = _label.cachedTextGenerator;
+        layout.Populate(_label.text, _label.GetGenerationSettings(_label.rectTransform.rectSize));
+        var (start, end) = (Math.Clamp(_start, 0, layout.characterCount - 1), Math.Clamp(_end, 0, layout.characterCount - 1));
+        if (start != end)
+        {
+            AddSelection(vh, layout, start, end);
+        }
+        else if (_isOn && !_field.readOnly)
+        {
+            var line = layout.lines[layout.LineOf(start)];
+            AddBar(vh, line, layout.characters[start].cursorPos.x - _field.caretWidth / 2f, _field.caretWidth, _field.caretColor);
+        }
+    }
+
+    private void AddSelection(VertexHelper vh, TextGenerator layout, int start, int end)
+    {
+        for (var line = layout.LineOf(start); line <= layout.LineOf(end); line++)
+        {
+            var left = layout.characters[Math.Max(start, layout.lines[line].startCharIdx)].cursorPos.x;
+            var last = layout.characters[Math.Min(end, layout.EndOf(line))];
+            // An empty line within the selection shows a little of it too.
+            var right = last.cursorPos.x + (end > layout.EndOf(line) ? last.charWidth : 0);
+            AddBar(vh, layout.lines[line], left, Math.Max(right - left, _field!.caretWidth * 2), _field.selectionColor);
+        }
+    }
+
+    private static void AddBar(VertexHelper vh, in UILineInfo line, float left, float width, Color color) =>
+        vh.AddQuad(new Rect(left, line.topY - line.height, width, line.height), new Rect(0, 0, 1, 1), color);
+}

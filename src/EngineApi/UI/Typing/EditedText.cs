@@ -1,0 +1,132 @@
+namespace EngineApi.UI;
+
+/// <summary>A text with a caret and a selection, and what keys do to them.</summary>
+internal sealed class EditedText
+{
+    private int _anchor;
+    private int _focus;
+
+    public string text { get; private set; } = "";
+
+    /// <summary>The end of the selection that stays.</summary>
+    public int anchor
+    {
+        get => _anchor;
+        set => _anchor = Math.Clamp(value, 0, text.Length);
+    }
+
+    /// <summary>The end of the selection that moves; the caret.</summary>
+    public int focus
+    {
+        get => _focus;
+        set => _focus = Math.Clamp(value, 0, text.Length);
+    }
+
+    public int start => Math.Min(_anchor, _focus);
+
+    public int end => Math.Max(_anchor, _focus);
+
+    public bool hasSelection => _anchor != _focus;
+
+    public string selected => text[start..end];
+
+    public void Set(string value)
+    {
+        text = value;
+        (anchor, focus) = (_anchor, _focus);
+    }
+
+    public void SelectAll() => (_anchor, _focus) = (0, text.Length);
+
+    public void MoveTo(int place, bool extend)
+    {
+        focus = place;
+        if (!extend)
+        {
+            _anchor = _focus;
+        }
+    }
+
+    /// <summary>By a character, or to the next beginning of a word. Without Shift a selection ends at its side instead.</summary>
+    public void Step(int direction, bool word, bool extend)
+    {
+        if (hasSelection && !extend && !word)
+        {
+            MoveTo(direction < 0 ? start : end, false);
+            return;
+        }
+        MoveTo(word ? Word(_focus, direction) : Neighbour(_focus, direction), extend);
+    }
+
+    /// <summary>Puts a text in place of what is selected.</summary>
+    public void Insert(string insertion)
+    {
+        var at = start;
+        text = string.Concat(text.AsSpan(0, at), insertion, text.AsSpan(end));
+        _anchor = _focus = at + insertion.Length;
+    }
+
+    /// <summary>Takes away what is selected, or what stands beside the caret. False when there is nothing.</summary>
+    public bool Delete(int direction, bool word)
+    {
+        if (!hasSelection)
+        {
+            focus = word ? Word(_focus, direction) : Neighbour(_focus, direction);
+        }
+        if (!hasSelection)
+        {
+            return false;
+        }
+        Insert("");
+        return true;
+    }
+
+    public void SelectWordAt(int place)
+    {
+        var from = place;
+        while (from > 0 && IsWordPart(text[from - 1]))
+        {
+            from--;
+        }
+        var to = place;
+        while (to < text.Length && IsWordPart(text[to]))
+        {
+            to++;
+        }
+        (_anchor, _focus) = (from, to);
+    }
+
+    /// <summary>Characters made of two units are never cut in two.</summary>
+    private int Neighbour(int place, int direction)
+    {
+        var next = Math.Clamp(place + direction, 0, text.Length);
+        return next > 0 && next < text.Length && char.IsLowSurrogate(text[next]) && char.IsHighSurrogate(text[next - 1]) ? next + direction : next;
+    }
+
+    private int Word(int place, int direction)
+    {
+        if (direction < 0)
+        {
+            while (place > 0 && !IsWordPart(text[place - 1]))
+            {
+                place--;
+            }
+            while (place > 0 && IsWordPart(text[place - 1]))
+            {
+                place--;
+            }
+            return place;
+        }
+        while (place < text.Length && IsWordPart(text[place]))
+        {
+            place++;
+        }
+        while (place < text.Length && !IsWordPart(text[place]))
+        {
+            place++;
+        }
+        return place;
+    }
+
+    private static bool IsWordPart(char character) => char.IsLetterOrDigit(character) || character == '_' || char.IsSurrogate(character);
+}

@@ -1,0 +1,176 @@
+namespace EngineApi;
+
+/// <summary>One key, mouse or wheel event, as text fields read them.</summary>
+public sealed class Event
+{
+    public Event()
+    {
+    }
+
+    public Event(int displayIndex) => this.displayIndex = displayIndex;
+
+    public Event(Event? other)
+    {
+        if (other is null)
+        {
+            throw new ArgumentException("Event to copy from is null.");
+        }
+        CopyFrom(other);
+    }
+
+    /// <summary>What is being dealt with right now.</summary>
+    public static Event? current { get; set; }
+
+    public EventType rawType => _type;
+
+    public EventType type
+    {
+        get => _type;
+        set => _type = value;
+    }
+
+    /// <summary>In pixels from the lower left corner.</summary>
+    public Vector2 mousePosition { get; set; }
+
+    public Vector2 delta { get; set; }
+
+    public int button { get; set; }
+
+    public EventModifiers modifiers { get; set; }
+
+    public float pressure { get; set; }
+
+    public int clickCount { get; set; }
+
+    public char character { get; set; }
+
+    public KeyCode keyCode { get; set; }
+
+    public int displayIndex { get; set; }
+
+    public string? commandName { get; set; } = "";
+
+    public bool shift
+    {
+        get => Has(EventModifiers.Shift);
+        set => Set(EventModifiers.Shift, value);
+    }
+
+    public bool control
+    {
+        get => Has(EventModifiers.Control);
+        set => Set(EventModifiers.Control, value);
+    }
+
+    public bool alt
+    {
+        get => Has(EventModifiers.Alt);
+        set => Set(EventModifiers.Alt, value);
+    }
+
+    public bool command
+    {
+        get => Has(EventModifiers.Command);
+        set => Set(EventModifiers.Command, value);
+    }
+
+    public bool capsLock
+    {
+        get => Has(EventModifiers.CapsLock);
+        set => Set(EventModifiers.CapsLock, value);
+    }
+
+    public bool numeric
+    {
+        get => Has(EventModifiers.Numeric);
+        set => Set(EventModifiers.Numeric, value);
+    }
+
+    public bool functionKey => Has(EventModifiers.FunctionKey);
+
+    public bool isKey => type is EventType.KeyDown or EventType.KeyUp;
+
+    public bool isMouse => type is EventType.MouseDown or EventType.MouseUp or EventType.MouseMove or EventType.MouseDrag
+        or EventType.ContextClick or EventType.MouseEnterWindow or EventType.MouseLeaveWindow;
+
+    public bool isScrollWheel => type == EventType.ScrollWheel;
+
+    /// <summary>No control takes events for itself alone, so all see the same.</summary>
+    public EventType GetTypeForControl(int controlID) => type;
+
+    public void Use() => type = EventType.Used;
+
+    /// <summary>Takes the next event of this frame; without a record to fill it is thrown away.</summary>
+    public static bool PopEvent(Event? outEvent)
+    {
+        if (UI.UIModule.current?.events.TryTake() is not { } next)
+        {
+            return false;
+        }
+        outEvent?.CopyFrom(next);
+        return true;
+    }
+
+    public static int GetEventCount() => UI.UIModule.current?.events.count ?? 0;
+
+    /// <summary>
+    /// A key press from a text: signs for the modifiers (<c>#</c> Shift, <c>^</c> Control, <c>&amp;</c> Alt, <c>%</c> Command), then a character
+    /// or the name of a key.
+    /// </summary>
+    public static Event? KeyboardEvent(string? key)
+    {
+        if (key is null)
+        {
+            return null;
+        }
+        var result = new Event { type = EventType.KeyDown };
+        var at = 0;
+        for (; at < key.Length - 1; at++)
+        {
+            var modifier = key[at] switch
+            {
+                '#' => EventModifiers.Shift,
+                '^' => EventModifiers.Control,
+                '&' => EventModifiers.Alt,
+                '%' => EventModifiers.Command,
+                _ => EventModifiers.None,
+            };
+            if (modifier == EventModifiers.None)
+            {
+                break;
+            }
+            result.modifiers |= modifier;
+        }
+        var name = key[at..];
+        if (name.Length == 1)
+        {
+            result.character = name[0];
+            result.keyCode = (KeyCode)char.ToLowerInvariant(name[0]);
+        }
+        else
+        {
+            result.keyCode = KeyNames.Find(name);
+            result.character = result.keyCode switch
+            {
+                KeyCode.Return => '\n',
+                KeyCode.Tab => '\t',
+                KeyCode.Space => ' ',
+                _ => default,
+            };
+        }
+        return result;
+    }
+
+    internal void CopyFrom(Event other)
+    {
+        (type, mousePosition, delta, button, modifiers) = (other.type, other.mousePosition, other.delta, other.button, other.modifiers);
+        (pressure, clickCount, character, keyCode, displayIndex) = (other.pressure, other.clickCount, other.character, other.keyCode, other.displayIndex);
+        commandName = other.commandName;
+    }
+
+    private EventType _type = EventType.Ignore;
+
+    private bool Has(EventModifiers modifier) => (modifiers & modifier) != 0;
+
+    private void Set(EventModifiers modifier, bool on) => modifiers = on ? modifiers | modifier : modifiers & ~modifier;
+}

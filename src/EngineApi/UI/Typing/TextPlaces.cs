@@ -1,0 +1,42 @@
+namespace EngineApi.UI;
+
+/// <summary>Finds characters of a laid out text by their place, and the other way round.</summary>
+internal static class TextPlaces
+{
+    public static int LineAt(this TextGenerator layout, float y)
+    {
+        var line = 0;
+        while (line + 1 < layout.lineCount && y < layout.lines[line + 1].topY)
+        {
+            line++;
+        }
+        return line;
+    }
+
+    public static int LineOf(this TextGenerator layout, int character)
+    {
+        var line = 0;
+        while (line + 1 < layout.lineCount && layout.lines[line + 1].startCharIdx <= character)
+        {
+            line++;
+        }
+        return line;
+    }
+
+    /// <summary>The last place in a line at which a caret still stands in it.</summary>
+    public static int EndOf(this TextGenerator layout, int line) =>
+        line + 1 < layout.lineCount ? layout.lines[line + 1].startCharIdx - 1 : layout.characterCount - 1;
+
+    public static int PlaceInLine(this TextGenerator layout, int line, float x)
+    {
+        var end = layout.EndOf(line);
+        for (var i = layout.lines[line].startCharIdx; i < end; i++)
+        {
+            if (x < layout.characters[i].cursorPos.x + layout.characters[i].charWidth / 2)
+            {
+                return i;
+            }
+        }
+        return end;
+    }
+}

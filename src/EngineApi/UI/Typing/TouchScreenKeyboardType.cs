@@ -1,0 +1,17 @@
+namespace EngineApi;
+
+/// <summary>The keyboards that a touch screen would show; a desktop has a real one.</summary>
+public enum TouchScreenKeyboardType
+{
+    Default = 0,
+    ASCIICapable = 1,
+    NumbersAndPunctuation = 2,
+    URL = 3,
+    NumberPad = 4,
+    PhonePad = 5,
+    NamePhonePad = 6,
+    EmailAddress = 7,
+    AccountName = 8,
+    Social = 9,
+    Search = 10,
+}

@@ -1,0 +1,169 @@
+using EngineApi.UI;
+
+namespace EngineApi.Tests.UI;
+
+public sealed class InputFieldTests : IDisposable
+{
+    private readonly Screenful _screen = new("""
+        object Field
+          size: 200 40
+          + Image
+          + InputField
+            textComponent: @Text
+            placeholder: @Hint
+          object Hint
+            anchor: stretch
+            + Text
+              text: Type here
+          object Text
+            anchor: stretch
+            + Text
+              fontSize: 20
+        object Elsewhere
+          at: 0 -200
+          + Image
+        """);
+
+    private readonly List<string> _ended = [];
+
+    public InputFieldTests() => field.onEndEdit!.AddListener(_ended.Add);
+
+    private InputField field => _screen.Get<InputField>("Field");
+
+    private string shown => _screen.Get<Text>("Field/Text").text;
+
+    public void Dispose() => _screen.Dispose();
+
+    private void Type(string text)
+    {
+        _screen.input.Type(text);
+        _screen.Step();
+    }
+
+    private void TapWith(KeyCode modifier, KeyCode key)
+    {
+        _screen.input.Press(modifier);
+        _screen.Tap(key);
+        _screen.input.Release(modifier);
+        _screen.Step();
+    }
+
+    [Fact]
+    public void TypingEditingAndTheClipboard()
+    {
+        var changes = new List<string>();
+        field.onValueChanged!.AddListener(changes.Add);
+
+        _screen.Click("Field");
+        Type("你好 world");
+        _screen.Tap(KeyCode.Backspace);
+        Assert.Equal("你好 worl", field.text);
+        Assert.False(_screen.Get<Text>("Field/Hint").enabled);
+
+        TapWith(KeyCode.LeftControl, KeyCode.LeftArrow);
+        TapWith(KeyCode.LeftShift, KeyCode.End);
+        TapWith(KeyCode.LeftControl, KeyCode.X);
+        _screen.Tap(KeyCode.Home);
+        TapWith(KeyCode.LeftControl, KeyCode.V);
+        Assert.Equal("worl你好 ", field.text);
+        Assert.Equal(field.text, changes[^1]);
+
+        // Return ends it without pressing anything else, and begins it again.
+        _screen.Tap(KeyCode.Return);
+        Assert.Equal(["worl你好 "], _ended);
+        Assert.Null(InputField.focused);
+        _screen.Tap(KeyCode.Return);
+        Type("x");
+        Assert.Equal("x", field.text);
+        _screen.Tap(KeyCode.Escape);
+        Assert.Equal("worl你好 ", field.text);
+        Assert.True(field.wasCanceled);
+    }
+
+    [Fact]
+    public void AClickBesideItEndsTheEditing()
+    {
+        _screen.Click("Field");
+        Type("abc");
+        _screen.Click("Elsewhere");
+        Type("d");
+
+        Assert.Equal(["abc"], _ended);
+        Assert.Equal("abc", field.text);
+    }
+
+    [Theory]
+    [InlineData(InputField.ContentType.IntegerNumber, "-1-2.3x", "-123")]
+    [InlineData(InputField.ContentType.DecimalNumber, "1.2.3", "1.23")]
+    [InlineData(InputField.ContentType.Alphanumeric, "a b_é1", "ab1")]
+    [InlineData(InputField.ContentType.Name, "ada  LOVE o'neil", "Ada Love O'Neil")]
+    [InlineData(InputField.ContentType.EmailAddress, "a..b@c@d.e f", "a.b@cd.ef")]
+    [InlineData(InputField.ContentType.Pin, "12a3", "123")]
+    public void EachContentTypeLetsItsCharactersThrough(InputField.ContentType type, string typed, string expected)
+    {
+        field.contentType = type;
+        _screen.Click("Field");
+        Type(typed);
+
+        Assert.Equal(expected, field.text);
+        Assert.Equal(type == InputField.ContentType.Pin ? "***" : expected, shown);
+        Assert.Equal(type, Object.Instantiate(field).contentType);
+    }
+
+    [Fact]
+    public void AValidationFunctionAndALimitHaveTheLastWord()
+    {
+        field.contentType = InputField.ContentType.IntegerNumber;
+        field.characterLimit = 3;
+        field.onValidateInput = (text, place, typed) => typed == 'z' ? default : char.ToUpperInvariant(typed);
+        _screen.Click("Field");
+
+        Type("azbcd");
+
+        Assert.Equal("ABC", field.text);
+        field.text = "longer";
+        Assert.Equal("lon", field.text);
+    }
+
+    [Fact]
+    public void ALongTextScrollsWithItsCaret()
+    {
+        _screen.Click("Field");
+        Type("The quick brown fox jumps over the lazy dog");
+        Assert.EndsWith("lazy dog", shown);
+        Assert.True(_screen.Get<Text>("Field/Text").preferredWidth <= 200);
+
+        _screen.Tap(KeyCode.Home);
+        Assert.StartsWith("The quick", shown);
+
+        // The pointer finds the character that it points at, and selects by dragging.
+        var left = _screen.Rect("Field/Text").TransformPoint(_screen.Rect("Field/Text").rect.min) + new Vector3(0, 30);
+        var font = _screen.Get<Text>("Field/Text").font!;
+        _screen.Drag(left + new Vector3(font.Measure("The ", 20), 0), left + new Vector3(font.Measure("The quick", 20), 0));
+        Assert.Equal((4, 9), (field.selectionAnchorPosition, field.selectionFocusPosition));
+        Type("slow");
+        Assert.StartsWith("The slow brown", field.text);
+    }
+
+    [Fact]
+    public void SeveralLines()
+    {
+        field.lineType = InputField.LineType.MultiLineNewline;
+        _screen.Rect("Field").sizeDelta = new Vector2(200, 60);
+        _screen.Click("Field");
+        Type("one");
+        _screen.Tap(KeyCode.Return);
+        Type("two");
+        _screen.Tap(KeyCode.Return);
+        Type("three");
+        Assert.Equal("two\nthree", shown);
+
+        _screen.Tap(KeyCode.UpArrow);
+        _screen.Tap(KeyCode.UpArrow);
+        Type("!");
+        Assert.Equal("one!\ntwo\nthree", field.text);
+        _screen.Tap(KeyCode.End);
+        _screen.Tap(KeyCode.Delete);
+        Assert.Equal("one!two\nthree", field.text);
+    }
+}

@@ -1,0 +1,98 @@
+using EngineApi.UI;
+
+namespace EngineApi.Tests.UI;
+
+public sealed class ScrollTests : IDisposable
+{
+    private readonly Screenful _screen = new("""
+        object List
+          size: 200 100
+          + ScrollRect
+            horizontal: no
+            viewport: @Viewport
+            content: @Viewport/Content
+            verticalScrollbar: @Bar
+            verticalScrollbarVisibility: autoHideAndExpandViewport
+          object Viewport
+            anchor: stretch
+            + Image
+            object Content
+              anchor: left|right|top
+              size: 0 300
+          object Bar
+            anchor: right|top|bottom
+            size: 20 0
+            + Image
+            + Scrollbar
+              direction: bottomToTop
+              handleRect: @Bar/Handle
+            object Handle
+              anchor: stretch
+              + Image
+        """);
+
+    private ScrollRect list => _screen.Get<ScrollRect>("List");
+
+    private float offset => list.content!.anchoredPosition.y;
+
+    public void Dispose() => _screen.Dispose();
+
+    [Fact]
+    public void TheBarAppearsWhenItIsNeededAndFollows()
+    {
+        Assert.Equal(180, _screen.Rect("List/Viewport").rect.width);
+        Assert.Equal(100f / 3, _screen.Rect("List/Bar/Handle").rect.height, 0.01f);
+        Assert.Equal(1, list.verticalNormalizedPosition);
+
+        list.verticalScrollbar!.value = 0;
+        _screen.Step();
+        Assert.Equal(200, offset);
+
+        list.content!.sizeDelta = new Vector2(0, 80);
+        _screen.Step(60);
+        Assert.False(_screen.Rect("List/Bar").gameObject.activeSelf);
+        Assert.Equal(200, _screen.Rect("List/Viewport").rect.width);
+        Assert.Equal(0, offset, 0.5f);
+    }
+
+    [Fact]
+    public void DraggingPullsGlidesAndSpringsBack()
+    {
+        var positions = new List<float>();
+        list.onValueChanged!.AddListener(place => positions.Add(place.y));
+        var middle = _screen.Middle("List/Viewport");
+
+        _screen.Drag(middle, middle + Vector2.up * 60);
+        Assert.InRange(offset, 50, 120);
+        Assert.True(list.velocity.y > 0);
+        _screen.Step(30);
+        Assert.InRange(offset, 80, 200);
+        list.StopMovement();
+
+        // Down beyond the top: it gives way, tells of it, and comes back.
+        list.verticalNormalizedPosition = 1;
+        positions.Clear();
+        _screen.Drag(middle, middle + Vector2.down * 80);
+        Assert.InRange(positions.Max(), 1.05f, 1.4f);
+        _screen.Step(90);
+        Assert.Equal(0, offset, 0.5f);
+        Assert.Equal(Vector2.zero, list.velocity);
+    }
+
+    [Theory]
+    [InlineData(ScrollRect.MovementType.Clamped, 200)]
+    [InlineData(ScrollRect.MovementType.Elastic, 200)]
+    [InlineData(ScrollRect.MovementType.Unrestricted, 400)]
+    public void TheWheelStopsAtTheEnd(ScrollRect.MovementType movement, float end)
+    {
+        list.movementType = movement;
+        _screen.input.MoveMouse(_screen.Middle("List/Viewport"));
+        for (var i = 0; i < 10; i++)
+        {
+            _screen.input.Scroll(Vector2.down);
+            _screen.Step();
+        }
+
+        Assert.Equal(end, offset);
+    }
+}
