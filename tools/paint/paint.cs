@@ -323,7 +323,7 @@ static class Painter
                 using (var hot = new SKPaint { IsAntialias = true, Color = new SKColor(255, 148, 96, 210) })
                     Fill(canvas, hot, (-20, -75), (-4, -81), (10, -75), (24, -81), (18, -58), (10, -66), (4, -40), (-4, -62), (-12, -50));
                 using (var smoke = new SKPaint { IsAntialias = true, Color = light.WithAlpha(120) })
-                    foreach (var (sx, sy, r) in new[] { (2f, -96f, 12f), (14f, -112f, 17f), (34f, -128f, 22f), (60f, -140f, 26f) })
+                    foreach (var (sx, sy, r) in new[] { (2f, -93f, 10f), (13f, -105f, 13f), (29f, -114f, 17f), (50f, -120f, 20f) })
                         canvas.DrawCircle(sx, sy, r, smoke);
                 break;
             case Prop.Chimney:

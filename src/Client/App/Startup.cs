@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Playground;
 
 namespace Client.App;
@@ -14,7 +15,7 @@ public static class Startup
         Application.persistentDataPath = Path.GetFullPath(dataFolder ?? Application.DefaultDataPath());
         Directory.CreateDirectory(Application.persistentDataPath);
         // A patched file covers the one that came with the program.
-        ContentFiles.SetRoots(Path.Combine(Application.persistentDataPath, "patch"), ContentFiles.FindBasePath());
+        ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
         ComponentTypes.Register(typeof(Startup).Assembly);
         PlaygroundScene.RegisterAll();
     }

@@ -43,8 +43,8 @@ public sealed class ConfigTests : IDisposable
     {
         Write("Effects/Battle/Boom.template", "object Old");
         Write("Effects/Battle/Puff.template", "object Puff");
-        ResourceLoaderBase.UsePatchFolder();
-        var patch = ResourceLoaderBase.WriteablePath + ResourceLoaderBase.PatchPath + "Content/Effects/Battle/";
+        ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, _content.FullName);
+        var patch = ResourceLoaderBase.PatchedAssetsPath + "/Effects/Battle/";
         Directory.CreateDirectory(patch);
         File.WriteAllText(patch + "Boom.template", "object New");
 

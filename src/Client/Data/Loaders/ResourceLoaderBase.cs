@@ -18,8 +18,8 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     public static string PackagedAssetsPath => Application.dataPath + "/";
 
-    /// <summary>Makes files from updates win over those that came with the game.</summary>
-    public static void UsePatchFolder() => ContentFiles.SetRoots(WriteablePath + PatchPath + "Content", ContentFiles.basePath);
+    /// <summary>Files of updates that cover those in <see cref="PackagedAssetsPath"/>.</summary>
+    public static string PatchedAssetsPath => WriteablePath + PatchPath + "Content";
 
     public virtual string GetAssetPathPreName() => "";
 

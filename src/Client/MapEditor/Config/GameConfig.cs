@@ -11,7 +11,19 @@ public sealed class GameConfig
     private readonly Dictionary<string, Dictionary<int, IConfigItem>> _byId = [];
     private readonly Dictionary<string, int> _ComponentName2IndexDict = [];
 
-    public static GameConfig instance => s_instance ??= new GameConfig();
+    /// <summary>Scenes that start without the scripts find the tables too.</summary>
+    public static GameConfig instance
+    {
+        get
+        {
+            if (s_instance is null)
+            {
+                s_instance = new GameConfig();
+                s_instance.InitAllConfig(TableFiles.Read);
+            }
+            return s_instance;
+        }
+    }
 
     /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
     public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)

@@ -6,8 +6,8 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class GridCell : ScriptBehaviour
 {
-    private const float RimWidth = 0.4f;
-    private const float Overhang = 0.06f;
+    private const float Depth = 2;
+    private const float Rounding = 0.22f;
 
     [Flags]
     private enum Sides
@@ -28,42 +28,33 @@ public sealed class GridCell : ScriptBehaviour
         Sides.Left | Sides.Right, Sides.Top | Sides.Bottom,
     ];
 
+    public Color color = Color.white;
+    public Color trimColor = Color.white;
+
     /// <summary>How deep the grass, snow or icing on top reaches.</summary>
     public float trimHeight = 0.34f;
+
+    private ShapeRenderer? _shape;
 
     /// <summary>Shows the sides where the ground ends; 106 and 116 are 6 and 16 with a little something.</summary>
     public void Show(int variant)
     {
         var open = variant % 100 is >= 2 and <= 16 and var number ? s_open[number - 2] : Sides.None;
-        var body = GetComponent<ShapeRenderer>();
-        if (body == null)
+        var (left, right) = (ReachInto(Sides.Left), ReachInto(Sides.Right));
+        var (up, down) = (ReachInto(Sides.Top), ReachInto(Sides.Bottom));
+        if (_shape == null)
         {
-            return;
+            _shape = new GameObject("shape").AddComponent<ShapeRenderer>();
+            _shape.transform.SetParent(transform, false);
         }
-        body.trimHeight = open.HasFlag(Sides.Top) ? trimHeight : 0;
-        if (open.HasFlag(Sides.Left))
-        {
-            AddRim(body, open, 1);
-        }
-        if (open.HasFlag(Sides.Right))
-        {
-            AddRim(body, open, -1);
-        }
-    }
+        _shape.transform.localPosition = new Vector3(0, (up - down) / 2, (left - right) / 2);
+        _shape.size = new Vector3(Depth, 1 + up + down, 1 + left + right);
+        _shape.rounding = Rounding;
+        _shape.color = color;
+        _shape.trimColor = trimColor;
+        _shape.trimHeight = open.HasFlag(Sides.Top) ? trimHeight : 0;
 
-    private void AddRim(ShapeRenderer body, Sides open, int side)
-    {
-        // Where the ground goes on above or below, the rim reaches into the next one, so that its round end can't be seen.
-        var up = open.HasFlag(Sides.Top) ? 0 : RimWidth / 2;
-        var down = open.HasFlag(Sides.Bottom) ? 0 : RimWidth / 2;
-        var rim = new GameObject("rim");
-        rim.transform.SetParent(transform, false);
-        rim.transform.localPosition = new Vector3(0, (up - down) / 2, side * (0.5f + Overhang - RimWidth / 2));
-        var shape = rim.AddComponent<ShapeRenderer>();
-        shape.size = new Vector3(body.size.x, 1 + up + down, RimWidth);
-        shape.rounding = RimWidth / 2;
-        shape.color = body.color;
-        shape.trimColor = body.trimColor;
-        shape.trimHeight = body.trimHeight;
+        // Where the ground goes on, the cell reaches into the next one, so that its round edge can't be seen.
+        float ReachInto(Sides side) => open.HasFlag(side) ? 0 : Rounding;
     }
 }

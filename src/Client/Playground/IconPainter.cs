@@ -1,0 +1,76 @@
+using Client.Data;
+using Client.MapEditor;
+using Client.MapObjects;
+
+namespace Client.Playground;
+
+/// <summary>Takes the pictures of all map pieces that the editor's palette shows. Run it when a piece looks different: ./play --scene icons.</summary>
+public sealed class IconPainter : ScriptBehaviour
+{
+    private const int Side = 128;
+
+    [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces into the content folder, and ends.")]
+    public static void Build()
+    {
+        ResourcesMgr.Ensure();
+        new GameObject("Icons").AddComponent<IconPainter>();
+    }
+
+    protected override void Start() => StartCoroutine(PaintAll());
+
+    private System.Collections.IEnumerator PaintAll()
+    {
+        var camera = BattleCamera.Create();
+        camera.clearFlags = CameraClearFlags.SolidColor;
+        camera.backgroundColor = Color.clear;
+        camera.targetTexture = new RenderTexture(Side, Side);
+        camera.enabled = false;
+        yield return null;
+        foreach (var component in GameConfig.instance.Rows<ComponentConfig>())
+        {
+            if (MapLoader.ins!.LoadMapObjectById(component.id) is not { } template)
+            {
+                continue;
+            }
+            var piece = Instantiate(template);
+            piece.GetComponent<GridCell>()?.Show(5);
+            foreach (var body in piece.GetComponentsInChildren<Rigidbody>())
+            {
+                body.isKinematic = true;
+            }
+            yield return null;
+            Frame(camera, piece);
+            camera.Render();
+            Save(camera.targetTexture, Path.Combine(ContentFiles.basePath, "Map", "Image", component.icon + ".png"));
+            DestroyImmediate(piece);
+        }
+        Application.Quit();
+    }
+
+    private static void Frame(Camera camera, GameObject piece)
+    {
+        var seen = default(Bounds?);
+        foreach (var renderer in piece.GetComponentsInChildren<Renderer>())
+        {
+            var box = renderer.bounds;
+            if (seen is { } before)
+            {
+                box.Encapsulate(before);
+            }
+            seen = box;
+        }
+        var bounds = seen ?? new Bounds(Vector3.zero, Vector3.one);
+        camera.orthographicSize = MathF.Max(bounds.size.y, bounds.size.z) * 0.54f;
+        camera.transform.position = new Vector3(-10000, bounds.center.y, bounds.center.z);
+    }
+
+    private static void Save(RenderTexture picture, string path)
+    {
+        RenderTexture.active = picture;
+        var pixels = new Texture2D(Side, Side);
+        pixels.ReadPixels(new Rect(0, 0, Side, Side), 0, 0);
+        RenderTexture.active = null;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, pixels.EncodeToPNG());
+    }
+}
