@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -87,6 +88,28 @@ public static class Utils
     public static string GetTimeFormat00_00(int second, string split) =>
         Invariant($"{second / 60:00}{split}{second % 60:00}");
 
+    /// <summary>The text, or as much of it as the width in pixels holds and "..." behind.</summary>
+    public static string GetTextWithMaxWidth(Font? font, int fontSize, FontStyle fontStyle, string? str, float width)
+    {
+        if (string.IsNullOrEmpty(str) || font == null)
+        {
+            return str ?? "";
+        }
+        var used = 0f;
+        var end = 0;
+        foreach (var rune in str.EnumerateRunes())
+        {
+            var advance = font.Advance(rune.Value, fontSize);
+            used += advance > 0 ? advance : fontSize;
+            if (used > width)
+            {
+                return str[..end] + "...";
+            }
+            end += rune.Utf16SequenceLength;
+        }
+        return str;
+    }
+
     /// <summary>The text that the scripts show for a key in the player's language; empty when they have none.</summary>
     public static string GetLangWords(string? word_key) =>
         string.IsNullOrEmpty(word_key) ? "" : IScriptHost.Live?.CallTextFunction("Utils.GetLangWords", word_key) ?? "";
@@ -142,6 +165,11 @@ public static class Utils
     public static string GetSystemCopyBuffer() => Clipboard.text;
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
+
+    /// <summary>In builds for developers: logs who called.</summary>
+    [Conditional("DEBUG")]
+    public static void LogDownTest() => EngineApi.Debug.Log("DownTest  " + string.Concat(new StackTrace(true).GetFrames().Select(static frame =>
+        $"{frame.GetMethod()?.Name}:{frame.GetFileLineNumber()} AT :{frame.GetFileName()}====")));
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 }
