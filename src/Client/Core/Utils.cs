@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
+using EngineApi.UI;
 
 namespace Client.Core;
 
@@ -88,8 +89,16 @@ public static class Utils
     public static string GetTimeFormat00_00(int second, string split) =>
         Invariant($"{second / 60:00}{split}{second % 60:00}");
 
+    /// <summary>The text cut to the width in the letters of a text component.</summary>
+    public static string ProcessTextStrByMaxWidth(Text? text, string? str, float width) =>
+        text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.fontSize, text.fontStyle, str, width);
+
+    /// <summary>The same for a text that stands in the scene; the width is in its letters' units.</summary>
+    public static string ProcessTextMeshStrByMaxWidth(TextMesh? text, string? str, float width) =>
+        text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.characterSize, text.fontStyle, str, width);
+
     /// <summary>The text, or as much of it as the width in pixels holds and "..." behind.</summary>
-    public static string GetTextWithMaxWidth(Font? font, int fontSize, FontStyle fontStyle, string? str, float width)
+    public static string GetTextWithMaxWidth(Font? font, float fontSize, FontStyle fontStyle, string? str, float width)
     {
         if (string.IsNullOrEmpty(str) || font == null)
         {
@@ -131,6 +140,13 @@ public static class Utils
 
     /// <summary>The direction in the plane of the levels.</summary>
     public static float GetAngleZY(Vector3 from, Vector3 to) => GetDegree(new Vector2(from.z, from.y), new Vector2(to.z, to.y));
+
+    /// <summary>The camera of the canvas on the root of the transform's tree.</summary>
+    public static Camera? GetUICamera(Transform? transform)
+    {
+        var canvas = transform == null ? null : transform.root.GetComponent<Canvas>();
+        return canvas == null ? null : canvas.worldCamera;
+    }
 
     /// <summary>Puts all descendants, but not the transform itself, on a layer.</summary>
     public static void ChangeLayer(Transform tf, int layer)

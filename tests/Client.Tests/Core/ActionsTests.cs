@@ -1,4 +1,5 @@
 using Client.Core;
+using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
@@ -53,6 +54,24 @@ public sealed class ActionsTests : CoreTest
         Actions.Clear(_target);
         Host.Run(1);
         Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void FadesStepByTheFrameAndJumpToTheirEnd()
+    {
+        var image = _target.AddComponent<Image>();
+        image.color = new Color(1, 0.5f, 0, 0.6f);
+        FadeOut.Create(image, 1);
+        Host.Step(2, 0.25f);
+        Assert.Equal(0.58f, image.color.a, 0.0001f);
+        Host.Step(3, 0.25f);
+        Assert.Equal(new Color(1, 0.5f, 0, 0), image.color);
+
+        FadeIn.Create(image, 1);
+        Host.Step(4, 0.25f);
+        Assert.Equal(4 / 60f, image.color.a, 0.0001f);
+        Host.Step(1, 0.25f);
+        Assert.Equal(new Color(1, 0.5f, 0, 1), image.color);
     }
 
     [Fact]

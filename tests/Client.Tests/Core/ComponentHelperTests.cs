@@ -1,4 +1,5 @@
 using Client.Core;
+using EngineApi.UI;
 
 namespace Client.Tests.Core;
 
@@ -63,5 +64,15 @@ public sealed class ComponentHelperTests : CoreTest
         Assert.Equal("d41d8cd98f00b204e9800998ecf8427e", MD5Code.GetMD5HashFromFile(file));
         File.Delete(file);
         Assert.Equal("", MD5Code.GetMD5HashFromFile(file));
+    }
+
+    [Fact]
+    public void ALongTextIsCutAtItsWidth()
+    {
+        var text = _top.gameObject.AddComponent<Text>();
+        text.font = Font.standard;
+        var room = text.font.Measure("大家", text.fontSize) + 1;
+        Assert.Equal("大家...", Utils.ProcessTextStrByMaxWidth(text, "大家好", room));
+        Assert.Equal("大家", Utils.ProcessTextStrByMaxWidth(text, "大家", room));
     }
 }

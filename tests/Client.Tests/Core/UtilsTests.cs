@@ -59,16 +59,6 @@ public sealed class UtilsTests : IDisposable
         Assert.Equal("100:00", Utils.GetTimeFormat00_00(6000, ":"));
     }
 
-    [Fact]
-    public void ALongTextIsCutAtItsWidth()
-    {
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        var font = Font.standard;
-        var room = font.Measure("大家", 20) + 1;
-        Assert.Equal("大家...", Utils.GetTextWithMaxWidth(font, 20, FontStyle.Normal, "大家好", room));
-        Assert.Equal("大家", Utils.GetTextWithMaxWidth(font, 20, FontStyle.Normal, "大家", room));
-    }
-
     [Theory]
     [InlineData(1, 1, 45)]
     [InlineData(1, -1, 315)]
