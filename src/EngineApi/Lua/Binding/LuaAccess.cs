@@ -1,0 +1,50 @@
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace EngineApi.Lua;
+
+/// <summary>Readers and writers of fields and properties. Slot 1 is the object, or the type's table where the member is static.</summary>
+internal static class LuaAccess
+{
+    public static LuaBound Getter(MemberInfo member) => new(() =>
+    {
+        var code = new LuaCode();
+        code.Push(member is FieldInfo { IsLiteral: true } field ? Expression.Constant(field.GetValue(null), field.FieldType) : Access(code, member, out _));
+        return code.Compile();
+    });
+
+    public static LuaBound Setter(MemberInfo member) => new(() =>
+    {
+        var code = new LuaCode();
+        var target = Access(code, member, out var self);
+        if (typeof(Delegate).IsAssignableFrom(target.Type))
+        {
+            code.Change(target, member is not PropertyInfo { CanRead: false });
+        }
+        else
+        {
+            code.Do(Expression.Assign(target, code.Read(target.Type, 2)));
+        }
+        if (self is { Type.IsValueType: true })
+        {
+            code.WriteBack(self);
+        }
+        return code.Compile();
+    });
+
+    /// <summary><c>Kind(function)</c> gives the function as a host callback.</summary>
+    public static LuaBound MakeDelegate(Type type) => new(() => (lua, _) =>
+    {
+        var made = LuaValue.Of(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
+        LuaJit.lua_pushboolean(lua.L, 1);
+        lua.Objects.Push(made);
+        return 2;
+    });
+
+    private static MemberExpression Access(LuaCode code, MemberInfo member, out ParameterExpression? self)
+    {
+        var isStatic = member is FieldInfo { IsStatic: true } || member is PropertyInfo property && (property.GetMethod ?? property.SetMethod)!.IsStatic;
+        self = isStatic ? null : code.Self(member.DeclaringType!);
+        return Expression.MakeMemberAccess(self, member);
+    }
+}

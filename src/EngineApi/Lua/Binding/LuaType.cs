@@ -1,0 +1,97 @@
+using System.Reflection;
+
+namespace EngineApi.Lua;
+
+/// <summary>A host type as scripts see it. Its members are looked up when a script first asks for them.</summary>
+internal sealed class LuaType(LuaTypes types, int id, Type type, string name, string[]? members)
+{
+    public const string Constructor = "constructor";
+
+    private const BindingFlags Declared = BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+
+    private readonly Dictionary<(string, bool), LuaMember?> _found = [];
+    private ILookup<string, MemberInfo>? _declared;
+
+    public int Id { get; } = id;
+
+    public Type Type { get; } = type;
+
+    public string Name { get; } = name;
+
+    public string[]? Members { get; } = members;
+
+    /// <summary>Null when there is no such member here or in a listed base.</summary>
+    /// <param name="onType">Asked of the type's own table rather than of an object.</param>
+    public LuaMember? Find(string member, bool onType)
+    {
+        if (!_found.TryGetValue((member, onType), out var found))
+        {
+            found = _found[(member, onType)] = Build(member, onType);
+        }
+        return found;
+    }
+
+    private LuaMember? Build(string member, bool onType)
+    {
+        if (onType && (member == Constructor || types.Dialect.JoinsStaticAndInstance && member == "New"))
+        {
+            return LuaMember.Construct(this, types.Dialect);
+        }
+        var inherited = types.Base(Type)?.Find(member, onType);
+        if (Members is not null && !member.StartsWith("op_") && !Members.Contains(member))
+        {
+            return inherited;
+        }
+        _declared ??= Declare().ToLookup(NameOf);
+        var own = _declared[member].Where(found => types.Dialect.JoinsStaticAndInstance || IsStatic(found) == onType || IsOperator(found)).ToList();
+        return own.Count == 0 ? inherited : LuaMember.Create(this, member, own, types.Dialect, inherited);
+    }
+
+    private IEnumerable<MemberInfo> Declare()
+    {
+        foreach (var found in Type.GetMembers(Declared).Where(IsOpen))
+        {
+            yield return found;
+        }
+        // Bases that aren't listed lend their members to the first listed type below them, but for those of the base library.
+        var end = types.Base(Type)?.Type;
+        for (var at = Type.BaseType; types.Dialect.JoinsStaticAndInstance && at is not null && at != end; at = at.BaseType)
+        {
+            if (at.Assembly == typeof(object).Assembly)
+            {
+                break;
+            }
+            foreach (var found in at.GetMembers(Declared).Where(IsOpen))
+            {
+                if (found is not MethodInfo { IsVirtual: true } method || method.GetBaseDefinition() == method)
+                {
+                    yield return found;
+                }
+            }
+        }
+    }
+
+    private static bool IsOpen(MemberInfo member) => !member.IsDefined(typeof(LuaHideAttribute)) && member switch
+    {
+        MethodInfo { Name: "Equals" or "GetHashCode" or "ToString" or "GetType" or "Deconstruct" } => false,
+        MethodInfo method => !method.ContainsGenericParameters && (!method.IsSpecialName || IsOperator(method) || IsIndexer(method)) && LuaForm.CanCross(method),
+        PropertyInfo property => property.GetIndexParameters().Length == 0 && LuaForm.CanCross(property.PropertyType),
+        FieldInfo field => LuaForm.CanCross(field.FieldType),
+        _ => false,
+    };
+
+    private static string NameOf(MemberInfo member) =>
+        member.GetCustomAttribute<LuaNameAttribute>()?.Name ?? (IsIndexer(member) ? member.Name.Replace("_", "") : member.Name);
+
+    private static bool IsIndexer(MemberInfo member) => member.Name is "get_Item" or "set_Item";
+
+    private static bool IsOperator(MemberInfo member) => member.Name.StartsWith("op_") && member.Name is not ("op_Implicit" or "op_Explicit");
+
+    private static bool IsStatic(MemberInfo member) => member switch
+    {
+        MethodInfo method => method.IsStatic,
+        FieldInfo field => field.IsStatic,
+        PropertyInfo property => (property.GetMethod ?? property.SetMethod)!.IsStatic,
+        _ => false,
+    };
+}

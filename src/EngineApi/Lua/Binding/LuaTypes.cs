@@ -1,0 +1,101 @@
+namespace EngineApi.Lua;
+
+/// <summary>
+/// What scripts can see of the host. Only listed types have members; an object of any other type shows those of its nearest listed base.
+/// A type costs next to nothing until a script uses it. May be shared by states that follow each other, not by states at the same time
+/// in different threads.
+/// <code>
+/// var types = new LuaTypes(LuaDialect.Game);
+/// types.Add&lt;Transform&gt;("EngineApi.Transform");
+/// types.Add(typeof(List&lt;&gt;), members: "Add Clear Count");
+/// </code>
+/// </summary>
+public sealed class LuaTypes
+{
+    private readonly List<LuaType> _types = [];
+    private readonly Dictionary<Type, LuaType> _byType = [];
+    private readonly Dictionary<string, LuaType> _byName = [];
+    private readonly Dictionary<Type, LuaForm> _invokers = [];
+    private readonly List<(string Path, LuaType Type)> _tables = [];
+
+    public LuaTypes(LuaDialect dialect)
+    {
+        Dialect = dialect;
+        Create(typeof(object), "object", []);
+    }
+
+    internal LuaDialect Dialect { get; }
+
+    /// <summary>The tables that scripts find when they start, in the order of the list.</summary>
+    internal IReadOnlyList<(string Path, LuaType Type)> Tables => _tables;
+
+    public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);
+
+    /// <param name="name">Where scripts find it, with dots between tables; by default its own name.</param>
+    /// <param name="members">The only members that scripts see, separated by blanks; by default all public ones.</param>
+    public LuaTypes Add(Type type, string? name = null, string? members = null)
+    {
+        name ??= Dialect.UsesFullNames ? type.FullName!.Replace('+', '.') : type.Name.Split('`')[0];
+        if (!_byType.TryGetValue(type, out var known))
+        {
+            known = Create(type, name, members?.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+        }
+        _tables.Add((name, known));
+        _byName.TryAdd(name, known);
+        _byName.TryAdd(type.FullName ?? type.Name, known);
+        _byName.TryAdd(type.Name, known);
+        return this;
+    }
+
+    /// <summary>The entry whose members an object of the type shows.</summary>
+    internal LuaType For(Type type)
+    {
+        if (_byType.TryGetValue(type, out var known))
+        {
+            return known;
+        }
+        // A closed generic type is listed by its open form.
+        if (type.IsConstructedGenericType && _byType.TryGetValue(type.GetGenericTypeDefinition(), out var open))
+        {
+            return Create(type, open.Name, open.Members);
+        }
+        return _byType[type] = Base(type) ?? _types[0];
+    }
+
+    /// <summary>The entry of the nearest listed base.</summary>
+    internal LuaType? Base(Type type)
+    {
+        for (var at = type.BaseType; at is not null && at != typeof(object); at = at.BaseType)
+        {
+            if (_byType.ContainsKey(at) || at.IsConstructedGenericType && _byType.ContainsKey(at.GetGenericTypeDefinition()))
+            {
+                return For(at);
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Calls a host callback of the type.</summary>
+    internal LuaForm Invoker(Type type)
+    {
+        if (!_invokers.TryGetValue(type, out var invoker))
+        {
+            invoker = _invokers[type] = new LuaForm(type.GetMethod("Invoke")!);
+        }
+        return invoker;
+    }
+
+    internal LuaType WithId(int id) => _types[id];
+
+    internal Type? TypeWithId(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
+
+    /// <summary>A listed type, or any component, by name.</summary>
+    internal Type? Named(string name) => _byName.TryGetValue(name, out var known) ? known.Type : ComponentTypes.Find(name);
+
+    private LuaType Create(Type type, string name, string[]? members)
+    {
+        var made = new LuaType(this, _types.Count, type, name, members);
+        _types.Add(made);
+        return _byType[type] = made;
+    }
+}

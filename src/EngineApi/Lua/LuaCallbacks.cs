@@ -1,0 +1,54 @@
+namespace EngineApi.Lua;
+
+/// <summary>Gives the same <see cref="LuaCallback"/> for the same script function as long as the host uses it.</summary>
+internal sealed class LuaCallbacks
+{
+    private readonly LuaState _lua;
+    private readonly int _ids;
+    private readonly Dictionary<int, WeakReference<LuaCallback>> _known = [];
+    private int _lastId;
+    private int _sweepAt = 64;
+
+    public LuaCallbacks(LuaState lua)
+    {
+        _lua = lua;
+        _ids = lua.NewWeakTable("k");
+    }
+
+    public LuaCallback For(int slot)
+    {
+        var l = _lua.L;
+        _lua.PushReference(_ids);
+        LuaJit.lua_pushvalue(l, slot);
+        LuaJit.lua_rawget(l, -2);
+        var id = (int)LuaJit.lua_tonumber(l, -1);
+        LuaJit.lua_settop(l, -2);
+        if (!_known.TryGetValue(id, out var known) || !known.TryGetTarget(out var callback))
+        {
+            callback = new LuaCallback(LuaValue<LuaFunction>.Instance.Read(_lua, slot)!);
+            Sweep();
+            _known[++_lastId] = new(callback);
+            LuaJit.lua_pushvalue(l, slot);
+            LuaJit.lua_pushnumber(l, _lastId);
+            LuaJit.lua_rawset(l, -3);
+        }
+        LuaJit.lua_settop(l, -2);
+        return callback;
+    }
+
+    private void Sweep()
+    {
+        if (_known.Count < _sweepAt)
+        {
+            return;
+        }
+        foreach (var (id, callback) in _known)
+        {
+            if (!callback.TryGetTarget(out _))
+            {
+                _known.Remove(id);
+            }
+        }
+        _sweepAt = Math.Max(64, _known.Count * 2);
+    }
+}

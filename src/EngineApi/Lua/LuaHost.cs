@@ -1,0 +1,133 @@
+using System.Collections;
+
+namespace EngineApi.Lua;
+
+/// <summary>What the engine's own scripts ask of the host.</summary>
+internal static unsafe class LuaHost
+{
+    private static readonly Dictionary<string, LuaOperation> s_operations = new()
+    {
+        ["member"] = Member,
+        ["element"] = Element,
+        ["set_element"] = SetElement,
+        ["operate"] = static (lua, _) => LuaOperators.Operate(lua),
+        ["text"] = Text,
+        ["length"] = Length,
+        ["invoke"] = Invoke,
+        ["load"] = Load,
+        ["log"] = Log,
+        ["report"] = Report,
+    };
+
+    public static LuaTable MakeTable(LuaState lua, LuaFunction? bind)
+    {
+        var table = lua.NewTable();
+        foreach (var (name, operation) in s_operations)
+        {
+            lua.PushOperation(new LuaBound(() => (state, count) => WithSuccess(state, operation(state, count))));
+            using var raw = new LuaFunction(lua, lua.TakeReference());
+            using var bound = bind!.Call<LuaFunction>(raw);
+            Set(name, () => bound!.Push());
+        }
+        Set("release", () => LuaJit.lua_pushcclosure(lua.L, LuaObjects.Releaser, 0));
+        return table;
+
+        void Set(string name, Action push)
+        {
+            table.Push();
+            LuaString.Push(lua, name);
+            push();
+            LuaJit.lua_rawset(lua.L, -3);
+            LuaJit.lua_settop(lua.L, -2);
+        }
+    }
+
+    private static int WithSuccess(LuaState lua, int results)
+    {
+        LuaJit.lua_pushboolean(lua.L, 1);
+        LuaJit.lua_insert(lua.L, -1 - results);
+        return results + 1;
+    }
+
+    /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter), each perhaps nil.</summary>
+    private static int Member(LuaState lua, int count)
+    {
+        var type = lua.Types.WithId((int)LuaNumber.ReadWhole(lua, 1));
+        var found = lua.KindAt(2) == LuaKind.String ? type.Find(LuaString.Read(lua, 2)!, LuaJit.lua_toboolean(lua.L, 3) != 0) : null;
+        Push(found?.Function);
+        Push(found?.Getter);
+        Push(found?.Setter);
+        return 3;
+
+        void Push(LuaBound? operation)
+        {
+            if (operation is null)
+            {
+                LuaJit.lua_pushnil(lua.L);
+            }
+            else
+            {
+                lua.PushOperation(operation);
+            }
+        }
+    }
+
+    private static int Element(LuaState lua, int count)
+    {
+        LuaValue.PushAny(lua, ListAt1(lua, "Can not find")[(int)LuaNumber.ReadWhole(lua, 2)]);
+        return 1;
+    }
+
+    private static int SetElement(LuaState lua, int count)
+    {
+        var list = ListAt1(lua, "can not find");
+        var type = list.GetType();
+        var element = type.IsArray ? type.GetElementType()! : type.IsGenericType ? type.GetGenericArguments()[0] : typeof(object);
+        list[(int)LuaNumber.ReadWhole(lua, 2)] = LuaValue.Of(element).ReadObject(lua, 3);
+        return 0;
+    }
+
+    private static IList ListAt1(LuaState lua, string complaint) =>
+        lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{complaint} {LuaString.Read(lua, 2)}");
+
+    private static int Text(LuaState lua, int count)
+    {
+        LuaString.Push(lua, LuaValue<object>.Instance.Read(lua, 1)?.ToString());
+        return 1;
+    }
+
+    private static int Length(LuaState lua, int count)
+    {
+        LuaJit.lua_pushnumber(lua.L, lua.Objects.Get(1) is ICollection all ? all.Count : throw new LuaArgumentException("this object has no length"));
+        return 1;
+    }
+
+    /// <summary>Host callbacks can be called like functions.</summary>
+    private static int Invoke(LuaState lua, int count)
+    {
+        var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
+        return lua.Types.Invoker(callback.GetType()).Call(lua, count);
+    }
+
+    /// <summary>Compiles the script that a name means.</summary>
+    private static int Load(LuaState lua, int count)
+    {
+        var path = LuaString.Read(lua, 1)!.Replace('.', '/');
+        var text = lua.ScriptReader(path)
+            ?? throw new LuaArgumentException($"cannot open {path}: No such file or directory{lua.MissingScriptText(path)}");
+        lua.Load(text, path.EndsWith(".lua") ? path : path + ".lua");
+        return 1;
+    }
+
+    private static int Log(LuaState lua, int count)
+    {
+        Debug.Log(LuaString.Read(lua, 1));
+        return 0;
+    }
+
+    private static int Report(LuaState lua, int count)
+    {
+        LuaState.Report(new LuaException(LuaString.Read(lua, 1) ?? ""));
+        return 0;
+    }
+}

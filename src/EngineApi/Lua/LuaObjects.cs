@@ -1,0 +1,131 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// The host objects that scripts hold. An object is one script value as long as a script has it; a copied value type is a new one each
+/// time. When Lua collects the script value, the host object is let go.
+/// </summary>
+internal sealed unsafe class LuaObjects(LuaState lua)
+{
+    /// <summary>What lies in the script value's memory. The mark tells it from the userdata of native modules.</summary>
+    private struct Handle
+    {
+        public const ulong OurMark = 0x9C3A_71E5_D20B_F46D;
+
+        public ulong Mark;
+        public int State;
+        public int Index;
+    }
+
+    /// <summary>By identity, but wide integers by value: scripts compare them.</summary>
+    private sealed class SameObject : IEqualityComparer<object>
+    {
+        public new bool Equals(object? a, object? b) => ReferenceEquals(a, b) || a is long or ulong && a.Equals(b);
+
+        public int GetHashCode(object value) => value is long or ulong ? value.GetHashCode() : RuntimeHelpers.GetHashCode(value);
+    }
+
+    private readonly int _handles = lua.NewWeakTable("v");
+    private readonly Dictionary<object, int> _indices = new(new SameObject());
+    private readonly Stack<int> _free = new();
+    private object?[] _objects = new object?[256];
+    private int _count;
+
+    /// <summary>The native function that Lua calls when it collects a script value.</summary>
+    public static void* Releaser => (delegate* unmanaged[Cdecl]<nint, int>)&Release;
+
+    public int count => _count - _free.Count;
+
+    /// <summary>The host object behind the value at the slot, or null.</summary>
+    public object? Get(int slot)
+    {
+        var handle = HandleAt(lua.L, slot);
+        return handle is null ? null : _objects[handle->Index];
+    }
+
+    /// <summary>Puts another copy of a value type behind the same script value.</summary>
+    public void Replace(int slot, object value) => _objects[HandleAt(lua.L, slot)->Index] = value;
+
+    /// <summary>Nothing and destroyed engine objects are nil.</summary>
+    public void Push(object? value)
+    {
+        if (value is null || value is Object engineObject && engineObject == null)
+        {
+            LuaJit.lua_pushnil(lua.L);
+            return;
+        }
+        if (value is ValueType and not (long or ulong))
+        {
+            PushNew(value);
+            return;
+        }
+        if (_indices.TryGetValue(value, out var index))
+        {
+            lua.PushReference(_handles);
+            LuaJit.lua_rawgeti(lua.L, -1, index);
+            LuaJit.lua_remove(lua.L, -2);
+            if (lua.KindAt(-1) == LuaKind.Userdata)
+            {
+                return;
+            }
+            // Lua has given the old value up but not yet told us.
+            LuaJit.lua_settop(lua.L, -2);
+        }
+        _indices[value] = PushNew(value);
+    }
+
+    private int PushNew(object value)
+    {
+        var l = lua.L;
+        var metatable = lua.Runtime.MetatableFor(value.GetType());
+        var handle = (Handle*)LuaJit.lua_newuserdata(l, (nuint)sizeof(Handle));
+        if (!_free.TryPop(out var index))
+        {
+            index = _count++;
+            if (index == _objects.Length)
+            {
+                Array.Resize(ref _objects, index * 2);
+            }
+        }
+        _objects[index] = value;
+        *handle = new Handle { Mark = Handle.OurMark, State = lua.Id, Index = index };
+        lua.PushReference(metatable);
+        LuaJit.lua_setmetatable(l, -2);
+        lua.PushReference(_handles);
+        LuaJit.lua_pushvalue(l, -2);
+        LuaJit.lua_rawseti(l, -2, index);
+        LuaJit.lua_settop(l, -2);
+        return index;
+    }
+
+    private static Handle* HandleAt(nint l, int slot)
+    {
+        var handle = (Handle*)LuaJit.lua_touserdata(l, slot);
+        return handle is not null && LuaJit.lua_objlen(l, slot) == (nuint)sizeof(Handle) && handle->Mark == Handle.OurMark ? handle : null;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Release(nint l)
+    {
+        var handle = HandleAt(l, 1);
+        if (handle is not null)
+        {
+            handle->Mark = 0;
+            LuaStates.Get(handle->State).Objects.Release(handle->Index);
+        }
+        return 0;
+    }
+
+    private void Release(int index)
+    {
+        var value = _objects[index]!;
+        _objects[index] = null;
+        _free.Push(index);
+        if (_indices.TryGetValue(value, out var current) && current == index)
+        {
+            _indices.Remove(value);
+        }
+    }
+}

@@ -1,0 +1,96 @@
+namespace EngineApi.Lua;
+
+/// <summary>Operators between script values of which at least one is a host object or a vector.</summary>
+internal static class LuaOperators
+{
+    /// <summary>(operator's name, left, right)</summary>
+    public static int Operate(LuaState lua)
+    {
+        var name = LuaString.Read(lua, 1)!;
+        LuaJit.lua_remove(lua.L, 1);
+        if (name == "concat")
+        {
+            LuaString.Push(lua, TextAt(lua, 1) + TextAt(lua, 2));
+            return 1;
+        }
+        var left = LuaValue<object>.Instance.Read(lua, 1);
+        if (name == "op_Equality")
+        {
+            var right = LuaValue<object>.Instance.Read(lua, 2);
+            LuaJit.lua_pushboolean(lua.L, (left is Object a ? a == right as Object : Equals(left, right)) ? 1 : 0);
+            return 1;
+        }
+        if (left is long or ulong || lua.Objects.Get(2) is long or ulong)
+        {
+            return WideInteger(lua, name);
+        }
+        if (left is Delegate callback)
+        {
+            return Combine(lua, name, callback);
+        }
+        if (name == "op_UnaryNegation")
+        {
+            LuaJit.lua_settop(lua.L, 1);
+        }
+        // A number may stand in front of a vector.
+        var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
+            ?? throw new LuaArgumentException($"No {ShortName(name)} operator");
+        var results = found.Run(lua, name == "op_UnaryNegation" ? 1 : 2) - 1;
+        LuaJit.lua_remove(lua.L, -1 - results);
+        return results;
+    }
+
+    private static LuaBound? Find(LuaState lua, object? operand, string name) =>
+        operand is null or double or string or bool ? null : lua.Types.For(operand.GetType()).Find(name, false)?.Function;
+
+    private static int WideInteger(LuaState lua, string name)
+    {
+        var a = LuaValue<long>.Instance.Read(lua, 1);
+        var b = LuaValue<long>.Instance.Read(lua, 2);
+        switch (name)
+        {
+            case "op_LessThan":
+                LuaJit.lua_pushboolean(lua.L, a < b ? 1 : 0);
+                return 1;
+            case "op_LessThanOrEqual":
+                LuaJit.lua_pushboolean(lua.L, a <= b ? 1 : 0);
+                return 1;
+        }
+        LuaValue<long>.Instance.Push(lua, name switch
+        {
+            "op_Addition" => a + b,
+            "op_Subtraction" => a - b,
+            "op_Multiply" => a * b,
+            "op_Division" => a / b,
+            "op_Modulus" => a % b,
+            _ => -a,
+        });
+        return 1;
+    }
+
+    private static int Combine(LuaState lua, string name, Delegate callback)
+    {
+        var other = (Delegate?)LuaValue.Of(callback.GetType()).ReadObject(lua, 2);
+        lua.Objects.Push(name switch
+        {
+            "op_Addition" => Delegate.Combine(callback, other),
+            "op_Subtraction" => Delegate.Remove(callback, other),
+            _ => throw new LuaArgumentException($"No {ShortName(name)} operator"),
+        });
+        return 1;
+    }
+
+    private static string? TextAt(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? LuaValue<object>.Instance.Read(lua, slot)?.ToString();
+
+    private static string ShortName(string name) => name switch
+    {
+        "op_Addition" => "add",
+        "op_Subtraction" => "sub",
+        "op_Multiply" => "mul",
+        "op_Division" => "div",
+        "op_Modulus" => "mod",
+        "op_UnaryNegation" => "unm",
+        "op_LessThan" => "lt",
+        _ => "le",
+    };
+}

@@ -1,0 +1,128 @@
+namespace EngineApi.Lua;
+
+/// <summary>Starts the engine's own scripts in a state, tells them the bound types, and keeps what host code needs of them.</summary>
+internal sealed class LuaRuntime
+{
+    private readonly LuaState _lua;
+    private readonly Dictionary<int, int> _metatables = [];
+    private readonly Dictionary<Type, int> _metatablesByType = [];
+    private readonly int[] _vectorMetatables = new int[LuaVectors.Types.Length];
+    private readonly int _getter;
+    private readonly int _setter;
+    private readonly LuaFunction _declare;
+    private readonly LuaFunction _declareValue;
+    private readonly LuaFunction _place;
+    private readonly LuaFunction _instances;
+    private readonly LuaFunction _collectGarbage;
+
+    public LuaRuntime(LuaState lua)
+    {
+        _lua = lua;
+        var game = lua.Dialect.JoinsStaticAndInstance;
+        _collectGarbage = lua.GetFunction("collectgarbage")!;
+        using var border = Start<LuaTable>("border", game);
+        using var bind = new LuaFunction(lua, Keep(border, "bind"));
+        using var host = LuaHost.MakeTable(lua, bind);
+        Start<LuaTable>("safety", host)?.Dispose();
+        using var binding = Start<LuaTable>("binding", host, border, game);
+        lua.Tracer = Keep(binding, "trace");
+        _getter = Keep(binding, "get");
+        _setter = Keep(binding, "set");
+        _instances = new LuaFunction(lua, Keep(binding, "instances"));
+        _declare = new LuaFunction(lua, Keep(binding, "declare"));
+        _declareValue = new LuaFunction(lua, Keep(binding, "value_type"));
+        _place = new LuaFunction(lua, Keep(binding, "place"));
+    }
+
+    public void PushGetter() => _lua.PushReference(_getter);
+
+    public void PushSetter() => _lua.PushReference(_setter);
+
+    public void CollectGarbage() => _collectGarbage.Call();
+
+    public int VectorMetatable(int index) => _vectorMetatables[index];
+
+    /// <summary>The metatable of the script values that stand for objects of this type.</summary>
+    public int MetatableFor(Type type)
+    {
+        if (!_metatablesByType.TryGetValue(type, out var metatable))
+        {
+            var id = _lua.Types.For(type).Id;
+            if (!_metatables.TryGetValue(id, out metatable))
+            {
+                metatable = _metatables[id] = Keep(_instances.Call<LuaTable>(id));
+            }
+            _metatablesByType[type] = metatable;
+        }
+        return metatable;
+    }
+
+    /// <summary>Makes the tables under which scripts find the bound types.</summary>
+    public void DeclareTypes()
+    {
+        foreach (var (path, type) in _lua.Types.Tables)
+        {
+            var vector = Array.IndexOf(LuaVectors.Types, type.Type);
+            if (vector >= 0)
+            {
+                DeclareVector(vector, path, type.Id);
+            }
+            else if (type.Type.IsEnum)
+            {
+                using var table = _place.Call<LuaTable>(path);
+                foreach (var field in type.Type.GetFields().Where(static field => field.IsLiteral))
+                {
+                    table!.Set(field.Name, Convert.ToDouble(field.GetRawConstantValue()));
+                }
+            }
+            else
+            {
+                _declare.Call(path, type.Id);
+            }
+        }
+        // Values of these types can be results also where scripts don't know the types by name.
+        for (var i = 0; i < _vectorMetatables.Length; i++)
+        {
+            if (_vectorMetatables[i] == 0)
+            {
+                DeclareVector(i, null, _lua.Types.For(LuaVectors.Types[i]).Id);
+            }
+        }
+
+        void DeclareVector(int index, string? path, int id)
+        {
+            var fields = string.Concat(LuaVectors.Types[index].GetFields().Where(static field => !field.IsStatic).Select(static field => field.Name));
+            _vectorMetatables[index] = Keep(_declareValue.Call<LuaTable>(path, id, index, fields));
+        }
+    }
+
+    private T? Start<T>(string name, params ReadOnlySpan<LuaArgument> arguments) where T : LuaReference
+    {
+        using var source = typeof(LuaRuntime).Assembly.GetManifestResourceStream($"Lua/{name}.lua")!;
+        var text = new byte[source.Length];
+        source.ReadExactly(text);
+        _lua.Load(text, $"{LuaState.OwnScripts}{name}.lua");
+        using var chunk = new LuaFunction(_lua, _lua.TakeReference());
+        return chunk.Call<T>(arguments);
+    }
+
+    private int Keep(LuaTable? table)
+    {
+        using (table)
+        {
+            table!.Push();
+            return _lua.TakeReference();
+        }
+    }
+
+    private int Keep(LuaTable? table, string field)
+    {
+        var top = LuaJit.lua_gettop(_lua.L);
+        table!.Push();
+        LuaString.Push(_lua, field);
+        LuaJit.lua_rawget(_lua.L, -2);
+        var reference = _lua.TakeReference();
+        LuaJit.lua_settop(_lua.L, top);
+        return reference;
+    }
+}

@@ -1,0 +1,388 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace EngineApi.Lua;
+
+/// <summary>A bound operation: reads its arguments from slot 1 on, pushes true and its results, and tells how many values that is.</summary>
+internal delegate int LuaOperation(LuaState lua, int count);
+
+/// <summary>
+/// One Lua world of its own: globals, host types, scripts. Used by the thread that made it only.
+/// No script error and no host exception ever crosses the border: host code gets a <see cref="LuaException"/>, scripts get a Lua error.
+/// </summary>
+public sealed unsafe class LuaState : IDisposable
+{
+    /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
+    private const int DeepestNativeStack = 4 << 20;
+
+    /// <summary>How the engine's own scripts are called in traces, where nobody wants to see them.</summary>
+    internal const string OwnScripts = "host/";
+
+    private const string TraceMark = "\nstack traceback:";
+
+    private readonly nint _main;
+    private readonly int _thread = Environment.CurrentManagedThreadId;
+    private readonly LuaMemory _memory;
+    private readonly LuaReferences _references;
+    private LuaBound[] _operations = new LuaBound[256];
+    private int _operationCount;
+    private int _hostDepth;
+    private nuint _stackStart;
+    private bool _isOpen;
+    private Exception? _lastFailure;
+    private bool _closed;
+
+    /// <param name="types">What the scripts can see of the host; may be shared by states that follow each other.</param>
+    /// <param name="memoryLimit">Bytes that scripts may hold before they are stopped with "not enough memory".</param>
+    public LuaState(LuaTypes types, long memoryLimit = 1L << 30)
+    {
+        LuaJit.Load();
+        Types = types;
+        _main = LuaJit.luaL_newstate();
+        if (_main == 0)
+        {
+            throw new LuaException("not enough memory");
+        }
+        L = _main;
+        Id = LuaStates.Add(this);
+        _memory = new LuaMemory(_main, memoryLimit);
+        _references = new LuaReferences(this);
+        LuaJit.lua_atpanic(_main, &Panic);
+        LuaJit.luaL_openlibs(_main);
+        LuaJit.lua_pushnil(_main);
+        Objects = new LuaObjects(this);
+        Callbacks = new LuaCallbacks(this);
+        Runtime = new LuaRuntime(this);
+        LuaJit.lua_settop(_main, 0);
+        PushReference(Tracer);
+        Runtime.DeclareTypes();
+        LuaModules.AddTo(this);
+    }
+
+    /// <summary>Where <c>require</c> finds a script: gets "ui/login/Panel" for "ui.login.Panel", gives its text or null.</summary>
+    public Func<string, byte[]?> ScriptReader { get; set; } = static _ => null;
+
+    /// <summary>Told to a script that requires what isn't there: where it was looked for.</summary>
+    public Func<string, string> MissingScriptText { get; set; } = static _ => "";
+
+    /// <summary>Bytes in use by the scripts.</summary>
+    public long MemoryInUse => _closed ? 0 : _memory.used;
+
+    public bool IsClosed => _closed;
+
+    /// <summary>How many host objects the scripts hold.</summary>
+    public int HeldObjects => Objects.count;
+
+    internal LuaTypes Types { get; }
+
+    internal LuaDialect Dialect => Types.Dialect;
+
+    internal int Id { get; }
+
+    internal LuaObjects Objects { get; }
+
+    internal LuaCallbacks Callbacks { get; }
+
+    internal LuaRuntime Runtime { get; }
+
+    /// <summary>The function that adds the script's position to an error.</summary>
+    internal int Tracer { get; set; }
+
+    /// <summary>The running Lua thread; every operation works on its stack.</summary>
+    internal nint L;
+
+    /// <summary>True while host code runs that a script has called.</summary>
+    internal bool IsCalledByScript => _hostDepth > 0;
+
+    /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>.</summary>
+    public void Run(string text, string name = "script") => Run(Encoding.UTF8.GetBytes(text), name);
+
+    /// <summary>Runs a script's text as one chunk. Throws <see cref="LuaException"/>.</summary>
+    public void Run(ReadOnlySpan<byte> text, string name)
+    {
+        var top = Begin();
+        try
+        {
+            Load(text, name);
+            Finish(top, 0, 0);
+        }
+        finally
+        {
+            End(top);
+        }
+    }
+
+    /// <summary>Reads a script through <see cref="ScriptReader"/> and runs it. Throws <see cref="LuaException"/>.</summary>
+    public void RunFile(string path) =>
+        Run(ScriptReader(path) ?? throw new LuaException($"cannot open {path}: No such file or directory{MissingScriptText(path)}"), path);
+
+    /// <summary>A global value, or one at a dotted path of tables; the type's default when there is none.</summary>
+    public T? Get<T>(string path)
+    {
+        var top = Begin();
+        try
+        {
+            return TryPushPath(path) && LuaValue<T>.Instance.Fits(this, -1) ? LuaValue<T>.Instance.Read(this, top + 2) : default;
+        }
+        finally
+        {
+            End(top);
+        }
+    }
+
+    /// <summary>A global function by name or dotted path, or null. The caller disposes it.</summary>
+    public LuaFunction? GetFunction(string path) => Get<LuaFunction>(path);
+
+    /// <summary>A global table by name or dotted path, or null. The caller disposes it.</summary>
+    public LuaTable? GetTable(string path) => Get<LuaTable>(path);
+
+    public void SetGlobal<T>(string name, T value)
+    {
+        var top = Begin();
+        try
+        {
+            LuaString.Push(this, name);
+            LuaValue<T>.Instance.Push(this, value);
+            LuaJit.lua_rawset(L, LuaJit.GlobalsIndex);
+        }
+        finally
+        {
+            End(top);
+        }
+    }
+
+    public LuaTable NewTable()
+    {
+        CheckThread();
+        LuaJit.lua_createtable(L, 0, 0);
+        return new LuaTable(this, TakeReference());
+    }
+
+    /// <summary>Gives back what the host's garbage collector has found unused. To be called every frame.</summary>
+    public void Collect()
+    {
+        CheckThread();
+        _references.ReleasePending();
+    }
+
+    /// <summary>A full run of Lua's garbage collector.</summary>
+    public void CollectGarbage()
+    {
+        Collect();
+        Runtime.CollectGarbage();
+    }
+
+    public void Dispose()
+    {
+        if (_closed)
+        {
+            return;
+        }
+        CheckThread();
+        if (_hostDepth > 0)
+        {
+            throw new InvalidOperationException("A script can't close the state that it runs in.");
+        }
+        _closed = true;
+        _references.Close();
+        _memory.Close();
+        LuaStates.Remove(Id);
+    }
+
+    /// <summary>Pushes a host operation. Scripts get it wrapped by border.lua.</summary>
+    internal void PushOperation(LuaBound operation)
+    {
+        if (_operationCount == _operations.Length)
+        {
+            Array.Resize(ref _operations, _operationCount * 2);
+        }
+        _operations[_operationCount] = operation;
+        LuaJit.lua_pushnumber(L, ((long)Id << 32) | (uint)_operationCount++);
+        LuaJit.lua_pushcclosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Dispatch, 1);
+    }
+
+    /// <summary>Takes the value on top of the stack into the registry.</summary>
+    internal int TakeReference() => LuaJit.luaL_ref(L, LuaJit.RegistryIndex);
+
+    internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);
+
+    internal void Release(int reference, bool fromFinalizer) => _references.Release(reference, fromFinalizer);
+
+    internal LuaKind KindAt(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
+
+    /// <summary>First step of every call into Lua: the tracer lies on the stack, the function goes above it. Returns the height to go back to.</summary>
+    internal int Begin()
+    {
+        CheckThread();
+        if (_hostDepth == 0 && !_isOpen)
+        {
+            // The tracer always lies at the bottom of the main stack.
+            _isOpen = true;
+            return 0;
+        }
+        var top = LuaJit.lua_gettop(L);
+        PushReference(Tracer);
+        return top;
+    }
+
+    /// <summary>Calls the function above the tracer; the results begin at <paramref name="top"/> + 2. Throws <see cref="LuaException"/>.</summary>
+    internal void Finish(int top, int arguments, int results)
+    {
+        byte here;
+        var stack = (nuint)(&here);
+        if (_hostDepth == 0)
+        {
+            _stackStart = stack;
+        }
+        else if (_stackStart - stack > DeepestNativeStack)
+        {
+            throw new LuaException("stack overflow");
+        }
+        var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
+        if (_memory.isBraking)
+        {
+            _memory.ReleaseBrake();
+        }
+        if (failed != 0)
+        {
+            throw TakeError();
+        }
+    }
+
+    /// <summary>Last step of every call into Lua.</summary>
+    internal void End(int top)
+    {
+        if (_hostDepth == 0 && top == 0)
+        {
+            _isOpen = false;
+            top = 1;
+        }
+        LuaJit.lua_settop(L, top);
+    }
+
+    /// <summary>A table that doesn't keep its keys ("k") or values ("v") alive.</summary>
+    internal int NewWeakTable(string mode)
+    {
+        LuaJit.lua_createtable(L, 0, 0);
+        LuaJit.lua_createtable(L, 0, 1);
+        LuaString.Push(this, "__mode");
+        LuaString.Push(this, mode);
+        LuaJit.lua_rawset(L, -3);
+        LuaJit.lua_setmetatable(L, -2);
+        return TakeReference();
+    }
+
+    /// <summary>Compiles a text and leaves the function on the stack. Compiled code is refused: Lua doesn't check it.</summary>
+    internal void Load(ReadOnlySpan<byte> text, string name)
+    {
+        // Editors of other systems like to put this mark in front.
+        text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
+        fixed (byte* start = text, label = Encoding.UTF8.GetBytes("@" + name + "\0"), mode = "t\0"u8)
+        {
+            if (LuaJit.luaL_loadbufferx(L, start is null ? label : start, (nuint)text.Length, label, mode) != 0)
+            {
+                throw TakeError();
+            }
+        }
+    }
+
+    /// <summary>Logs what a script did wrong where nobody else could hear of it.</summary>
+    internal static void Report(Exception error) => Debug.LogException(error);
+
+    private bool TryPushPath(string path)
+    {
+        LuaJit.lua_pushvalue(L, LuaJit.GlobalsIndex);
+        foreach (var part in path.AsSpan().Split('.'))
+        {
+            if (KindAt(-1) != LuaKind.Table)
+            {
+                return false;
+            }
+            LuaString.Push(this, path.AsSpan(part));
+            LuaJit.lua_rawget(L, -2);
+            LuaJit.lua_remove(L, -2);
+        }
+        return KindAt(-1) != LuaKind.Nil;
+    }
+
+    private void CheckThread()
+    {
+        if (_closed || Environment.CurrentManagedThreadId != _thread)
+        {
+            ObjectDisposedException.ThrowIf(_closed, this);
+            throw new InvalidOperationException("Can't call lua function in bg thread");
+        }
+    }
+
+    private LuaException TakeError()
+    {
+        var text = KindAt(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error";
+        var mark = text.LastIndexOf(TraceMark, StringComparison.Ordinal);
+        var message = (mark < 0 ? text : text[..mark]).Replace(LuaMemory.BrakeText, "not enough memory");
+        // The script's error may be the answer to a failure of ours; then its cause helps more than anything.
+        var cause = _lastFailure;
+        _lastFailure = null;
+        var trace = mark < 0 ? [] : text[(mark + TraceMark.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static line => !line.Contains(OwnScripts)).Select(static line => line.Trim());
+        return new LuaException(message, string.Join('\n', trace),
+            cause is not null && message.Contains(cause.Message, StringComparison.Ordinal) ? cause : null);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Dispatch(nint l)
+    {
+        var id = (long)LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue);
+        return LuaStates.Get((int)(id >> 32)).Answer(l, (int)id);
+    }
+
+    private int Answer(nint l, int operation)
+    {
+        var caller = L;
+        L = l;
+        _hostDepth++;
+        try
+        {
+            return _operations[operation].Run(this, LuaJit.lua_gettop(l));
+        }
+        catch (Exception e)
+        {
+            return AnswerFailure(e);
+        }
+        finally
+        {
+            _hostDepth--;
+            L = caller;
+        }
+    }
+
+    private int AnswerFailure(Exception failure)
+    {
+        string text;
+        try
+        {
+            text = failure is LuaException || !Dialect.TellsWholeExceptions ? failure.Message : failure.ToString();
+        }
+        catch (Exception)
+        {
+            text = failure.GetType().Name;
+        }
+        if (failure is not (LuaException or LuaArgumentException))
+        {
+            _lastFailure = failure;
+        }
+        LuaJit.lua_settop(L, 0);
+        LuaJit.lua_pushboolean(L, 0);
+        LuaString.Push(this, text);
+        // A script's own text names its line already.
+        LuaJit.lua_pushboolean(L, failure is LuaException ? 1 : 0);
+        return 3;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Panic(nint l)
+    {
+        var text = LuaJit.lua_tolstring(l, -1, out var length);
+        Environment.FailFast($"A Lua error reached host code: {(text is null ? "" : Encoding.UTF8.GetString(text, (int)length))}");
+        return 0;
+    }
+}

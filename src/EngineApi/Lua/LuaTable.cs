@@ -1,0 +1,91 @@
+namespace EngineApi.Lua;
+
+/// <summary>
+/// A script table held by host code. Reading and writing go through the table's metatable, so inherited members are found.
+/// <code>
+/// panel.Set("gameObject", gameObject);
+/// panel.TryInvoke("OnShow");          // panel:OnShow(), if it has one
+/// </code>
+/// </summary>
+public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, reference)
+{
+    /// <summary>The length of the table's list part.</summary>
+    public int Length
+    {
+        get
+        {
+            var top = State.Begin();
+            try
+            {
+                Push();
+                return (int)LuaJit.lua_objlen(State.L, -1);
+            }
+            finally
+            {
+                State.End(top);
+            }
+        }
+    }
+
+    /// <summary>The type's default when there is no such entry or it is of another kind.</summary>
+    public T? Get<T>(LuaArgument key)
+    {
+        var top = State.Begin();
+        try
+        {
+            State.Runtime.PushGetter();
+            Push();
+            key.Push(State);
+            State.Finish(top, 2, 1);
+            return State.KindAt(-1) != LuaKind.Nil && LuaValue<T>.Instance.Fits(State, top + 2) ? LuaValue<T>.Instance.Read(State, top + 2) : default;
+        }
+        finally
+        {
+            State.End(top);
+        }
+    }
+
+    public void Set(LuaArgument key, LuaArgument value)
+    {
+        var top = State.Begin();
+        try
+        {
+            State.Runtime.PushSetter();
+            Push();
+            key.Push(State);
+            value.Push(State);
+            State.Finish(top, 3, 0);
+        }
+        finally
+        {
+            State.End(top);
+        }
+    }
+
+    /// <summary>
+    /// Calls the table's function with the table as first argument. False when there is none, or when it failed: then the error is logged.
+    /// For calls in every frame keep the <see cref="LuaFunction"/> instead.
+    /// </summary>
+    public bool TryInvoke(string function, params ReadOnlySpan<LuaArgument> arguments)
+    {
+        if (!IsAlive)
+        {
+            return false;
+        }
+        try
+        {
+            using var found = Get<LuaFunction>(function);
+            if (found is null)
+            {
+                return false;
+            }
+            found.Call([this, .. arguments]);
+            return true;
+        }
+        catch (Exception e)
+        {
+            LuaState.Report(e);
+            return false;
+        }
+    }
+}

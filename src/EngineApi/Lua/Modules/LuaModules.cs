@@ -1,0 +1,31 @@
+namespace EngineApi.Lua;
+
+/// <summary>The modules that scripts may require besides their own: JSON, patterns, sockets, protocol buffers, packed bytes.</summary>
+internal static unsafe class LuaModules
+{
+    private static readonly (string Name, string Library, string Opener)[] s_native =
+    [
+        ("cjson", "liblua5.1-cjson.so.0", "luaopen_cjson"),
+        ("cjson.safe", "liblua5.1-cjson.so.0", "luaopen_cjson_safe"),
+        ("lpeg", "liblua5.1-lpeg.so.2", "luaopen_lpeg"),
+        ("socket.core", "liblua5.1-socket.so.2", "luaopen_socket_core"),
+        ("mime.core", "liblua5.1-mime.so.2", "luaopen_mime_core"),
+    ];
+
+    public static void AddTo(LuaState lua)
+    {
+        using var preload = lua.GetTable("package.preload")!;
+        foreach (var (name, library, opener) in s_native)
+        {
+            var address = LuaJitLoader.FindOpener(library, opener);
+            if (address == 0)
+            {
+                Debug.LogWarning($"Scripts have no module {name}: {library} isn't installed.");
+                continue;
+            }
+            LuaJit.lua_pushcclosure(lua.L, (void*)address, 0);
+            using var open = new LuaFunction(lua, lua.TakeReference());
+            preload.Set(name, open);
+        }
+    }
+}

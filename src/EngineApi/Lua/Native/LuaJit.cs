@@ -1,0 +1,87 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// LuaJIT's C interface. Functions that can't allocate, call back or fail skip the runtime's transition, which makes them
+/// about as cheap as a managed call; all others must keep it.
+/// </summary>
+internal static unsafe class LuaJit
+{
+    public const int RegistryIndex = -10000;
+    public const int GlobalsIndex = -10002;
+    public const int FirstUpvalue = GlobalsIndex - 1;
+
+    public const int EveryStep = 8;
+    public const int Collect = 2;
+    public const int KilobytesInUse = 3;
+
+    private const string Library = "libluajit-5.1.so.2";
+
+    private static class Loader
+    {
+        public static readonly nint Handle = LuaJitLoader.Load(Library);
+        public static readonly nint RaiseError = NativeLibrary.GetExport(Handle, "luaL_error");
+    }
+
+    /// <summary>To be called before anything else here.</summary>
+    public static void Load()
+    {
+        if (Loader.Handle == 0)
+        {
+            throw new DllNotFoundException($"{Library} isn't installed.");
+        }
+    }
+
+    /// <summary>The library's own function that raises an error with a text and the script's line.</summary>
+    public static void* RaiseError => (void*)Loader.RaiseError;
+
+    [DllImport(Library)] public static extern nint luaL_newstate();
+    [DllImport(Library)] public static extern void luaL_openlibs(nint l);
+    [DllImport(Library)] public static extern void lua_close(nint l);
+    [DllImport(Library)] public static extern delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> lua_getallocf(nint l, out void* data);
+    [DllImport(Library)] public static extern void lua_setallocf(nint l, void* allocator, void* data);
+    [DllImport(Library)] public static extern nint lua_atpanic(nint l, delegate* unmanaged[Cdecl]<nint, int> panic);
+    [DllImport(Library)] public static extern int lua_gc(nint l, int what, int data);
+
+    [DllImport(Library)] public static extern int lua_sethook(nint l, void* hook, int mask, int count);
+
+    [DllImport(Library)] public static extern int luaL_loadbufferx(nint l, byte* text, nuint length, byte* name, byte* mode);
+    [DllImport(Library)] public static extern int lua_pcall(nint l, int arguments, int results, int handler);
+    [DllImport(Library)] public static extern int luaL_ref(nint l, int table);
+    [DllImport(Library)] public static extern void luaL_unref(nint l, int table, int reference);
+
+    [DllImport(Library)] public static extern void lua_createtable(nint l, int list, int fields);
+    [DllImport(Library)] public static extern void* lua_newuserdata(nint l, nuint size);
+    [DllImport(Library)] public static extern void lua_pushcclosure(nint l, void* function, int upvalues);
+    [DllImport(Library)] public static extern void lua_pushlstring(nint l, byte* text, nuint length);
+    [DllImport(Library)] public static extern byte* lua_tolstring(nint l, int slot, out nuint length);
+    [DllImport(Library)] public static extern void lua_rawset(nint l, int slot);
+    [DllImport(Library)] public static extern void lua_rawseti(nint l, int slot, int index);
+    [DllImport(Library)] public static extern int lua_next(nint l, int slot);
+
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_gettop(nint l);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_settop(nint l, int top);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushvalue(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_remove(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_insert(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_type(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern double lua_tonumber(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_toboolean(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern void* lua_touserdata(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern nuint lua_objlen(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_rawequal(nint l, int a, int b);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnil(nint l);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnumber(nint l, double value);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_pushboolean(nint l, int value);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_rawget(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern void lua_rawgeti(nint l, int slot, int index);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_getmetatable(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern int lua_setmetatable(nint l, int slot);
+
+    /// <summary>Only for an element that exists already: a growing table would allocate.</summary>
+    [DllImport(Library, EntryPoint = "lua_rawseti"), SuppressGCTransition] public static extern void lua_rawreplace(nint l, int slot, int index);
+
+    /// <summary>Only for a value that is a string already: a number would be converted, which allocates.</summary>
+    [DllImport(Library, EntryPoint = "lua_tolstring"), SuppressGCTransition] public static extern byte* lua_stringdata(nint l, int slot, out nuint length);
+}

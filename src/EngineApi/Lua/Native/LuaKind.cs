@@ -1,0 +1,16 @@
+namespace EngineApi.Lua;
+
+/// <summary>What a Lua value is, as the C interface counts it.</summary>
+internal enum LuaKind
+{
+    None = -1,
+    Nil = 0,
+    Boolean = 1,
+    LightUserdata = 2,
+    Number = 3,
+    String = 4,
+    Table = 5,
+    Function = 6,
+    Userdata = 7,
+    Thread = 8,
+}

@@ -1,0 +1,222 @@
+-- How host types and objects look to scripts: their tables, metatables and members.
+local host, border, has_new = ...
+local bind = border.bind
+
+local error, pairs, pcall, rawget, rawset, setmetatable, tostring, type = error, pairs, pcall, rawget, rawset, setmetatable, tostring, type
+local traceback = debug.traceback
+
+local member, element, set_element, operate = host.member, host.element, host.set_element, host.operate
+
+-- Operators are found by the operands' types. Lua compares two objects only if both have the same function here.
+local operators = {
+  __tostring = host.text,
+  __len = host.length,
+  __call = host.invoke,
+}
+for event, name in pairs {
+  __add = "op_Addition", __sub = "op_Subtraction", __mul = "op_Multiply", __div = "op_Division", __mod = "op_Modulus",
+  __unm = "op_UnaryNegation", __eq = "op_Equality", __lt = "op_LessThan", __le = "op_LessThanOrEqual", __concat = "concat",
+} do
+  operators[event] = function(a, b)
+    return operate(name, a, b)
+  end
+end
+
+-- Members are looked up in the host at their first use and kept. `on_type`: of the type's own table, not of its objects.
+local function accessors(id, on_type)
+  local functions, getters, setters = {}, {}, {}
+
+  local function learn(key)
+    local call, get, set = member(id, key, on_type)
+    functions[key] = call and bind(call)
+    getters[key], setters[key] = get or nil, set and bind(set) or nil
+    return functions[key], getters[key], setters[key]
+  end
+
+  local read
+  read = border.reader(getters, function(self, key)
+    local call = functions[key]
+    if call then
+      return call
+    end
+    if type(key) == "number" and not on_type then
+      return element(self, key)
+    end
+    local get, set
+    call, get, set = learn(key)
+    if call then
+      return call
+    elseif get then
+      return read(self, key)
+    elseif set then
+      error("property " .. key .. " is write only", 2)
+    end
+    error("Can not find " .. tostring(key), 2)
+  end)
+
+  local function write(self, key, value)
+    local set = setters[key]
+    if set then
+      return set(self, value)
+    end
+    if type(key) == "number" and not on_type then
+      return set_element(self, key, value)
+    end
+    local call, get
+    call, get, set = learn(key)
+    if set then
+      return set(self, value)
+    elseif call then
+      error("function " .. key .. " can't be replaced", 2)
+    elseif get then
+      error("property " .. key .. " is read only", 2)
+    else
+      error("can not find " .. tostring(key), 2)
+    end
+  end
+
+  return read, write
+end
+
+-- The metatable of a type's objects.
+local function instances(id)
+  local metatable = { __gc = host.release, __metatable = false }
+  for event, operator in pairs(operators) do
+    metatable[event] = operator
+  end
+  metatable.__index, metatable.__newindex = accessors(id, false)
+  return metatable
+end
+
+local constructors = {}
+
+local function construct(id, ...)
+  local make = constructors[id]
+  if not make then
+    local found = member(id, "constructor", true)
+    if not found then
+      error("Can't new this object", 0)
+    end
+    make = bind(found)
+    constructors[id] = make
+  end
+  return make(...)
+end
+
+local function place(path)
+  local at = _G
+  for part in path:gmatch("[^.]+") do
+    local next_table = rawget(at, part)
+    if type(next_table) ~= "table" then
+      next_table = {}
+      rawset(at, part, next_table)
+    end
+    at = next_table
+  end
+  return at
+end
+
+-- The table under which scripts know a type. Element 0 tells the host which it is.
+local function declare(path, id)
+  local made = place(path)
+  rawset(made, 0, id)
+  if has_new then
+    rawset(made, "New", function(...)
+      return construct(id, made, ...)
+    end)
+  end
+  local read, write = accessors(id, true)
+  setmetatable(made, {
+    __index = read,
+    __newindex = write,
+    __call = function(...)
+      return construct(id, ...)
+    end,
+    __tostring = function()
+      return path
+    end,
+    __metatable = false,
+  })
+end
+
+-- Vectors, rotations and colours: tables of numbers with the fields' names on top. What is used most is done here, the rest by the
+-- host type of the same name, whose members work on these tables too.
+local function value_type(path, id, index, fields)
+  local class = path and place(path) or {}
+  rawset(class, 0, id)
+  local slots, size = {}, #fields
+  for i = 1, size do
+    slots[fields:sub(i, i)] = i
+  end
+  local read_host, write_host = accessors(id, false)
+  local metatable = { [0] = index }
+  for event, operator in pairs(operators) do
+    metatable[event] = operator
+  end
+  metatable.__len, metatable.__call = nil, nil
+
+  function metatable.__index(self, key)
+    local slot = slots[key]
+    if slot then
+      return self[slot]
+    end
+    return read_host(self, key)
+  end
+
+  function metatable.__newindex(self, key, value)
+    local slot = slots[key]
+    if slot then
+      self[slot] = value
+    else
+      write_host(self, key, value)
+    end
+  end
+
+  if size == 2 then
+    function metatable.__add(a, b) return setmetatable({ a[1] + b[1], a[2] + b[2] }, metatable) end
+    function metatable.__sub(a, b) return setmetatable({ a[1] - b[1], a[2] - b[2] }, metatable) end
+    function metatable.__unm(a) return setmetatable({ -a[1], -a[2] }, metatable) end
+  elseif size == 3 then
+    function metatable.__add(a, b) return setmetatable({ a[1] + b[1], a[2] + b[2], a[3] + b[3] }, metatable) end
+    function metatable.__sub(a, b) return setmetatable({ a[1] - b[1], a[2] - b[2], a[3] - b[3] }, metatable) end
+    function metatable.__unm(a) return setmetatable({ -a[1], -a[2], -a[3] }, metatable) end
+  end
+
+  local read_static, write_static = accessors(id, true)
+  local function make(...)
+    return construct(id, class, ...)
+  end
+  if size == 2 then
+    function make(x, y) return setmetatable({ x or 0, y or 0 }, metatable) end
+  elseif size == 3 then
+    function make(x, y, z) return setmetatable({ x or 0, y or 0, z or 0 }, metatable) end
+  end
+  rawset(class, "New", make)
+  setmetatable(class, {
+    __index = read_static,
+    __newindex = write_static,
+    __call = function(_, ...) return make(...) end,
+    __tostring = function() return tostring(path) end,
+    __metatable = false,
+  })
+  return metatable
+end
+
+local function trace(failure)
+  if type(failure) ~= "string" then
+    local ok, text = pcall(tostring, failure)
+    failure = ok and tostring(text) or "script error"
+  end
+  return traceback(failure, 1)
+end
+
+return {
+  instances = instances,
+  declare = declare,
+  value_type = value_type,
+  place = place,
+  trace = trace,
+  -- What the host may not do itself, since a metamethod of a script may run and fail.
+  get = function(from, key) return from[key] end,
+  set = function(to, key, value) to[key] = value end,
+}

@@ -1,0 +1,53 @@
+-- Every call from a script to the host goes through here. A host operation answers true and its results, or false and a text;
+-- the text becomes an error only on this side, where nothing but Lua is on the stack. A third value is true when the text names
+-- a script's line already.
+local error = error
+
+-- Errors begin with the calling script's line, if scripts want that.
+local places = ...
+
+-- Never true. The call behind it makes the frame of its function large, so that the host finds room on Lua's stack there, even
+-- for a finaliser that happens to run. A script that recurses too deep gets its error here and not in the host.
+local never = false
+
+local function fail(text, placed)
+  error(text, places and not placed and 3 or 0)
+end
+
+local function finish(ok, ...)
+  if ok then
+    return ...
+  end
+  fail(...)
+end
+
+local function bind(operation)
+  return function(...)
+    if never then
+      never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
+        nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
+    end
+    return finish(operation(...))
+  end
+end
+
+-- The same for the reading of members, the most frequent call of all: `others` is asked for what is no known getter.
+local function reader(getters, others)
+  return function(self, key)
+    local get = getters[key]
+    if get then
+      if never then
+        never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
+          nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
+      end
+      local ok, value, placed = get(self)
+      if ok then
+        return value
+      end
+      fail(value, placed)
+    end
+    return others(self, key)
+  end
+end
+
+return { bind = bind, reader = reader }

@@ -1,0 +1,207 @@
+-- Leaves scripts what can't harm the host: no files, no processes, no compiled code, no way to break the binder.
+-- Runs first in every state; everything after it sees the same limits.
+local host = ...
+
+local error, pcall, rawget, rawset, select, type = error, pcall, rawget, rawset, select, type
+
+-- Some library functions call scripts through the native stack, which has no check of its own. A few hundred levels fit.
+local DEEPEST = 160
+local depth = 0
+
+local function leave(ok, ...)
+  depth = depth - 1
+  if ok then
+    return ...
+  end
+  error((...), 0)
+end
+
+local function nested(f)
+  return function(...)
+    if depth >= DEEPEST then
+      error("stack overflow", 2)
+    end
+    depth = depth + 1
+    return leave(pcall(f, ...))
+  end
+end
+
+local gsub, deep_gsub = string.gsub, nested(string.gsub)
+function string.gsub(text, pattern, by, most)
+  if type(by) == "string" then
+    return gsub(text, pattern, by, most)
+  end
+  return deep_gsub(text, pattern, by, most)
+end
+
+-- A text this long would end the program in compiled code, not only the script.
+local rep = string.rep
+function string.rep(text, times, between)
+  if times * (#text + #(between or "")) > 0x10000000 then
+    error("not enough memory", 2)
+  end
+  return rep(text, times, between)
+end
+
+local sort, deep_sort = table.sort, nested(table.sort)
+function table.sort(list, before)
+  if before then
+    return deep_sort(list, before)
+  end
+  return sort(list)
+end
+
+local resume, create = coroutine.resume, coroutine.create
+local function back(...)
+  depth = depth - 1
+  return ...
+end
+
+function coroutine.resume(thread, ...)
+  if depth >= DEEPEST then
+    return false, "stack overflow"
+  end
+  depth = depth + 1
+  return back(resume(thread, ...))
+end
+
+local function unwrap(ok, ...)
+  if ok then
+    return ...
+  end
+  error((...), 0)
+end
+
+function coroutine.wrap(f)
+  local thread = create(f)
+  return function(...)
+    return unwrap(coroutine.resume(thread, ...))
+  end
+end
+
+-- Compiled code isn't checked when it runs: text only.
+local load_text = nested(load)
+function load(chunk, name, _, env)
+  if env == nil then
+    return load_text(chunk, name, "t")
+  end
+  return load_text(chunk, name, "t", env)
+end
+
+function loadstring(text, name)
+  return load(text, name)
+end
+
+-- A failing finaliser would end whatever happens to run at that moment, so it is caught and reported.
+local proxy, metatable = newproxy, debug.getmetatable
+local shown = setmetatable({}, { __mode = "k" })
+
+local function guard(finalizer)
+  return function(object)
+    local ok, text = pcall(finalizer, object)
+    if not ok then
+      host.report(tostring(text))
+    end
+  end
+end
+
+function newproxy(with)
+  local object = proxy(with and true or false)
+  if with then
+    local real = metatable(object)
+    shown[real] = setmetatable({}, {
+      __index = real,
+      __newindex = function(_, key, value)
+        rawset(real, key, key == "__gc" and value and guard(value) or value)
+      end,
+    })
+  end
+  return object
+end
+
+-- Native objects show a copy of their metatable: their finalisers are none of a script's business.
+local getmetatable = getmetatable
+_G.getmetatable = function(value)
+  if type(value) ~= "userdata" then
+    return getmetatable(value)
+  end
+  local real = getmetatable(value)
+  if type(real) ~= "table" then
+    return real
+  end
+  if not shown[real] then
+    local copy = {}
+    for key, entry in next, real do
+      copy[key] = key ~= "__gc" and entry or nil
+    end
+    shown[real] = copy
+  end
+  return shown[real]
+end
+
+-- Modules: already loaded, made by the host, or a script.
+local loaded, preload = {}, {}
+local busy = {}
+
+local function find(name)
+  local make = rawget(preload, name)
+  if make then
+    return make
+  end
+  return host.load(name)
+end
+
+local function loaded_module(name, ok, result)
+  if not ok then
+    loaded[name] = nil
+    error(result, 0)
+  end
+  if name == "lpeg" then
+    -- Patterns can call scripts that match patterns.
+    result.match = nested(result.match)
+  end
+  if result ~= nil then
+    loaded[name] = result
+  elseif loaded[name] == busy then
+    loaded[name] = true
+  end
+  return loaded[name]
+end
+
+local deep_find = nested(function(name)
+  return find(name)(name)
+end)
+
+function require(name)
+  if type(name) ~= "string" then
+    error("bad argument #1 to 'require' (string expected, got " .. type(name) .. ")", 2)
+  end
+  local known = loaded[name]
+  if known == busy then
+    error("loop or previous error loading module '" .. name .. "'", 2)
+  end
+  if known ~= nil then
+    return known
+  end
+  loaded[name] = busy
+  return loaded_module(name, pcall(deep_find, name))
+end
+
+package = { loaded = loaded, preload = preload }
+debug = { traceback = debug.traceback, getinfo = debug.getinfo }
+os = { time = os.time, clock = os.clock, date = os.date, difftime = os.difftime }
+jit = { version = jit.version, os = jit.os, arch = jit.arch, status = jit.status }
+io, dofile, loadfile, module, string.dump = nil, nil, nil, nil, nil
+
+function print(...)
+  local parts = {}
+  for i = 1, select("#", ...) do
+    parts[i] = tostring((select(i, ...)))
+  end
+  host.log(table.concat(parts, "\t"))
+end
+
+for _, name in ipairs { "string", "table", "math", "coroutine", "bit", "debug", "os", "package" } do
+  loaded[name] = _G[name]
+end
+loaded._G = _G

@@ -1,0 +1,72 @@
+namespace EngineApi.Lua;
+
+/// <summary>Reads a script's tables; the slots of the stack in use stay few, however long the table is.</summary>
+internal static class LuaTableReader
+{
+    public static T[] ReadList<T>(LuaState lua, int slot)
+    {
+        var items = new T[(int)LuaJit.lua_objlen(lua.L, slot)];
+        for (var i = 0; i < items.Length; i++)
+        {
+            LuaJit.lua_rawgeti(lua.L, slot, i + 1);
+            items[i] = LuaValue<T>.Instance.Read(lua, LuaJit.lua_gettop(lua.L));
+            LuaJit.lua_settop(lua.L, -2);
+        }
+        return items;
+    }
+}
+
+internal sealed class ArrayValue<T> : LuaValue<T[]?>
+{
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Table || lua.Objects.Get(slot) is T[];
+
+    public override T[]? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Table
+        ? LuaTableReader.ReadList<T>(lua, slot)
+        : LuaValues<T[]>.Held(lua, slot);
+
+    public override void Push(LuaState lua, T[]? value) => lua.Objects.Push(value);
+}
+
+internal sealed class ListValue<T> : LuaValue<List<T>?>
+{
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Table || lua.Objects.Get(slot) is List<T>;
+
+    public override List<T>? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Table
+        ? [.. LuaTableReader.ReadList<T>(lua, slot)]
+        : LuaValues<List<T>>.Held(lua, slot);
+
+    public override void Push(LuaState lua, List<T>? value) => lua.Objects.Push(value);
+}
+
+internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> where TKey : notnull
+{
+    public override bool Fits(LuaState lua, int slot) =>
+        IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Table || lua.Objects.Get(slot) is Dictionary<TKey, T>;
+
+    public override Dictionary<TKey, T>? Read(LuaState lua, int slot)
+    {
+        if (lua.KindAt(slot) != LuaKind.Table)
+        {
+            return LuaValues<Dictionary<TKey, T>>.Held(lua, slot);
+        }
+        var read = new Dictionary<TKey, T>();
+        LuaJit.lua_pushnil(lua.L);
+        while (LuaJit.lua_next(lua.L, slot) != 0)
+        {
+            var top = LuaJit.lua_gettop(lua.L);
+            read[LuaValue<TKey>.Instance.Read(lua, top - 1)] = LuaValue<T>.Instance.Read(lua, top);
+            LuaJit.lua_settop(lua.L, -2);
+        }
+        return read;
+    }
+
+    public override void Push(LuaState lua, Dictionary<TKey, T>? value) => lua.Objects.Push(value);
+}
+
+internal static class LuaValues<T> where T : class
+{
+    /// <summary>The host object at the slot; null for nil.</summary>
+    public static T? Held(LuaState lua, int slot) =>
+        lua.Objects.Get(slot) as T
+        ?? (lua.KindAt(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
+}

@@ -1,0 +1,53 @@
+using System.Reflection;
+
+namespace EngineApi.Lua;
+
+/// <summary>A host callback, made from a script function where one is given.</summary>
+internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
+{
+    // The adapter whose parameters and result are those of the delegate.
+    private static readonly MethodInfo? s_adapter = LuaCallback.AdapterFor(typeof(T).GetMethod("Invoke")!);
+
+    public override bool Fits(LuaState lua, int slot) =>
+        IsNil(lua, slot) || lua.KindAt(slot) is LuaKind.Function or LuaKind.Table || lua.Objects.Get(slot) is T;
+
+    public override T? Read(LuaState lua, int slot) => ReadChange(lua, slot, out _);
+
+    public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
+
+    /// <summary>What a member that holds <paramref name="current"/> holds after a script has assigned the value at slot 2.</summary>
+    public T? Change(LuaState lua, T? current)
+    {
+        var read = ReadChange(lua, 2, out var change);
+        return change switch
+        {
+            null => read,
+            "+=" => (T?)Delegate.Combine(current, read),
+            _ => (T?)Delegate.Remove(current, read),
+        };
+    }
+
+    private T? ReadChange(LuaState lua, int slot, out string? change)
+    {
+        change = null;
+        switch (lua.KindAt(slot))
+        {
+            case LuaKind.Nil or LuaKind.None:
+                return null;
+            case LuaKind.Function:
+                return (T)(lua.Callbacks.For(slot)).As(typeof(T), s_adapter);
+            case LuaKind.Table:
+                // {"+=", f} adds to a member's callbacks, {"-=", f} takes away.
+                LuaJit.lua_rawgeti(lua.L, slot, 1);
+                change = LuaString.Read(lua, -1) ?? throw Invalid();
+                LuaJit.lua_rawgeti(lua.L, slot, 2);
+                var read = Read(lua, LuaJit.lua_gettop(lua.L));
+                LuaJit.lua_settop(lua.L, -3);
+                return read;
+            default:
+                return lua.Objects.Get(slot) as T ?? throw Invalid();
+        }
+    }
+
+    private static LuaArgumentException Invalid() => new("expect valid Delegate");
+}

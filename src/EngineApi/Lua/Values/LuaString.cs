@@ -1,0 +1,48 @@
+using System.Buffers;
+using System.Text;
+
+namespace EngineApi.Lua;
+
+/// <summary>Texts across the border: UTF-8 there, UTF-16 here.</summary>
+internal static unsafe class LuaString
+{
+    public static void Push(LuaState lua, ReadOnlySpan<char> text)
+    {
+        const int Small = 170;
+        if (text.Length <= Small)
+        {
+            Span<byte> bytes = stackalloc byte[Small * 3];
+            PushBytes(lua, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
+            return;
+        }
+        var rented = ArrayPool<byte>.Shared.Rent(Encoding.UTF8.GetByteCount(text));
+        PushBytes(lua, rented.AsSpan(0, Encoding.UTF8.GetBytes(text, rented)));
+        ArrayPool<byte>.Shared.Return(rented);
+    }
+
+    public static void PushBytes(LuaState lua, ReadOnlySpan<byte> bytes)
+    {
+        fixed (byte* start = bytes)
+        {
+            var nothing = (byte)0;
+            LuaJit.lua_pushlstring(lua.L, start is null ? &nothing : start, (nuint)bytes.Length);
+        }
+    }
+
+    /// <summary>The text of a string or number; null for any other value.</summary>
+    public static string? Read(LuaState lua, int slot) => lua.KindAt(slot) switch
+    {
+        LuaKind.String => Encoding.UTF8.GetString(ReadBytes(lua, slot)),
+        LuaKind.Number => LuaJit.lua_tonumber(lua.L, slot) is var number && number == Math.Floor(number) && Math.Abs(number) < 1e15
+            ? ((long)number).ToString()
+            : number.ToString("G14"),
+        _ => null,
+    };
+
+    /// <summary>A string's bytes, good as long as it stays on the stack.</summary>
+    public static ReadOnlySpan<byte> ReadBytes(LuaState lua, int slot)
+    {
+        var start = LuaJit.lua_stringdata(lua.L, slot, out var length);
+        return new ReadOnlySpan<byte>(start, checked((int)length));
+    }
+}

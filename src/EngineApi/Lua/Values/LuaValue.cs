@@ -1,0 +1,48 @@
+namespace EngineApi.Lua;
+
+/// <summary>How values of one host type cross the border. Arguments, results, callbacks and fields all go through here.</summary>
+internal abstract class LuaValue
+{
+    /// <summary>Could the value at the slot be read as this type? Chooses among the forms of a member.</summary>
+    public abstract bool Fits(LuaState lua, int slot);
+
+    /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind.</summary>
+    public abstract object? ReadObject(LuaState lua, int slot);
+
+    public abstract void PushObject(LuaState lua, object? value);
+
+    public static LuaValue Of(Type type) => LuaValues.Of(type);
+
+    /// <summary>Pushes a value as what it is at run time.</summary>
+    public static void PushAny(LuaState lua, object? value)
+    {
+        if (value is null)
+        {
+            LuaJit.lua_pushnil(lua.L);
+        }
+        else
+        {
+            LuaValues.Of(value.GetType()).PushObject(lua, value);
+        }
+    }
+}
+
+internal abstract class LuaValue<T> : LuaValue
+{
+    public static readonly LuaValue<T> Instance = (LuaValue<T>)LuaValues.Of(typeof(T));
+
+    public abstract T Read(LuaState lua, int slot);
+
+    public abstract void Push(LuaState lua, T value);
+
+    /// <summary>Puts a changed copy of a value type back into the script's value at slot 1.</summary>
+    public virtual void WriteBack(LuaState lua, T value)
+    {
+    }
+
+    public sealed override object? ReadObject(LuaState lua, int slot) => Read(lua, slot);
+
+    public sealed override void PushObject(LuaState lua, object? value) => Push(lua, (T)value!);
+
+    protected static bool IsNil(LuaState lua, int slot) => lua.KindAt(slot) is LuaKind.Nil or LuaKind.None;
+}

@@ -1,0 +1,85 @@
+using System.Runtime.CompilerServices;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// The small value types that live in Lua as tables of numbers with a shared metatable (see values.lua). Every crossing copies them,
+/// and no host object is made.
+/// </summary>
+internal static class LuaVectors
+{
+    /// <summary>An entry's place is the mark at index 0 of its metatable.</summary>
+    public static readonly Type[] Types = [typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Quaternion), typeof(Color)];
+
+    public static bool IsVector(Type type) => Array.IndexOf(Types, type) >= 0;
+
+    /// <summary>Which of <see cref="Types"/> the table at the slot is, or -1.</summary>
+    public static int IndexAt(LuaState lua, int slot)
+    {
+        if (lua.KindAt(slot) != LuaKind.Table || LuaJit.lua_getmetatable(lua.L, slot) == 0)
+        {
+            return -1;
+        }
+        LuaJit.lua_rawgeti(lua.L, -1, 0);
+        var mark = lua.KindAt(-1) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, -1) : -1;
+        LuaJit.lua_settop(lua.L, -3);
+        return mark >= 0 && mark < Types.Length ? (int)mark : -1;
+    }
+
+    public static bool TryRead(LuaState lua, int slot, out object? value)
+    {
+        var index = IndexAt(lua, slot);
+        value = index < 0 ? null : LuaValue.Of(Types[index]).ReadObject(lua, slot);
+        return index >= 0;
+    }
+}
+
+internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
+{
+    private static readonly int s_index = Array.IndexOf(LuaVectors.Types, typeof(T));
+    private static readonly int s_length = sizeof(T) / sizeof(float);
+
+    public override bool Fits(LuaState lua, int slot) => LuaVectors.IndexAt(lua, slot) == s_index;
+
+    public override T Read(LuaState lua, int slot)
+    {
+        if (lua.KindAt(slot) != LuaKind.Table)
+        {
+            return lua.Objects.Get(slot) is Color32 bytes && typeof(T) == typeof(Color)
+                ? Unsafe.BitCast<Color, T>(bytes)
+                : throw Invalid(slot);
+        }
+        T value;
+        var numbers = (float*)&value;
+        for (var i = 0; i < s_length; i++)
+        {
+            LuaJit.lua_rawgeti(lua.L, slot, i + 1);
+            numbers[i] = (float)LuaJit.lua_tonumber(lua.L, -1);
+        }
+        var complete = lua.KindAt(-1) == LuaKind.Number;
+        LuaJit.lua_settop(lua.L, -1 - s_length);
+        return complete ? value : throw Invalid(slot);
+    }
+
+    public override void Push(LuaState lua, T value)
+    {
+        LuaJit.lua_createtable(lua.L, s_length, 0);
+        Fill(lua, LuaJit.lua_gettop(lua.L), value);
+        lua.PushReference(lua.Runtime.VectorMetatable(s_index));
+        LuaJit.lua_setmetatable(lua.L, -2);
+    }
+
+    public override void WriteBack(LuaState lua, T value) => Fill(lua, 1, value);
+
+    private static void Fill(LuaState lua, int slot, T value)
+    {
+        var numbers = (float*)&value;
+        for (var i = 0; i < s_length; i++)
+        {
+            LuaJit.lua_pushnumber(lua.L, numbers[i]);
+            LuaJit.lua_rawreplace(lua.L, slot, i + 1);
+        }
+    }
+
+    private static LuaArgumentException Invalid(int slot) => new($"Invalid {typeof(T).Name.ToLowerInvariant()} argument at {slot}");
+}

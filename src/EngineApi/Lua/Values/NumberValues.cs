@@ -1,0 +1,125 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace EngineApi.Lua;
+
+internal static class LuaNumber
+{
+    /// <summary>Whole numbers up to here are exact in a Lua number.</summary>
+    public const long Biggest = 1L << 53;
+
+    public static double Read(LuaState lua, int slot)
+    {
+        var number = LuaJit.lua_tonumber(lua.L, slot);
+        // A text can look like a number too, but isn't taken for one.
+        return lua.KindAt(slot) == LuaKind.Number ? number : throw LuaArgumentException.Wrong(lua, slot, "number");
+    }
+
+    public static long ReadWhole(LuaState lua, int slot)
+    {
+        var number = Read(lua, slot);
+        return double.IsFinite(number) ? (long)number : throw new LuaArgumentException($"arg {slot} expect integer, got {number}");
+    }
+}
+
+internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
+{
+    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+
+    public override T Read(LuaState lua, int slot) => T.CreateTruncating(LuaNumber.Read(lua, slot));
+
+    public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
+}
+
+internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
+{
+    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+
+    public override T Read(LuaState lua, int slot) => T.CreateTruncating(LuaNumber.ReadWhole(lua, slot));
+
+    public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
+}
+
+/// <summary>A character is its code; scripts of the game may also write it as a text.</summary>
+internal sealed class CharValue : LuaValue<char>
+{
+    public override bool Fits(LuaState lua, int slot) =>
+        lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && LuaString.Read(lua, slot) is { Length: 1 };
+
+    public override char Read(LuaState lua, int slot) =>
+        lua.KindAt(slot) == LuaKind.String && Fits(lua, slot) ? LuaString.Read(lua, slot)![0] : (char)LuaNumber.ReadWhole(lua, slot);
+
+    public override void Push(LuaState lua, char value) => LuaJit.lua_pushnumber(lua.L, value);
+}
+
+internal sealed class EnumValue<T> : LuaValue<T> where T : unmanaged, Enum
+{
+    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+
+    public override T Read(LuaState lua, int slot)
+    {
+        var whole = LuaNumber.ReadWhole(lua, slot);
+        return Unsafe.As<long, T>(ref whole);
+    }
+
+    public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, Convert(value));
+
+    private static double Convert(T value) => Unsafe.SizeOf<T>() switch
+    {
+        1 => Unsafe.As<T, sbyte>(ref value),
+        2 => Unsafe.As<T, short>(ref value),
+        4 => Unsafe.As<T, int>(ref value),
+        _ => Unsafe.As<T, long>(ref value),
+    };
+}
+
+/// <summary>
+/// 64-bit integers. Where the dialect keeps them whole, one that a Lua number can't hold travels as an object of its own: the same
+/// object for the same value, so that it can be compared and be the key of a table. Scripts may also pass the digits as a text.
+/// </summary>
+internal sealed class WideValue<T> : LuaValue<T> where T : struct, IBinaryInteger<T>
+{
+    public override bool Fits(LuaState lua, int slot) =>
+        lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);
+
+    public override T Read(LuaState lua, int slot) =>
+        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var wide) ? wide : T.CreateTruncating(LuaNumber.ReadWhole(lua, slot));
+
+    public override void Push(LuaState lua, T value)
+    {
+        if (lua.Dialect.KeepsWideIntegers && (value > T.CreateTruncating(LuaNumber.Biggest) || long.CreateTruncating(value) < -LuaNumber.Biggest))
+        {
+            lua.Objects.Push(value);
+        }
+        else
+        {
+            LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
+        }
+    }
+
+    private static bool TryReadWide(LuaState lua, int slot, out T value)
+    {
+        value = default;
+        switch (lua.KindAt(slot))
+        {
+            case LuaKind.Userdata when lua.Objects.Get(slot) is long or ulong:
+                value = lua.Objects.Get(slot) is long signed ? T.CreateTruncating(signed) : T.CreateTruncating((ulong)lua.Objects.Get(slot)!);
+                return true;
+            case LuaKind.String:
+                return T.TryParse(LuaString.Read(lua, slot), null, out value);
+            default:
+                return false;
+        }
+    }
+}
+
+internal sealed class BooleanValue : LuaValue<bool>
+{
+    public override bool Fits(LuaState lua, int slot) =>
+        lua.KindAt(slot) == LuaKind.Boolean || lua.Dialect.NumbersFitBooleans && lua.KindAt(slot) == LuaKind.Number;
+
+    public override bool Read(LuaState lua, int slot) =>
+        lua.KindAt(slot) == LuaKind.Boolean ? LuaJit.lua_toboolean(lua.L, slot) != 0 : throw LuaArgumentException.Wrong(lua, slot, "boolean");
+
+    public override void Push(LuaState lua, bool value) => LuaJit.lua_pushboolean(lua.L, value ? 1 : 0);
+}

@@ -1,0 +1,143 @@
+namespace EngineApi.Lua;
+
+/// <summary>Host objects go by reference: the same object is the same script value as long as a script holds it.</summary>
+internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
+{
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.Objects.Get(slot) is T;
+
+    public override T? Read(LuaState lua, int slot) =>
+        lua.Objects.Get(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
+
+    public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
+}
+
+/// <summary>Value types without a form of their own in Lua travel as an object that holds a copy.</summary>
+internal sealed class StructValue<T> : LuaValue<T> where T : struct
+{
+    public override bool Fits(LuaState lua, int slot) => lua.Objects.Get(slot) is T;
+
+    public override T Read(LuaState lua, int slot) =>
+        lua.Objects.Get(slot) is T value ? value : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name);
+
+    public override void Push(LuaState lua, T value) => lua.Objects.Push(value);
+
+    public override void WriteBack(LuaState lua, T value) => lua.Objects.Replace(1, value);
+}
+
+internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
+{
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.Fits(lua, slot);
+
+    public override T? Read(LuaState lua, int slot) => IsNil(lua, slot) ? null : LuaValue<T>.Instance.Read(lua, slot);
+
+    public override void Push(LuaState lua, T? value)
+    {
+        if (value is { } some)
+        {
+            LuaValue<T>.Instance.Push(lua, some);
+        }
+        else
+        {
+            LuaJit.lua_pushnil(lua.L);
+        }
+    }
+}
+
+/// <summary>A parameter that takes anything.</summary>
+internal sealed class AnyValue : LuaValue<object?>
+{
+    public override bool Fits(LuaState lua, int slot) => true;
+
+    public override object? Read(LuaState lua, int slot) => lua.KindAt(slot) switch
+    {
+        LuaKind.Boolean => LuaJit.lua_toboolean(lua.L, slot) != 0,
+        LuaKind.Number => LuaJit.lua_tonumber(lua.L, slot),
+        LuaKind.String => LuaString.Read(lua, slot),
+        LuaKind.Userdata => lua.Objects.Get(slot),
+        LuaKind.Function => LuaValue<LuaFunction>.Instance.Read(lua, slot),
+        LuaKind.Table => LuaVectors.TryRead(lua, slot, out var vector) ? vector : LuaValue<LuaTable>.Instance.Read(lua, slot),
+        _ => null,
+    };
+
+    public override void Push(LuaState lua, object? value)
+    {
+        if (value is null || value.GetType() == typeof(object))
+        {
+            lua.Objects.Push(value);
+        }
+        else
+        {
+            PushAny(lua, value);
+        }
+    }
+}
+
+/// <summary>Script functions and tables that host code keeps.</summary>
+internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
+{
+    private static readonly LuaKind s_kind = typeof(T) == typeof(LuaFunction) ? LuaKind.Function : LuaKind.Table;
+
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == s_kind;
+
+    public override T? Read(LuaState lua, int slot)
+    {
+        if (IsNil(lua, slot))
+        {
+            return null;
+        }
+        if (lua.KindAt(slot) != s_kind)
+        {
+            throw LuaArgumentException.Wrong(lua, slot, s_kind.ToString().ToLowerInvariant());
+        }
+        LuaJit.lua_pushvalue(lua.L, slot);
+        var reference = lua.TakeReference();
+        return (T)(object)(s_kind == LuaKind.Function ? new LuaFunction(lua, reference) : new LuaTable(lua, reference));
+    }
+
+    public override void Push(LuaState lua, T? value)
+    {
+        if (value is null)
+        {
+            LuaJit.lua_pushnil(lua.L);
+        }
+        else if (value.State != lua)
+        {
+            throw new LuaException("this value belongs to another Lua state");
+        }
+        else
+        {
+            value.Push();
+        }
+    }
+}
+
+/// <summary>
+/// A type as an argument: its script table, an object that holds it, or its name. Only types that were made known to the scripts
+/// can be meant, so no name reaches the rest of the program.
+/// </summary>
+internal sealed class TypeValue : LuaValue<Type?>
+{
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || Find(lua, slot) is not null;
+
+    public override Type? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String
+        ? lua.Types.Named(LuaString.Read(lua, slot)!)
+        : Find(lua, slot) ?? throw LuaArgumentException.Wrong(lua, slot, "type");
+
+    public override void Push(LuaState lua, Type? value) => lua.Objects.Push(value);
+
+    private static Type? Find(LuaState lua, int slot)
+    {
+        switch (lua.KindAt(slot))
+        {
+            case LuaKind.Userdata:
+                return lua.Objects.Get(slot) as Type;
+            case LuaKind.Table:
+                LuaJit.lua_rawgeti(lua.L, slot, 0);
+                var id = lua.KindAt(-1) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, -1) : -1;
+                LuaJit.lua_settop(lua.L, -2);
+                return lua.Types.TypeWithId(id);
+            default:
+                return null;
+        }
+    }
+}

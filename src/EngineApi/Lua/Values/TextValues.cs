@@ -1,0 +1,45 @@
+namespace EngineApi.Lua;
+
+internal sealed class TextValue : LuaValue<string?>
+{
+    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String || IsNil(lua, slot) || lua.Objects.Get(slot) is string;
+
+    /// <summary>Anything that has no text is none, without an error.</summary>
+    public override string? Read(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? lua.Objects.Get(slot) as string;
+
+    public override void Push(LuaState lua, string? value)
+    {
+        if (value is null)
+        {
+            LuaJit.lua_pushnil(lua.L);
+        }
+        else
+        {
+            LuaString.Push(lua, value);
+        }
+    }
+}
+
+/// <summary>Bytes that are a Lua string on the other side.</summary>
+internal sealed class BytesValue : LuaValue<LuaBytes>
+{
+    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String;
+
+    public override LuaBytes Read(LuaState lua, int slot) =>
+        Fits(lua, slot) ? new(LuaString.ReadBytes(lua, slot).ToArray()) : throw LuaArgumentException.Wrong(lua, slot, "string");
+
+    public override void Push(LuaState lua, LuaBytes value) => LuaString.PushBytes(lua, value.Data.Span);
+}
+
+/// <summary>A byte array goes to scripts as a host object; from them it may also come as a string or a table of numbers.</summary>
+internal sealed class ByteArrayValue : LuaValue<byte[]?>
+{
+    private static readonly ArrayValue<byte> s_table = new();
+
+    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String || s_table.Fits(lua, slot);
+
+    public override byte[]? Read(LuaState lua, int slot) =>
+        lua.KindAt(slot) == LuaKind.String ? LuaString.ReadBytes(lua, slot).ToArray() : s_table.Read(lua, slot);
+
+    public override void Push(LuaState lua, byte[]? value) => s_table.Push(lua, value);
+}

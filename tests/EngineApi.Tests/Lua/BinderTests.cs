@@ -1,0 +1,160 @@
+using EngineApi.Lua;
+
+namespace EngineApi.Tests.Lua;
+
+public sealed class BinderTests : IDisposable
+{
+    private readonly LuaState _game = Make(LuaDialect.Game);
+    private readonly LuaState _plugIn = Make(LuaDialect.PlugIn);
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _plugIn.Dispose();
+    }
+
+    private static LuaState Make(LuaDialect dialect)
+    {
+        var lua = new LuaState(new LuaTypes(dialect).Add<Subject>("Subject").Add<Derived>("Derived").Add<Vector3>("Vector3").Add<Quaternion>("Quaternion")
+            .Add<Color>("Color").Add<Rect>("Rect").Add<DayOfWeek>("DayOfWeek").Add<Action<string>>("TextAction").Add(typeof(List<>), "List", "Add Count getItem"));
+        lua.SetGlobal("s", new Subject());
+        lua.SetGlobal("d", new Derived());
+        lua.SetGlobal<object>("u", new Unlisted());
+        return lua;
+    }
+
+    private static string Eval(LuaState lua, string expression)
+    {
+        lua.Run($"local t = {{ {expression} }} for i = 1, select('#', {expression}) do t[i] = tostring(t[i]) end result = table.concat(t, ' ')");
+        return lua.Get<string>("result")!;
+    }
+
+    [Theory]
+    [InlineData("s.name, s.speed, s.readOnly", "nobody 2.5 3")]
+    [InlineData("Subject.Limit, Subject.shared, Subject.Twice(4)", "7 all 8")]
+    [InlineData("s:Pick(1), s:Pick('x'), s:Pick(d), s:Pick(1, 2)", "int text subject two")]
+    [InlineData("s:Divide(7, 2, nil)", "3 1")]
+    [InlineData("s:Double(4)", "8")]
+    [InlineData("s:Nothing()", "")]
+    [InlineData("s:Join('-', 'a', 'b', 'c')", "a-b-c")]
+    [InlineData("s:Greet()", "hi you")]
+    [InlineData("s:Greet('me', 2)", "hi me hi me")]
+    [InlineData("s:Sum({ 1, 2, 3.9 })", "6")]
+    [InlineData("s:Call(function(n) return n + 1 end, 41)", "42")]
+    [InlineData("s:TypeName(Subject), s:TypeName('Derived')", "Subject Derived")]
+    [InlineData("s:Kind(nil), s:Kind(true), s:Kind(1), s:Kind('x'), s:Kind(Vector3(1, 2, 3)), s:Kind({}), s:Kind(print), s:Kind(u)",
+        "nothing Boolean Double String Vector3 LuaTable LuaFunction Unlisted")]
+    [InlineData("s.place, s.place.x + s.place.z, (s.place + Vector3(1, 0, 0)).x, (2 * s.place).y, (s.place * 2).y", "(1, 2, 3) 4 2 4 4")]
+    [InlineData("Vector3.Dot(Vector3(1, 2, 3), Vector3.one), Vector3(3, 4, 0).magnitude, s.place == Vector3(1, 2, 3)", "6 5 true")]
+    [InlineData("(Quaternion.identity * Vector3(0, 0, 1)).z", "1")]
+    [InlineData("s.area.width, s.area:Contains(Vector3(2, 3, 0)), s.area == Rect(1, 2, 3, 4)", "3 true true")]
+    [InlineData("s.tags.Count, s.tags:getItem(1), #s.tags", "2 b 2")]
+    [InlineData("DayOfWeek.Tuesday, s.day", "2 0")]
+    [InlineData("s == s, s == d, s.friend == nil, d.own, d.name", "true false true 1 nobody")]
+    public void ScriptsUseMembersOfEveryKind(string expression, string expected)
+    {
+        Assert.Equal(expected, Eval(_game, expression));
+        Assert.Equal(expected, Eval(_plugIn, expression));
+    }
+
+    [Theory]
+    [InlineData("s:Pick()", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]
+    [InlineData("s:Pick({}, {}, 3)", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]
+    [InlineData("s:Nothing(1)", "invalid arguments to method: Subject.Nothing", null)]
+    [InlineData("s:Sum()", "invalid arguments to method: Subject.Sum", null)]
+    [InlineData("s.Say()", "invalid arguments to method: Subject.Say", "expect self, but get null")]
+    [InlineData("Subject.Twice()", "invalid arguments to method: Subject.Twice", "arg 1 expect number, got no value")]
+    [InlineData("Subject.Twice('3')", "arg 1 expect number, got string", "arg 1 expect number, got string")]
+    [InlineData("Subject.Twice(0 / 0)", "arg 1 expect integer", "arg 1 expect integer")]
+    [InlineData("s:Fail()", "broken", "System.InvalidOperationException: broken")]
+    [InlineData("s:Call(3, 4)", "expect valid Delegate", "expect valid Delegate")]
+    [InlineData("s:Call(function() error('inner') end, 4)", "inner", "inner")]
+    [InlineData("s:Call(function() return 'x' end, 4)", "expect number, got string", "expect number, got string")]
+    [InlineData("s:TypeName(u)", "arg 2 expect type, got Unlisted", "arg 2 expect type, got Unlisted")]
+    [InlineData("s.missing", "Can not find missing", "Can not find missing")]
+    [InlineData("s.Secret", "Can not find Secret", "Can not find Secret")]
+    [InlineData("u.Touch", "Can not find Touch", "Can not find Touch")]
+    [InlineData("s.GetType", "Can not find GetType", "Can not find GetType")]
+    [InlineData("s.writeOnly", "property writeOnly is write only", "property writeOnly is write only")]
+    [InlineData("(function() s.readOnly = 1 end)()", "property readOnly is read only", "property readOnly is read only")]
+    [InlineData("(function() s.nothing = 1 end)()", "can not find nothing", "can not find nothing")]
+    [InlineData("(function() s.place = 3 end)()", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
+    [InlineData("(function() s.friend = u end)()", "arg 2 expect Subject, got Unlisted", "arg 2 expect Subject, got Unlisted")]
+    [InlineData("s + s", "No add operator", "No add operator")]
+    [InlineData("Subject(1, 2, 3)", "invalid arguments to ctor method: Subject.New", "New object failed.")]
+    public void WrongCallsTellWhatIsWrong(string expression, string inGame, string? inPlugIn)
+    {
+        Assert.Contains(inGame, Assert.Throws<LuaException>(() => Eval(_game, expression)).Message);
+        if (inPlugIn is not null)
+        {
+            Assert.Contains(inPlugIn, Assert.Throws<LuaException>(() => Eval(_plugIn, expression)).Message);
+        }
+    }
+
+    [Fact]
+    public void ValueTypesChangeInPlaceAndOnlyOnSuccess()
+    {
+        foreach (var lua in new[] { _game, _plugIn })
+        {
+            lua.Run("v = Vector3(1, 2, 3) v.y = 9 v:Set(v.x, v.y, 7) r = Rect(0, 0, 1, 1) r.width = 5 ok = pcall(v.setItem, v, 3, 1)");
+            Assert.Equal("1 9 7 5 false", Eval(lua, "v.x, v.y, v.z, r.width, ok"));
+        }
+    }
+
+    [Fact]
+    public void CallbacksAreAddedAndTakenAwayByFunction()
+    {
+        _plugIn.Run("""
+            log = ''
+            local function f(text) log = log .. text end
+            s:Listen(f) s:Say('1') s:Forget(f) s:Say('2')
+            s.heard = f s:Say('3')
+            s.heard = { '+=', f } s:Say('4')
+            s.heard = { '-=', f } s:Say('5')
+            s.heard = nil s:Say('6')
+            """);
+        Assert.Equal("13445", _plugIn.Get<string>("log"));
+        Assert.Throws<LuaException>(() => Eval(_plugIn, "s.heard"));
+        _game.Run("log = '' s.heard = function(t) log = log .. t end s.heard = s.heard + TextAction(function(t) log = log .. t .. t end) s.heard('x')");
+        Assert.Equal("xxx", _game.Get<string>("log"));
+    }
+
+    [Fact]
+    public void TheGameKeepsAllDigitsOfWideIntegers()
+    {
+        _game.Run("""
+            local names = { [s.id] = 'me' }
+            found, text = names[s.id], tostring(s.id)
+            s.id = s.id + 1
+            local last = s.id
+            s.id = '42'
+            small = s.id == 42
+            s.id = last
+            """);
+        Assert.Equal("me 1234567890123456789 true 1234567890123456790", Eval(_game, "found, text, small, s.id"));
+    }
+
+    [Fact]
+    public void AnObjectIsOneValueWhileAScriptHoldsIt()
+    {
+        _game.Run("s.friend = Subject.New('f') kept = s.friend same = rawequal(kept, s.friend)");
+        Assert.True(_game.Get<bool>("same"));
+        var held = _game.HeldObjects;
+        _game.Run("kept = nil for i = 1, 100 do local r = s.area end");
+        _game.CollectGarbage();
+        Assert.True(_game.HeldObjects < held);
+        Assert.Equal("f", Eval(_game, "s.friend.name"));
+    }
+
+    [Fact]
+    public void DestroyedEngineObjectsAreNilOrSayWhatTheyAre()
+    {
+        using var host = new HeadlessHost();
+        using var lua = new LuaState(new LuaTypes(LuaDialect.Game).Add<Object>("Object").Add<GameObject>("GameObject").Add<Transform>("Transform").Add<Component>("Component"));
+        lua.Run("o = GameObject.New('x') t = o.transform n = o.name Object.DestroyImmediate(o)");
+        Assert.Equal("x", lua.Get<string>("n"));
+        Assert.Contains("script:1: this Transform is destroyed", Assert.Throws<LuaException>(() => lua.Run("t.position = nil")).Message);
+        lua.Run("gone = GameObject.Find('x') == nil");
+        Assert.True(lua.Get<bool>("gone"));
+    }
+}

@@ -1,0 +1,149 @@
+using EngineApi.Lua;
+
+namespace EngineApi.Tests.Lua;
+
+public sealed class LuaStateTests : IDisposable
+{
+    private static readonly LuaTypes s_types = new LuaTypes(LuaDialect.Game).Add<Subject>("Subject").Add<Vector3>("Vector3");
+
+    private readonly LuaState _lua = new(s_types, 64 << 20);
+
+    public LuaStateTests() => _lua.SetGlobal("s", new Subject());
+
+    public void Dispose() => _lua.Dispose();
+
+    [Fact]
+    public void HostCodeCallsFunctionsAndUsesTables()
+    {
+        _lua.Run("""
+            Panel = { title = 'menu', shown = 0, items = { 1, 2, 3 } }
+            function Panel.new(prototype) return setmetatable({}, { __index = prototype }) end
+            function Panel:OnShow(by) self.shown = self.shown + by end
+            function Panel:Broken() return nil + 1 end
+            function join(a, b, c) return a .. '|' .. tostring(b) .. '|' .. c end
+            """, "panel.lua");
+        using var join = _lua.GetFunction("join")!;
+        Assert.Equal("ä|true|7", join.Call<string>("ä", true, 7));
+        using var prototype = _lua.GetTable("Panel")!;
+        using var make = prototype.Get<LuaFunction>("new")!;
+        using var panel = make.Call<LuaTable>(prototype)!;
+        panel.Set("owner", "me");
+        Assert.True(panel.TryInvoke("OnShow", 2));
+        Assert.False(panel.TryInvoke("OnClose"));
+        Assert.Equal((2, "menu", "me", null), (panel.Get<int>("shown"), panel.Get<string>("title"), panel.Get<string>("owner"), panel.Get<string>("x")));
+        Assert.Equal([1, 2, 3], _lua.Get<int[]>("Panel.items")!);
+
+        using var broken = panel.Get<LuaFunction>("Broken")!;
+        var error = Assert.Throws<LuaException>(() => broken.Call(panel));
+        Assert.StartsWith("panel.lua:4: attempt to perform arithmetic on a nil value", error.Message);
+        Assert.Contains("panel.lua:4:", error.ScriptTrace);
+        Assert.False(panel.TryInvoke("Broken"));
+    }
+
+    [Theory]
+    [InlineData("local function f() return 1 + f() end f()", "stack overflow")]
+    [InlineData("local function f() return 1 + s:Call(f, 1) end f()", "stack overflow")]
+    [InlineData("local function f() s.name = string.rep('x', 100) s.place = s.place return 1 + f() end f()", "stack overflow")]
+    [InlineData("local function f() local r = ('x'):gsub('x', f) return r end f()", "stack overflow")]
+    [InlineData("local function f() return coroutine.wrap(f)() end f()", "stack overflow")]
+    [InlineData("local function f() table.sort({ 3, 2, 1 }, f) end f()", "stack overflow")]
+    [InlineData("local l = require 'lpeg' local p p = l.Cmt(1, function() return l.match(p, 'x') end) p:match('x')", "stack overflow")]
+    [InlineData("local t = setmetatable({}, { __index = function(t, k) return t[k] .. 'x' end }) s.name = t.x", "stack overflow")]
+    [InlineData("local s = 'x' while true do s = s .. s end", "not enough memory")]
+    [InlineData("local t = {} for i = 1, 1e9 do t[i] = { i } end", "not enough memory")]
+    [InlineData("hoard = {} for i = 1, 1e9 do hoard[i] = s.place end", "not enough memory")]
+    [InlineData("hoard = {} for i = 1, 1e9 do hoard[i] = s:Greet(i .. 'x') end", "not enough memory")]
+    [InlineData("s:Call(function() coroutine.yield() end, 1)", "yield")]
+    [InlineData("local co = coroutine.wrap(function() s:Call(function() error('deep') end, 1) end) co()", "deep")]
+    [InlineData("error({})", "table")]
+    [InlineData("error(setmetatable({}, { __tostring = function() error('no') end }))", "script error")]
+    [InlineData("error(nil)", "nil")]
+    [InlineData("loadstring(string.char(27) .. 'LJ')()", "attempt to call a nil value")]
+    [InlineData("require 'ffi'", "cannot open ffi")]
+    [InlineData("io.open('/etc/passwd')", "global 'io'")]
+    [InlineData("os.execute('true')", "field 'execute'")]
+    [InlineData("getmetatable(s).__gc(s)", "")]
+    public void NothingThatAScriptDoesEndsTheProgram(string script, string message)
+    {
+        Assert.Contains(message, Assert.Throws<LuaException>(() => _lua.Run(script)).Message);
+        _lua.Run("hoard = nil collectgarbage() alive = s.name");
+        Assert.NotNull(_lua.Get<string>("alive"));
+    }
+
+    [Fact]
+    public void AFailingFinaliserIsLoggedWhateverRunsThen()
+    {
+        var heard = new List<string>();
+        void Hear(string text, string stack, LogType type) => heard.Add(text);
+        Debug.logMessageReceived += Hear;
+        _lua.Run("for i = 1, 100 do getmetatable(newproxy(true)).__gc = function() error('in the end') end end for i = 1, 1e5 do s.name = s.name .. '' end");
+        _lua.CollectGarbage();
+        Debug.logMessageReceived -= Hear;
+        Assert.True(heard.Count(static text => text.Contains("in the end")) >= 100);
+    }
+
+    [Fact]
+    public void CallbacksOutliveErrorsAndTheState()
+    {
+        _lua.Run("s.heard = function(text) error(text) end");
+        var subject = _lua.Get<Subject>("s")!;
+        subject.Say("logged, not thrown");
+        _lua.Dispose();
+        subject.Say("nobody hears");
+    }
+
+    [Fact]
+    public void OtherThreadsAreTurnedAway()
+    {
+        using var print = _lua.GetFunction("print")!;
+        Exception? refusal = null;
+        var thread = new Thread(() => refusal = Record.Exception(() => print.Call()));
+        thread.Start();
+        thread.Join();
+        Assert.IsType<InvalidOperationException>(refusal);
+    }
+
+    [Fact]
+    public void MillionsOfCallsLeaveNothingBehind()
+    {
+        _lua.Run("""
+            function work(n)
+              for i = 1, n do
+                s.speed = s.speed + 0
+                s.place = s.place
+                s:Divide(i, 3, nil)
+              end
+              return n
+            end
+            function back(a) return a end
+            """);
+        using var work = _lua.GetFunction("work")!;
+        using var back = _lua.GetFunction("back")!;
+        Run(20_000);
+        var (memory, garbage) = (_lua.MemoryInUse, GC.GetAllocatedBytesForCurrentThread());
+        Run(2_000_000);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - garbage, 0, 4096);
+        Assert.InRange(_lua.MemoryInUse - memory, -memory, 4096);
+
+        void Run(int count)
+        {
+            work.Call(count);
+            for (var i = 0; i < count; i++)
+            {
+                back.Call<int>(i);
+            }
+            _lua.CollectGarbage();
+        }
+    }
+
+    [Fact]
+    public void AStateCanBeMadeAnewManyTimes()
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            using var lua = new LuaState(s_types);
+            lua.SetGlobal("s", new Subject());
+            lua.Run("assert(s:Pick('x') == 'text' and s.place.y == 2) s.heard = print");
+        }
+    }
+}

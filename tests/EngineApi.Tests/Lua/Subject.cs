@@ -1,0 +1,109 @@
+using EngineApi.Lua;
+
+namespace EngineApi.Tests.Lua;
+
+/// <summary>A host type with a member of every sort that the binder treats differently.</summary>
+public class Subject
+{
+    public const int Limit = 7;
+
+    private Action<string>? _heard;
+
+    public static string shared = "all";
+
+    public Action<string>? heard;
+
+    public Subject()
+    {
+    }
+
+    public Subject(string name) => this.name = name;
+
+    public string name { get; set; } = "nobody";
+
+    public float speed { get; set; } = 2.5f;
+
+    public long id { get; set; } = 1234567890123456789;
+
+    public Vector3 place { get; set; } = new(1, 2, 3);
+
+    public Rect area { get; set; } = new(1, 2, 3, 4);
+
+    public Subject? friend { get; set; }
+
+    public DayOfWeek day { get; set; }
+
+    public int readOnly => 3;
+
+    public int writeOnly { set => speed = value; }
+
+    public List<string> tags { get; } = ["a", "b"];
+
+    public event Action? Hidden { add { } remove { } }
+
+    [LuaHide]
+    public void Secret()
+    {
+    }
+
+    public void Nothing()
+    {
+    }
+
+    public string Pick(int number) => "int";
+
+    public string Pick(string text) => "text";
+
+    public string Pick(Subject other) => "subject";
+
+    public string Pick(int a, int b) => "two";
+
+    public int Divide(int a, int b, out int rest)
+    {
+        rest = a % b;
+        return a / b;
+    }
+
+    public void Double(ref float value) => value *= 2;
+
+    public string Join(string between, params string[] parts) => string.Join(between, parts);
+
+    public string Greet(string who = "you", int times = 1) => string.Concat(Enumerable.Repeat($"hi {who} ", times)).Trim();
+
+    public int Sum(int[] numbers) => numbers.Sum();
+
+    public int Call(Func<int, int> f, int value) => f(value);
+
+    public void Listen(Action<string> f) => _heard += f;
+
+    public void Forget(Action<string> f) => _heard -= f;
+
+    public void Say(string text)
+    {
+        _heard?.Invoke(text);
+        heard?.Invoke(text);
+    }
+
+    public string TypeName(Type type) => type.Name;
+
+    public string Kind(object? anything) => anything?.GetType().Name ?? "nothing";
+
+    public void Fail() => throw new InvalidOperationException("broken");
+
+    public static int Twice(int value) => value * 2;
+}
+
+public sealed class Derived : Subject
+{
+    public string Pick(bool flag) => "flag";
+
+    public int own => 1;
+}
+
+/// <summary>Not in any list: scripts get such objects but see none of its members.</summary>
+public sealed class Unlisted
+{
+    public static int Touched;
+
+    public void Touch() => Touched++;
+}
