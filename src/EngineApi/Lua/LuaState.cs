@@ -14,7 +14,7 @@ internal delegate int LuaOperation(LuaState lua, int count);
 public sealed unsafe class LuaState : IDisposable
 {
     /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
-    private const int DeepestNativeStack = 4 << 20;
+    private const int DeepestNativeStack = 1 << 20;
 
     /// <summary>How the engine's own scripts are called in traces, where nobody wants to see them.</summary>
     internal const string OwnScripts = "host/";
