@@ -265,6 +265,9 @@ public sealed class Rigidbody : Component
     /// <summary>Bodies of the same group pass through each other; 0 is no group. For the parts of one character.</summary>
     public int collisionGroup { get; set; }
 
+    /// <summary>False lets it pass through everything and be seen by nothing but rays.</summary>
+    public bool detectCollisions { get; set; } = true;
+
     [NotCopied]
     public Vector3 position
     {

@@ -27,12 +27,19 @@ internal enum PairChange
 /// <param name="keepsSleeping">For pairs that nobody looks for while both sleep.</param>
 internal sealed class ColliderPairs(bool keepsSleeping)
 {
+    private static readonly Comparer<ColliderPair> s_byKey = Comparer<ColliderPair>.Create(static (x, y) => KeyOf(x.a, x.b).CompareTo(KeyOf(y.a, y.b)));
+
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
     private readonly List<ColliderPair> _inOrder = [];
     private readonly Stack<ColliderPair> _idle = new();
     private int _step;
+    private int _known;
 
-    public void BeginStep() => _step++;
+    public void BeginStep()
+    {
+        _step++;
+        _known = _inOrder.Count;
+    }
 
     /// <summary>Says that the pair is there in this step. The collider with the lower id is always a.</summary>
     public ColliderPair Touch(Collider a, Collider b, out bool isFirst)
@@ -58,6 +65,8 @@ internal sealed class ColliderPairs(bool keepsSleeping)
     /// <summary>Tells all changes.</summary>
     public void Report(Action<ColliderPair, PairChange> tell)
     {
+        // The library finds new pairs in an order that differs from one start of the program to the next.
+        _inOrder.Sort(_known, _inOrder.Count - _known, s_byKey);
         var kept = 0;
         for (var i = 0; i < _inOrder.Count; i++)
         {

@@ -27,6 +27,10 @@ internal sealed class CollisionRules : IBroadPhaseFilter
         {
             return false;
         }
+        if (a.body is { detectCollisions: false } || b.body is { detectCollisions: false })
+        {
+            return false;
+        }
         if (IsIgnored(a.gameObject.layer, b.gameObject.layer) || a.ignored is not null && a.ignored.Contains(b))
         {
             return false;
