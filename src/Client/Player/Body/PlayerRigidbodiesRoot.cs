@@ -1,0 +1,59 @@
+namespace Client.Player;
+
+/// <summary>The character's bodies by what they are.</summary>
+public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
+{
+    /// <summary>The object below a character that holds its bodies, in the order of <see cref="Type"/>.</summary>
+    public const string Holder = "Rigidbodies";
+
+    /// <summary>The members' numbers also travel between players.</summary>
+    public enum Type
+    {
+        H = 0,
+        N = 1,
+        AL = 2,
+        EL = 3,
+        HL = 4,
+        AR = 5,
+        ER = 6,
+        HR = 7,
+        T = 8,
+        Hip = 9,
+        LL = 10,
+        KL = 11,
+        LR = 12,
+        KR = 13,
+        Max = 14,
+    }
+
+    /// <summary>Taken from the holder's children when the template doesn't say.</summary>
+    public Rigidbody[] rigidies = [];
+
+    [NotCopied]
+    public GameObject[]? gameObjectes;
+
+    public Rigidbody? GetRigidbody(Type type) => GetRigidbody((int)type);
+
+    public Rigidbody? GetRigidbody(int type) => type is >= 0 and < (int)Type.Max && type < rigidies.Length ? rigidies[type] : null;
+
+    public GameObject? GetGameObject(Type type) => GetGameObject((int)type);
+
+    public GameObject? GetGameObject(int type) => GetRigidbody(type) is { } body && body != null ? body.gameObject : null;
+
+    protected override void Awake()
+    {
+        if (rigidies.Length == 0 && transform.Find(Holder) is { } holder)
+        {
+            rigidies = holder.GetComponentsInChildren<Rigidbody>(true);
+        }
+        if (rigidies.Length > 0)
+        {
+            gameObjectes = Array.ConvertAll(rigidies, static body => body.gameObject);
+        }
+        foreach (var body in rigidies)
+        {
+            // His limbs pass through each other, or they would get tangled.
+            body.collisionGroup = GetInstanceID();
+        }
+    }
+}

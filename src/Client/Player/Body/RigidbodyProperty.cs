@@ -1,0 +1,33 @@
+namespace Client.Player;
+
+/// <summary>Tunes all bodies of a character at once.</summary>
+public sealed class RigidbodyProperty : ScriptBehaviour
+{
+    public const string KeepsDragTag = "IgnoreDrag";
+    public const string KeepsAllTag = "IgnoreRigidbody";
+
+    /// <summary>For the bodies that have none of their own.</summary>
+    public float drag;
+
+    /// <summary>Radians a second.</summary>
+    public float maxAngularVelocity = 1000;
+
+    public float weightMultiplier = 1;
+
+    protected override void Start()
+    {
+        foreach (var body in GetComponentsInChildren<Rigidbody>())
+        {
+            if (body.transform.parent is { } above && above.CompareTag(KeepsAllTag))
+            {
+                continue;
+            }
+            if (body.drag == 0 && !body.CompareTag(KeepsDragTag))
+            {
+                body.drag = drag;
+            }
+            body.mass *= weightMultiplier;
+            body.maxAngularVelocity = maxAngularVelocity;
+        }
+    }
+}

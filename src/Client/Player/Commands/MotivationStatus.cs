@@ -1,0 +1,12 @@
+namespace Client.Player;
+
+/// <summary>What a character did since the last status message; the low byte travels.</summary>
+[Flags]
+public enum MotivationStatus
+{
+    Nothing = 0,
+    GoLSide = 1,
+    GoRSide = 2,
+    VerticalTerrainJump = 4,
+    TerrainJump = 8,
+}

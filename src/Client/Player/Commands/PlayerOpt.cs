@@ -1,0 +1,36 @@
+namespace Client.Player;
+
+/// <summary>The controls of a character that is played here: whoever steers it sets them in every frame.</summary>
+public sealed class PlayerOpt : ScriptBehaviour
+{
+    private bool _jumpWaits;
+    private MoveInput _input;
+
+    [NotCopied]
+    public PlayerRootScript mController = null!;
+
+    [NotCopied]
+    public MoveInput input
+    {
+        get => _input;
+        set
+        {
+            _input = value;
+            // A tap between two physics steps counts too.
+            _jumpWaits |= value.Jump;
+        }
+    }
+
+    public float StickX => _input.X;
+
+    public float StickY => _input.Y;
+
+    internal bool TakeJump()
+    {
+        var wanted = _jumpWaits;
+        _jumpWaits = _input.Jump;
+        return wanted;
+    }
+
+    protected override void Awake() => mController = GetComponent<PlayerRootScript>()!;
+}

@@ -1,0 +1,36 @@
+namespace Client.Player;
+
+/// <summary>The ground below a character. In the air it is the place that he has left.</summary>
+public sealed class Footing
+{
+    public bool isTouching { get; private set; }
+
+    /// <summary>The point that is nearest to the head.</summary>
+    public Vector3 point { get; private set; }
+
+    /// <summary>How fast the ground moves; 0 in the air.</summary>
+    public Vector3 velocity { get; private set; }
+
+    /// <summary>From the head to the point.</summary>
+    public float distance { get; private set; } = 2;
+
+    public void Look(Vector3 head, PlayerTerrainCollisionDetector[] detectors)
+    {
+        isTouching = false;
+        velocity = Vector3.zero;
+        var nearest = float.PositiveInfinity;
+        foreach (var detector in detectors)
+        {
+            detector.Refresh();
+            var away = (detector.detectPos - head).magnitude;
+            if (detector.IsInTerrain && away < nearest)
+            {
+                nearest = away;
+                isTouching = true;
+                point = detector.detectPos;
+                velocity = detector.groundVelocity;
+            }
+        }
+        distance = (point - head).magnitude;
+    }
+}

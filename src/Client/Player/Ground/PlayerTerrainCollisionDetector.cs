@@ -1,0 +1,65 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Feels with one body of a character where the ground and the walls are.</summary>
+public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
+{
+    // The up part of a normal that leans 76 degrees, and 95 degrees.
+    private const float SteepestGround = 0.2419f;
+    private const float SteepestWall = -0.0872f;
+
+    /// <summary>It touched ground in the last physics step.</summary>
+    [NotCopied]
+    public bool IsInTerrain;
+
+    [NotCopied]
+    public Vector3 detectPos;
+
+    /// <summary>How fast the ground moves there.</summary>
+    [NotCopied]
+    public Vector3 groundVelocity;
+
+    /// <summary>A ground contact came since the last <see cref="Refresh"/>.</summary>
+    [NotCopied]
+    public bool changed;
+
+    [NotCopied]
+    public PlayerInfo info = null!;
+
+    /// <summary>Forgets the ground unless the last physics step has touched it again.</summary>
+    public void Refresh()
+    {
+        IsInTerrain = changed;
+        changed = false;
+    }
+
+    protected override void Awake() => info = GetComponentInParent<PlayerInfo>()!;
+
+    protected override void OnCollisionEnter(Collision collision) => Feel(collision);
+
+    protected override void OnCollisionStay(Collision collision) => Feel(collision);
+
+    private void Feel(Collision collision)
+    {
+        if (CONST.Layer.IsPlayerLayer(collision.transform.root.gameObject.layer))
+        {
+            return;
+        }
+        for (var i = 0; i < collision.contactCount; i++)
+        {
+            var contact = collision.GetContact(i);
+            if (contact.normal.y >= SteepestGround)
+            {
+                detectPos = contact.point;
+                groundVelocity = collision.rigidbody == null ? Vector3.zero : collision.rigidbody.GetPointVelocity(contact.point);
+                changed = true;
+                return;
+            }
+            if (contact.normal.y >= SteepestWall)
+            {
+                info.TouchWall(contact.normal);
+            }
+        }
+    }
+}

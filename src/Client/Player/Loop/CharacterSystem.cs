@@ -1,0 +1,38 @@
+namespace CharacterLoop;
+
+/// <summary>One rule that holds for all characters. It has no state of its own.</summary>
+public abstract class CharacterSystem
+{
+    /// <summary>Below this speed of time nobody is held up: pauses and slow motion look better limp.</summary>
+    private const float SlowestStanding = 0.1f;
+
+    /// <summary>For rules that keep a character on its feet.</summary>
+    protected virtual bool restsInSlowMotion => false;
+
+    public void Run(List<Entity> entities)
+    {
+        if (restsInSlowMotion && Time.timeScale < SlowestStanding)
+        {
+            return;
+        }
+        var dt = Time.deltaTime;
+        foreach (var entity in entities)
+        {
+            if (entity.IsDirty)
+            {
+                continue;
+            }
+            try
+            {
+                Run(entity, dt);
+            }
+            catch (Exception e)
+            {
+                // One character's trouble must not stop the others.
+                Debug.LogException(e, entity.misc);
+            }
+        }
+    }
+
+    protected abstract void Run(Entity entity, float dt);
+}

@@ -1,0 +1,92 @@
+using Client.Core;
+
+namespace CharacterLoop;
+
+/// <summary>Keeps the characters that the systems move. New ones wait for the next step, those that are gone leave after it.</summary>
+public sealed class EntityMgr : Singleton<EntityMgr>
+{
+    private readonly List<Entity> _list = [];
+    private readonly Queue<Entity> _created = new();
+    private readonly Queue<Entity> _deleted = new();
+
+    /// <summary>True while the systems run; nobody may come or go then.</summary>
+    public bool list_lock { get; private set; }
+
+    public Entity? Create(GameObject? owner)
+    {
+        if (owner == null)
+        {
+            return null;
+        }
+        var entity = Entity.Alloc();
+        entity.gameObject = owner;
+        entity.type = Entity.Type.Player;
+        _created.Enqueue(entity);
+        return entity;
+    }
+
+    public void AddEntity(Entity? entity)
+    {
+        if (entity is not null && !list_lock && !_list.Contains(entity))
+        {
+            _list.Add(entity);
+        }
+    }
+
+    public void RemoveEntity(Entity? entity)
+    {
+        if (entity is not null && !list_lock)
+        {
+            _list.Remove(entity);
+        }
+    }
+
+    public void PreUpdate()
+    {
+        while (_created.TryDequeue(out var entity))
+        {
+            AddEntity(entity);
+        }
+    }
+
+    /// <summary>Senses and intentions: what the characters feel and want.</summary>
+    public void RunFrameSystems() => Run(SystemMgr.SystemUpdater);
+
+    /// <summary>Forces: what becomes of it.</summary>
+    public void RunStepSystems() => Run(SystemMgr.SystemFixedUpdater);
+
+    /// <summary>What has to be put right before anybody sees it.</summary>
+    public void RunAfterStep() => Run(SystemMgr.AfterStep);
+
+    public void FlushDeleted()
+    {
+        while (_deleted.TryDequeue(out var entity))
+        {
+            entity._IsInDeleteList = false;
+            RemoveEntity(entity);
+            Entity.Recycle(entity);
+        }
+    }
+
+    private void Run(IReadOnlyList<CharacterSystem> systems)
+    {
+        foreach (var entity in _list)
+        {
+            if (entity.misc == null)
+            {
+                entity.IsDirty = true;
+            }
+            if (entity.IsDirty && !entity._IsInDeleteList)
+            {
+                entity._IsInDeleteList = true;
+                _deleted.Enqueue(entity);
+            }
+        }
+        list_lock = true;
+        for (var i = 0; i < systems.Count; i++)
+        {
+            systems[i].Run(_list);
+        }
+        list_lock = false;
+    }
+}

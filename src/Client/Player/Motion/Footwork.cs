@@ -1,0 +1,69 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace PhysicsMisc;
+
+/// <summary>Small steps of a standing character that bring its feet back below it, one before the other.</summary>
+internal sealed class Footwork
+{
+    private const float Stride = 0.13f;
+    private const float StepTime = 0.14f;
+    private const float Pause = 0.08f;
+
+    private Type? _lifted;
+    private float _time;
+    private int _steps;
+
+    /// <summary>The lower leg that is in the air.</summary>
+    public Type? lifted => _lifted;
+
+    /// <summary>For when he does something else than stand.</summary>
+    public void Reset()
+    {
+        _lifted = null;
+        _steps = 0;
+        _time = 0;
+    }
+
+    public void Run(PlayerRootScript controller, Muscles muscles, bool frontIsLeft, bool isGrounded, float dt)
+    {
+        _time += dt;
+        if (_lifted is { } leg)
+        {
+            Swing(muscles, leg == Type.KL, (leg == Type.KL) == frontIsLeft);
+            if (_time > StepTime)
+            {
+                _lifted = null;
+                _time = 0;
+            }
+            return;
+        }
+        if (!isGrounded || _time < Pause)
+        {
+            return;
+        }
+        var (front, back) = frontIsLeft ? (Type.KL, Type.KR) : (Type.KR, Type.KL);
+        var frontError = Math.Abs(Offset(controller, muscles, front) - Stride);
+        var backError = Math.Abs(Offset(controller, muscles, back) + Stride);
+        // He grows less choosy with each step, or he would tread from one foot to the other for ever.
+        if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
+        {
+            _lifted = frontError > backError ? front : back;
+            _time = 0;
+            _steps++;
+        }
+    }
+
+    private void Swing(Muscles muscles, bool isLeft, bool isFront)
+    {
+        var shin = _time < StepTime * 0.6f ? -50 : isFront ? -10 : -35;
+        muscles.Leg(isLeft, isFront ? 45 : 5, shin, 0.6f);
+    }
+
+    /// <summary>How far the foot stands before the hip.</summary>
+    private static float Offset(PlayerRootScript controller, Muscles muscles, Type shin)
+    {
+        var leg = controller.GetRigidbody(shin)!.transform;
+        return Vector3.Dot(leg.position - leg.up * 0.25f - controller.hipRig.position, muscles.forward);
+    }
+}

@@ -1,0 +1,62 @@
+namespace Client.Player;
+
+/// <summary>
+/// Keeps a character in one piece, whatever pulls at it. A joint that is pulled open means that its limb got behind something: the limb
+/// is put back, and passes through things until it hangs where it belongs.
+/// </summary>
+internal sealed class LimbRescue
+{
+    private const float Stuck = 0.025f;
+    private const float Torn = 0.035f;
+    private const float Healed = 0.01f;
+    private const int StepsFree = 5;
+
+    private readonly Limb[] _limbs;
+
+    public LimbRescue(Rigidbody hip, Rigidbody[] bodies)
+    {
+        var joints = bodies.SelectMany(static body => body.GetComponents<Joint>()).ToList();
+        var limbs = new List<Limb>();
+        // From the hip outwards: a limb that is put back takes along what hangs on it.
+        for (var next = new Queue<Rigidbody>([hip]); next.TryDequeue(out var body);)
+        {
+            foreach (var joint in joints.Where(joint => ReferenceEquals(joint.connectedBody, body)))
+            {
+                limbs.Add(new Limb(joint));
+                next.Enqueue(limbs[^1].Body);
+            }
+        }
+        _limbs = [.. limbs];
+    }
+
+    /// <summary>After each physics step.</summary>
+    public void Run()
+    {
+        foreach (var limb in _limbs)
+        {
+            var gap = limb.Gap;
+            var distance = gap.magnitude;
+            if (distance > Torn)
+            {
+                limb.Body.position += gap;
+                limb.Body.velocity = limb.Parent.velocity;
+            }
+            limb.StepsFree = distance > Stuck ? StepsFree : distance < Healed ? Math.Max(0, limb.StepsFree - 1) : limb.StepsFree;
+            limb.Body.detectCollisions = limb.StepsFree == 0 && (ReferenceEquals(limb.Parent, _limbs[0].Parent) || limb.Parent.detectCollisions);
+        }
+    }
+
+    private sealed class Limb(Joint joint)
+    {
+        private readonly Joint _joint = joint;
+
+        public Rigidbody Body { get; } = joint.GetComponent<Rigidbody>()!;
+
+        public Rigidbody Parent { get; } = joint.connectedBody!;
+
+        public int StepsFree { get; set; }
+
+        /// <summary>The way back to where it hangs.</summary>
+        public Vector3 Gap => Parent.transform.TransformPoint(_joint.connectedAnchor) - Body.transform.TransformPoint(_joint.anchor);
+    }
+}

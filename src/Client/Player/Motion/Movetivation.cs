@@ -1,0 +1,102 @@
+using Client.Player;
+
+namespace PhysicsMisc;
+
+/// <summary>Walking, jumping and the steering of flight.</summary>
+[Serializable]
+public sealed class Movetivation : PhysicsBase
+{
+    public const float FullRate = 3000;
+    private const float JumpSpeed = 25;
+
+    /// <summary>No faster than this, in units a second relative to the ground.</summary>
+    private const float TopSpeed = 8;
+
+    /// <summary>Walking and flight strength; 0 while ice moves the character.</summary>
+    public float rateForAdded = FullRate;
+
+    /// <summary>The way to the left.</summary>
+    public Vector3 forward = Vector3.forward;
+
+    public Vector3 down = Vector3.down;
+
+    [NotCopied]
+    public Vector3 flyNormal;
+
+    private PlayerInfo info => misc.info;
+
+    public override void OnPartCreated() => flyNormal = Vector3.zero;
+
+    public override void OnPartStarted()
+    {
+        controller.funcMoveRight = () => Motivate(false);
+        controller.funcMoveLeft = () => Motivate(true);
+    }
+
+    /// <summary>One step of a walk to the left or to the right, as hard as the stick is pushed.</summary>
+    public void Motivate(bool isL)
+    {
+        misc.animator.PlayOneShot();
+        info.stepStatus = 1;
+        if (info.timeForPlayerDropFromSky < 0)
+        {
+            return;
+        }
+        var way = isL ? forward : -forward;
+        var strength = walkStrength;
+        Push(way * strength);
+        // The chest hangs back a little: he looks as if his legs carried him off.
+        controller.rigTorso.AddForce(way * (strength * -14), ForceMode.Acceleration);
+    }
+
+    /// <summary>One step of a walk that a script steers, above 0 to the left.</summary>
+    public void Motivate(float direction)
+    {
+        misc.animator.PlayOneShot();
+        info.stepStatus = 1;
+        Push(forward * direction);
+    }
+
+    /// <summary>The small jump of a copy, which follows its original anyway.</summary>
+    public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (0.3f * JumpSpeed);
+
+    public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float factor, float factor2) =>
+        rig.velocity += info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);
+
+    public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
+
+    private float walkStrength
+    {
+        get
+        {
+            if (controller.isRobot || controller.IsAI)
+            {
+                return 1;
+            }
+            return controller.IsLocal ? Math.Abs(controller.playerOpt.StickX) : misc.stand.JoyStickY >= -0.5f ? 0.6f : 0;
+        }
+    }
+
+    private void Push(Vector3 way)
+    {
+        var speed = Vector3.Dot(controller.hipRig.velocity - info.ground.velocity, way.normalized);
+        var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
+        // Who lies on the ground shall get up and not go sledding.
+        var raised = info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((heightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
+        var force = way * (rateForAdded * Time.fixedDeltaTime * cap * raised);
+        foreach (var body in controller.allRigidbodies)
+        {
+            body.AddForce(force, ForceMode.Acceleration);
+        }
+    }
+
+    private float heightAboveFeet
+    {
+        get
+        {
+            var left = controller.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!.position.y;
+            var right = controller.GetRigidbody(PlayerRigidbodiesRoot.Type.KR)!.position.y;
+            return controller.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position.y - Math.Min(left, right);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace PhysicsMisc;
+
+/// <summary>
+/// Turns limbs towards directions, as soft as a puppet's strings. The turn is asked for as a speed, so that no strength can make a
+/// limb swing over.
+/// </summary>
+internal sealed class Muscles(PlayerRootScript controller)
+{
+    private Rigidbody _hip = null!;
+    private Vector3 _forward;
+    private Vector3 _right;
+    private float _tone;
+
+    /// <summary>Takes the directions from the hip; false when he lies too flat to have any.</summary>
+    public bool Begin(float tone)
+    {
+        _tone = tone;
+        _hip = controller.hipRig;
+        var forward = _hip.transform.forward;
+        forward.y = 0;
+        _forward = forward.normalized;
+        _right = Vector3.Cross(Vector3.up, _forward);
+        return tone > 0 && forward.sqrMagnitude > 0.04f;
+    }
+
+    public Vector3 forward => _forward;
+
+    public void Leg(bool left, float thigh, float shin, float strength)
+    {
+        const float Speed = 18;
+        Aim(left ? Type.LL : Type.LR, Vector3.down, Direction(thigh, 0), Speed, strength);
+        Aim(left ? Type.KL : Type.KR, Vector3.down, Direction(shin, 0), Speed, strength);
+    }
+
+    public void Arm(bool left, float upper, float fist, float outwards, float strength)
+    {
+        const float Speed = 20;
+        var side = left ? -1 : 1;
+        Aim(left ? Type.AL : Type.AR, new Vector3(side, 0, 0), Direction(upper, outwards * side), Speed, strength);
+        Aim(left ? Type.EL : Type.ER, new Vector3(side, 0, 0), Direction(fist, -8 * side), Speed, strength);
+    }
+
+    public void Trunk(float lean)
+    {
+        Aim(Type.T, Vector3.up, -Direction(-lean, 0), 10, 0.3f);
+        Aim(Type.H, Vector3.up, Vector3.up, 10, 0.2f);
+        Aim(Type.H, Vector3.forward, _forward, 10, 0.2f);
+    }
+
+    private Vector3 Direction(float degrees, float outwards)
+    {
+        var (sine, cosine) = MathF.SinCos(degrees * Mathf.Deg2Rad);
+        var (out1, in1) = MathF.SinCos(outwards * Mathf.Deg2Rad);
+        return (_forward * sine - Vector3.up * cosine) * in1 + _right * out1;
+    }
+
+    private void Aim(Type part, Vector3 axis, Vector3 direction, float speed, float strength)
+    {
+        var body = controller.GetRigidbody(part)!;
+        var present = body.transform.rotation * axis;
+        var turn = Vector3.Cross(present, direction);
+        var sine = turn.magnitude;
+        turn = sine > 1e-4f ? turn * (MathF.Atan2(sine, Vector3.Dot(present, direction)) / sine) : Vector3.zero;
+        var spin = body.angularVelocity - _hip.angularVelocity;
+        spin -= present * Vector3.Dot(spin, present);
+        body.AddTorque((turn * speed - spin) * (strength * _tone / Time.fixedDeltaTime), ForceMode.Acceleration);
+    }
+}

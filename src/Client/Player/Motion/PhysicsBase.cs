@@ -1,0 +1,19 @@
+using Client.Player;
+
+namespace PhysicsMisc;
+
+/// <summary>One of the parts that make a character move. Its owner tells it when it begins and ends.</summary>
+public abstract class PhysicsBase
+{
+    [NotCopied]
+    public PlayerPhysicsMisc misc = null!;
+
+    [NotCopied]
+    public PlayerRootScript controller = null!;
+
+    public virtual void OnPartCreated() { }
+
+    public virtual void OnPartStarted() { }
+
+    public virtual void OnPartDestroyed() { }
+}

@@ -1,0 +1,29 @@
+using Client.Player;
+
+namespace PhysicsMisc;
+
+/// <summary>Swings the limbs of a walking character.</summary>
+[Serializable]
+public sealed class PlayerPhysicialAnimator : PhysicsBase
+{
+    [NotCopied]
+    public PlayerPhysicialAnimation[] anis = [];
+
+    public override void OnPartCreated() => anis = misc.GetComponentsInChildren<PlayerPhysicialAnimation>(true);
+
+    /// <summary>One step of the walk.</summary>
+    public void PlayOneShot()
+    {
+        if (misc.info.timeForPlayerDropFromSky < 0)
+        {
+            return;
+        }
+        var travel = controller.hipRig.velocity.normalized;
+        var strength = Time.fixedDeltaTime * (controller.IsLocal ? Math.Abs(controller.playerOpt.StickX) : 1);
+        foreach (var limb in anis)
+        {
+            var factor = limb.isLeft == misc.info.isLeft ? limb.back : limb.forward;
+            limb.Apply((limb.useHipVelocity ? travel : limb.transform.right) * (strength * factor));
+        }
+    }
+}

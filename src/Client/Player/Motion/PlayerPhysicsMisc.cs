@@ -1,0 +1,66 @@
+using CharacterLoop;
+using PhysicsMisc;
+
+namespace Client.Player;
+
+/// <summary>Brings a character into the loop of the systems and owns the parts that move it.</summary>
+public sealed class PlayerPhysicsMisc : ScriptBehaviour
+{
+    public PlayerPhysicialAnimator animator = new();
+    public PlayerStep step = new();
+    public Standup stand = new();
+    public Movetivation move = new();
+
+    [NotCopied]
+    public Posture posture = new();
+
+    [NotCopied]
+    public PlayerInfo info = null!;
+
+    [NotCopied]
+    public PlayerRootScript controller = null!;
+
+    [NotCopied]
+    public Entity? entity;
+
+    private PhysicsBase[] parts => [animator, step, stand, move, posture];
+
+    protected override void Awake()
+    {
+        info = GetComponent<PlayerInfo>()!;
+        controller = GetComponent<PlayerRootScript>()!;
+        entity = EntityMgr.ins.Create(gameObject)!;
+        entity.misc = this;
+        entity.controller = controller;
+        foreach (var part in parts)
+        {
+            part.misc = this;
+            part.controller = controller;
+        }
+        foreach (var part in parts)
+        {
+            part.OnPartCreated();
+        }
+    }
+
+    internal LimbRescue? rescue { get; private set; }
+
+    protected override void Start()
+    {
+        rescue = new LimbRescue(controller.hipRig, controller.allRigidbodies);
+        foreach (var part in parts)
+        {
+            part.OnPartStarted();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        entity!.IsDirty = true;
+        entity = null;
+        foreach (var part in parts)
+        {
+            part.OnPartDestroyed();
+        }
+    }
+}

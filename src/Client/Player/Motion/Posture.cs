@@ -1,0 +1,71 @@
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace PhysicsMisc;
+
+/// <summary>How a character holds itself: on guard, striding, squatting, arms up in a fall. A blow makes it limp for a while.</summary>
+public sealed class Posture : PhysicsBase
+{
+    /// <summary>From this long before the end on, his strength comes back.</summary>
+    private const float Recovery = 0.25f;
+
+    private readonly Footwork _footwork = new();
+    private Muscles? _muscles;
+    private float _limp;
+    private float _age;
+
+    public Type? liftedLeg => _footwork.lifted;
+
+    /// <summary>He hangs in his joints like a doll for so many seconds.</summary>
+    public void GoLimp(float seconds) => _limp = Math.Max(_limp, seconds);
+
+    public bool isLimp => _limp > Recovery;
+
+    public void Run(float dt)
+    {
+        _age += dt;
+        _limp = Math.Max(0, _limp - dt);
+        _muscles ??= new Muscles(controller);
+        // Who lies down has other worries than his pose.
+        var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
+        var tone = misc.info.isNotAlive ? 0 : upright * (1 - Math.Min(1, _limp / Recovery));
+        if (!_muscles.Begin(tone))
+        {
+            _footwork.Reset();
+            return;
+        }
+        var info = misc.info;
+        var frontIsLeft = !info.isLeft;
+        var pose = Choose();
+        if (pose == Pose.Stand)
+        {
+            _footwork.Run(controller, _muscles, frontIsLeft, info.areOnTheTerrained, dt);
+        }
+        else
+        {
+            _footwork.Reset();
+        }
+        Take(pose, frontIsLeft);
+    }
+
+    private Pose Choose()
+    {
+        if (!misc.info.isStanding)
+        {
+            return controller.hipRig.velocity.y > 4 ? Pose.Rise : Pose.Fall;
+        }
+        return misc.info.stepStatus != 0 ? Pose.Walk : misc.stand.crouch < 0 ? Pose.Crouch : Pose.Stand;
+    }
+
+    private void Take(Pose pose, bool frontIsLeft)
+    {
+        var breath = MathF.Sin(_age * 2.2f);
+        if (pose.Legs > 0)
+        {
+            _muscles!.Leg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.Legs);
+            _muscles.Leg(!frontIsLeft, pose.BackThigh, pose.BackShin, pose.Legs);
+        }
+        _muscles!.Arm(frontIsLeft, pose.FrontArm + 3 * breath, pose.FrontFist + 5 * breath, pose.Elbows, pose.Arms);
+        _muscles.Arm(!frontIsLeft, pose.BackArm + 3 * breath, pose.BackFist + 5 * breath, pose.Elbows, pose.Arms);
+        _muscles.Trunk(pose.Lean + breath);
+    }
+}

@@ -1,0 +1,121 @@
+namespace Client.Player;
+
+/// <content>The commands that make a character move.</content>
+public sealed partial class PlayerRootScript
+{
+    [NotCopied] public MotivationStatus motivationStatus;
+    [NotCopied] public bool isLookRightNow;
+
+    /// <summary>The stick's push upwards has had its jump.</summary>
+    [NotCopied] public bool hasJumped;
+
+    public Action? funcMoveRight;
+    public Action? funcMoveLeft;
+
+    public event Action? Jumped;
+
+    public void Left()
+    {
+        funcMoveLeft?.Invoke();
+        isLookRightNow = false;
+    }
+
+    public void Right()
+    {
+        isLookRightNow = true;
+        funcMoveRight?.Invoke();
+    }
+
+    /// <summary>Above 0 is to the left.</summary>
+    public void Move(float direction)
+    {
+        physics.move.Motivate(direction);
+        isLookRightNow = direction < 0;
+    }
+
+    /// <summary>Jumps if he can: off the ground, or off a wall that he touched last. A forced jump always comes.</summary>
+    public void Jump(bool force, bool forceWallJump)
+    {
+        var hasHold = info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f;
+        if (!force && !(hasHold && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
+        {
+            return;
+        }
+        if (info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
+        {
+            info.verticalTerrainDirNormal = Vector3.zero;
+        }
+        ApplyJumpForOnce(force, forceWallJump);
+    }
+
+    public void ApplyJumpForOnce(bool force, bool forceWallJump)
+    {
+        info.SetJumping();
+        physics.stand.forceForGravitationalEnergy = 0.25f;
+        var isWallJump = !force && info.verticalTerrainDirNormal != Vector3.zero;
+        foreach (var body in allRigidbodies)
+        {
+            if (body == null)
+            {
+                continue;
+            }
+            var velocity = body.velocity;
+            velocity.y = 0;
+            body.velocity = velocity;
+            Push(body, isWallJump, force, forceWallJump);
+        }
+        motivationStatus = isWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
+        Jumped?.Invoke();
+    }
+
+    /// <summary>Steers a flying character.</summary>
+    public void Fly(Vector3 dir, float speed)
+    {
+        physics.move.flyNormal += dir * (10 * speed * Time.deltaTime);
+        info.stepStatus = 1;
+        physics.animator.PlayOneShot();
+        isLookRightNow = dir.z < 0;
+    }
+
+    public void AssignMotivationStatus(byte s) => motivationStatus = (MotivationStatus)s;
+
+    /// <summary>What he did since the last call.</summary>
+    public byte PickMotivateType()
+    {
+        var picked = (byte)motivationStatus;
+        motivationStatus = MotivationStatus.Nothing;
+        return picked;
+    }
+
+    public byte GetMotivateType() => PickMotivateType();
+
+    /// <summary>Turns the aim of another player's character.</summary>
+    public void AssignReFreshRot(Vector3 rotation)
+    {
+        if (aimTargetTransform != null && rotation != Vector3.zero)
+        {
+            aimTargetTransform.rotation = Quaternion.LookRotation(rotation);
+        }
+    }
+
+    public float GetStickX() => playerOpt.StickX;
+
+    public float StickY => playerOpt.StickY;
+
+    private void Push(Rigidbody body, bool isWallJump, bool force, bool forceWallJump)
+    {
+        var move = physics.move;
+        if (isWallJump || force && forceWallJump)
+        {
+            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? 0.3f : 1);
+        }
+        else if (force)
+        {
+            move.ApplyRigidbodyJumpForOnce(body);
+        }
+        else
+        {
+            move.ApplyPlainJump(body);
+        }
+    }
+}

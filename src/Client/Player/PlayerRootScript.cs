@@ -1,0 +1,86 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>A character: through it everybody reaches its parts.</summary>
+public sealed partial class PlayerRootScript : ScriptBehaviour
+{
+    /// <summary>The character that is played here; null while there is none.</summary>
+    public static PlayerRootScript? self { get; set; }
+
+    [NotCopied] public PlayerInfo info = null!;
+    [NotCopied] public PlayerOpt playerOpt = null!;
+    [NotCopied] public PlayerPhysicsMisc physics = null!;
+    [NotCopied] public PlayerRigidbodiesRoot rigidbodiesRoot = null!;
+    [NotCopied] public Rigidbody[] allRigidbodies = [];
+    [NotCopied] public Rigidbody hipRig = null!;
+    [NotCopied] public Rigidbody rigTorso = null!;
+    [NotCopied] public Rigidbody rigidbodyLeftHand = null!;
+    [NotCopied] public Rigidbody rigidbodyRightHand = null!;
+    [NotCopied] public TagPlayerHip hip = null!;
+    [NotCopied] public TagPlayerRightHand rightHand = null!;
+    [NotCopied] public Transform torsoTransform = null!;
+
+    /// <summary>Turned towards where he aims.</summary>
+    [NotCopied] public Transform? aimTargetTransform;
+
+    /// <summary>In the form of a boss he flies.</summary>
+    [NotCopied] public bool flyAble;
+
+    /// <summary>A character of the tutorial.</summary>
+    [NotCopied] public bool isRobot;
+
+    /// <summary>A bot that this client moves.</summary>
+    [NotCopied] public bool IsAI;
+
+    [NotCopied] public bool hasControl;
+
+    public bool HasControl => hasControl;
+
+    /// <summary>Moved by the controls of this client.</summary>
+    internal bool IsLocal => IsSelf(this);
+
+    public static bool IsSelf(PlayerRootScript? player) =>
+        player != null && player.info != null && player.info.luuid == StaticData.luuid;
+
+    public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
+
+    public void SetHasControl()
+    {
+        hasControl = true;
+        self = this;
+    }
+
+    public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);
+
+    public GameObject? GetRigidbodyGameObject(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetGameObject(type);
+
+    public PlayerOpt GetPlayerOpts() => playerOpt;
+
+    protected override void Awake()
+    {
+        Application.targetFrameRate = CONST.Config.FRAME_RATE_PYHSICS;
+        allRigidbodies = Array.ConvertAll(GetComponentsInChildren<RigidbodiesBodyUnit>(true), static unit => unit.GetComponent<Rigidbody>()!);
+        rigidbodiesRoot = GetComponent<PlayerRigidbodiesRoot>()!;
+        physics = GetComponent<PlayerPhysicsMisc>()!;
+        info = GetComponent<PlayerInfo>()!;
+        playerOpt = GetComponent<PlayerOpt>()!;
+        rightHand = GetComponentInChildren<TagPlayerRightHand>(true)!;
+        hip = GetComponentInChildren<TagPlayerHip>(true)!;
+        hipRig = hip.GetComponent<Rigidbody>()!;
+        torsoTransform = GetComponentInChildren<TagPlayerTorso>(true)!.transform;
+        rigTorso = torsoTransform.GetComponent<Rigidbody>()!;
+        rigidbodyLeftHand = GetComponentInChildren<TagPlayerLeftHand>(true)!.GetComponent<Rigidbody>()!;
+        rigidbodyRightHand = rightHand.GetComponent<Rigidbody>()!;
+        var aim = GetComponentInChildren<TagPlayerAim>(true);
+        aimTargetTransform = aim == null ? null : aim.transform.parent;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (self == this)
+        {
+            self = null;
+        }
+    }
+}

@@ -1,0 +1,113 @@
+namespace Client.Player;
+
+/// <content>Where he stands, and how long ago he did what.</content>
+public sealed partial class PlayerInfo
+{
+    /// <summary>Feet touch the ground only a third of the time in a walk. For so long he still counts as standing.</summary>
+    private const float Grace = 0.12f;
+
+    private const float JumpBlindness = 0.2f;
+
+    [NotCopied]
+    public PlayerTerrainCollisionDetector[] terrainDetector = [];
+
+    /// <summary>The head: the distance to the ground counts from there.</summary>
+    [NotCopied]
+    public Transform playerTransformForTheTop = null!;
+
+    [NotCopied]
+    public Vector3 landPosition;
+
+    [NotCopied]
+    public bool areOnTheTerrained;
+
+    [NotCopied]
+    public float disFromTerrainFactor;
+
+    [NotCopied]
+    public Vector3 verticalTerrainDirNormal;
+
+    /// <summary>1 after a command to move, 0 while he stands about.</summary>
+    [NotCopied]
+    public int stepStatus;
+
+    /// <summary>Which leg leads.</summary>
+    [NotCopied]
+    public bool isLeft;
+
+    /// <summary>Seconds in play; below 0 while dead.</summary>
+    [NotCopied]
+    public float timeForPlayerDropFromSky = 2;
+
+    [NotCopied]
+    public float timeForPlayerTouchTerrained;
+
+    [NotCopied]
+    public float timeIntervalForLastJump;
+
+    [NotCopied]
+    public float timeForPlayerStanded;
+
+    [NotCopied]
+    public float timeVertialTerrain = 1;
+
+    public Footing ground { get; } = new();
+
+    /// <summary>On the ground, or just between two steps.</summary>
+    public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < Grace;
+
+    /// <summary>He came down after a real time in the air.</summary>
+    public event Action<Vector3>? Landed;
+
+    public void SetJumping()
+    {
+        timeVertialTerrain = 1;
+        timeForPlayerTouchTerrained = 1;
+        timeIntervalForLastJump = 0;
+        areOnTheTerrained = false;
+    }
+
+    internal void TouchWall(Vector3 normal)
+    {
+        // Jumps off a wall stay in the plane of the level.
+        normal.x = 0;
+        verticalTerrainDirNormal = normal.normalized;
+        timeVertialTerrain = 0;
+    }
+
+    internal void LookAtGround(float dt)
+    {
+        if (isNotAlive)
+        {
+            timeForPlayerDropFromSky = -10;
+        }
+        ground.Look(playerTransformForTheTop.position, terrainDetector);
+        disFromTerrainFactor = ground.distance;
+        landPosition = ground.point;
+        areOnTheTerrained = ground.isTouching && timeIntervalForLastJump > JumpBlindness;
+        if (areOnTheTerrained)
+        {
+            if (timeForPlayerTouchTerrained > 0.395f)
+            {
+                Landed?.Invoke(landPosition);
+            }
+            timeForPlayerStanded += dt;
+            timeForPlayerTouchTerrained = 0;
+        }
+        else
+        {
+            timeForPlayerTouchTerrained += dt;
+            timeForPlayerStanded = 0;
+        }
+    }
+
+    private void FindGroundSenses()
+    {
+        foreach (var body in GetComponentsInChildren<Rigidbody>(true))
+        {
+            body.gameObject.AddComponent<PlayerTerrainCollisionDetector>();
+        }
+        terrainDetector = GetComponentsInChildren<PlayerTerrainCollisionDetector>(true);
+        playerTransformForTheTop = GetComponentInChildren<TagPlayerHead>(true)!.transform;
+    }
+}

@@ -1,0 +1,21 @@
+namespace CharacterLoop.Systems;
+
+/// <summary>Pulls down who is in the air.</summary>
+public sealed class ApplyGravitySystem : CharacterSystem
+{
+    protected override bool restsInSlowMotion => true;
+
+    protected override void Run(Entity entity, float dt)
+    {
+        var stand = entity.misc.stand;
+        if (entity.misc.info.timeForPlayerDropFromSky <= 0 || stand.forceForGravitationalEnergy == 0)
+        {
+            return;
+        }
+        var pull = stand.down * (100 * stand.forceForGravitationalEnergy);
+        foreach (var body in entity.controller.rigidbodiesRoot.rigidies)
+        {
+            body.AddForce(pull, ForceMode.Acceleration);
+        }
+    }
+}

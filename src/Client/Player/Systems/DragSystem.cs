@@ -1,0 +1,26 @@
+namespace CharacterLoop.Systems;
+
+/// <summary>Makes the drag of the bodies count from the ground below them, or moving platforms would slip away.</summary>
+public sealed class DragSystem : CharacterSystem
+{
+    /// <summary>Only above this speed of falling are floors in danger of being passed through; the check is dear.</summary>
+    private const float FastFall = 15;
+
+    protected override void Run(Entity entity, float dt)
+    {
+        var ground = entity.misc.info.ground.velocity;
+        var fallsFast = entity.controller.hipRig.velocity.y < -FastFall;
+        foreach (var body in entity.controller.rigidbodiesRoot.rigidies)
+        {
+            if (ground != Vector3.zero)
+            {
+                body.AddForce(ground * body.drag, ForceMode.Acceleration);
+            }
+            var isFast = fallsFast || body.velocity.sqrMagnitude > 18 * 18;
+            if (body.continuousCollision != isFast)
+            {
+                body.continuousCollision = isFast;
+            }
+        }
+    }
+}

@@ -1,0 +1,22 @@
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace CharacterLoop.Systems;
+
+/// <summary>Pushes a foot to where the thighs lean, so that there is always one below the hip.</summary>
+public sealed class KeepBalanceSystem : CharacterSystem
+{
+    protected override void Run(Entity entity, float dt)
+    {
+        var (info, controller) = (entity.misc.info, entity.controller);
+        if (info.timeForPlayerDropFromSky <= 0 || !info.areOnTheTerrained)
+        {
+            return;
+        }
+        var left = controller.GetRigidbody(Type.LL)!.transform.up;
+        var right = controller.GetRigidbody(Type.LR)!.transform.up;
+        var foot = Math.Abs(left.x) < Math.Abs(right.x) ? Type.KL : Type.KR;
+        var lean = left + right;
+        lean.y = 0;
+        controller.GetRigidbody(foot)!.AddForce(lean * (info.stepStatus != 0 ? 200 : 300), ForceMode.Acceleration);
+    }
+}

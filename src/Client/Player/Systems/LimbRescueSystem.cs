@@ -1,0 +1,7 @@
+namespace CharacterLoop.Systems;
+
+/// <summary>Puts limbs back that were pulled off.</summary>
+public sealed class LimbRescueSystem : CharacterSystem
+{
+    protected override void Run(Entity entity, float dt) => entity.misc.rescue?.Run();
+}

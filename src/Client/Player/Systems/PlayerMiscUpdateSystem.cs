@@ -1,0 +1,27 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace CharacterLoop.Systems;
+
+/// <summary>Weighs down the lower legs of who has just touched the ground; together with the lift of the head it pulls him straight.</summary>
+public sealed class PlayerMiscUpdateSystem : CharacterSystem
+{
+    private static readonly Vector3 s_weight = new(0, -720, 0);
+
+    protected override void Run(Entity entity, float dt)
+    {
+        if (entity.misc.stand.enableForce)
+        {
+            Weigh(entity, Type.KL);
+            Weigh(entity, Type.KR);
+        }
+    }
+
+    private static void Weigh(Entity entity, Type leg)
+    {
+        if (entity.misc.posture.liftedLeg != leg)
+        {
+            entity.controller.GetRigidbody(leg)!.AddForce(s_weight);
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace CharacterLoop.Systems;
+
+/// <summary>Changes the leading leg when a walking character has its legs wide apart.</summary>
+public sealed class PlayerStepSystem : CharacterSystem
+{
+    private const float ShortestStep = 0.1f;
+
+    protected override void Run(Entity entity, float dt)
+    {
+        var (info, step) = (entity.misc.info, entity.misc.step);
+        step.timeForTick += dt;
+        step.soundsTick += dt;
+        if (info.timeForPlayerTouchTerrained < 0.1f && info.stepStatus != 0 && step.timeForTick > ShortestStep && AreLegsApart(entity))
+        {
+            info.isLeft = !info.isLeft;
+            step.timeForTick = 0;
+            entity.misc.step.Tell(info.landPosition);
+        }
+    }
+
+    private static bool AreLegsApart(Entity entity) =>
+        Vector3.Dot(entity.controller.GetRigidbody(Type.LR)!.transform.up, entity.controller.GetRigidbody(Type.LL)!.transform.up) < 0;
+}

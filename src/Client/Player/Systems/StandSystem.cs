@@ -1,0 +1,33 @@
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace CharacterLoop.Systems;
+
+/// <summary>Lifts the head of who stands: the body hangs below it like a puppet from its string, and so gets up by itself.</summary>
+public sealed class StandSystem : CharacterSystem
+{
+    private const float Strength = 2400;
+
+    protected override bool restsInSlowMotion => true;
+
+    protected override void Run(Entity entity, float dt)
+    {
+        var (info, stand) = (entity.misc.info, entity.misc.stand);
+        if (info.timeForPlayerDropFromSky <= 0 || !info.isStanding)
+        {
+            return;
+        }
+        var head = entity.controller.GetRigidbody(Type.H)!;
+        // A crouch makes the head believe that it is higher.
+        var crouch = entity.controller.isRobot ? 0 : 2 * stand.crouch;
+        var lift = Strength * stand.splineForStandLiftNormal.Evaluate(info.disFromTerrainFactor - crouch);
+        if (info.timeForPlayerDropFromSky < 1)
+        {
+            lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);
+        }
+        var velocity = head.velocity;
+        // Without these two he would spring into the air when he gets up, and hop in place when he stands.
+        var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
+        var floating = info.ground.isTouching ? 1 : 0.7f;
+        head.AddForce(Vector3.up * (lift * rising * floating + 2 * velocity.magnitude), ForceMode.Acceleration);
+    }
+}

@@ -1,0 +1,20 @@
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace CharacterLoop.Systems;
+
+/// <summary>Presses the hip down in a crouch, and lets extra gravity grow in the air.</summary>
+public sealed class StandupSystem : CharacterSystem
+{
+    protected override bool restsInSlowMotion => true;
+
+    protected override void Run(Entity entity, float dt)
+    {
+        var (info, stand, controller) = (entity.misc.info, entity.misc.stand, entity.controller);
+        if (!controller.flyAble && !controller.isRobot && !controller.IsAI && stand.crouch < 0)
+        {
+            controller.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouch), ForceMode.Acceleration);
+        }
+        stand.enableForce = info.timeForPlayerTouchTerrained < 0.3f && info.timeForPlayerDropFromSky > 0;
+        stand.forceForGravitationalEnergy = info.isStanding || controller.flyAble ? 0 : Math.Clamp(stand.forceForGravitationalEnergy + dt, 0, 1);
+    }
+}

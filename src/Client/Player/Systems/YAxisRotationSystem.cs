@@ -1,0 +1,19 @@
+namespace CharacterLoop.Systems;
+
+/// <summary>Turns the hip so that its front looks the way the character goes.</summary>
+public sealed class YAxisRotationSystem : CharacterSystem
+{
+    protected override void Run(Entity entity, float dt)
+    {
+        var hip = entity.controller.hipRig;
+        // The point that shall lie behind him.
+        var behind = Quaternion.Inverse(hip.transform.rotation) * (entity.controller.isLookRightNow ? Vector3.forward : Vector3.back) * 10;
+        var x = behind.x;
+        if (Math.Abs(x) < 0.05f && behind.z > 0)
+        {
+            // Exactly the wrong way round there would be no reason to turn either way.
+            x = -0.3f;
+        }
+        hip.AddTorque(Vector3.up * (-x * 200), ForceMode.Acceleration);
+    }
+}

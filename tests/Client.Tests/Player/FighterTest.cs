@@ -1,0 +1,47 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace Client.Tests.Player;
+
+/// <summary>A stage with a floor at height 0, and fighters on it.</summary>
+public abstract class FighterTest : IDisposable
+{
+    protected HeadlessHost Host { get; } = new();
+
+    protected FighterTest()
+    {
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        ComponentTypes.Register(typeof(PlayerRootScript).Assembly);
+        new GameObject("Runner").AddComponent<SystemRunner>();
+        Box(new Vector3(0, -5, 0), new Vector3(20, 10, 400));
+    }
+
+    public void Dispose() => Host.Dispose();
+
+    protected static BoxCollider Box(Vector3 position, Vector3 size)
+    {
+        var box = new GameObject("box") { layer = 13, transform = { position = position } }.AddComponent<BoxCollider>();
+        box.size = size;
+        return box;
+    }
+
+    protected static PlayerRootScript Fighter(Vector3 position, Quaternion? turn = null)
+    {
+        var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
+        made.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
+        return made.GetComponent<PlayerRootScript>()!;
+    }
+
+    protected void Steps(int count, Action? check = null)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Host.Step(1, Time.fixedDeltaTime);
+            check?.Invoke();
+        }
+    }
+
+    protected void Seconds(float seconds, Action? check = null) => Steps((int)(seconds / 0.02f), check);
+
+    protected static float HeadHeight(PlayerRootScript fighter) => fighter.GetRigidbody(Type.H)!.position.y;
+}
