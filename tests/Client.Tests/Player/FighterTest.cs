@@ -6,10 +6,15 @@ namespace Client.Tests.Player;
 /// <summary>A stage with a floor at height 0, and fighters on it.</summary>
 public abstract class FighterTest : IDisposable
 {
-    protected HeadlessHost Host { get; } = new();
+    protected HeadlessHost Host { get; private set; } = null!;
 
-    protected FighterTest()
+    protected FighterTest() => Restart();
+
+    /// <summary>Begins again on an empty stage.</summary>
+    protected void Restart()
     {
+        Host?.Dispose();
+        Host = new HeadlessHost();
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         ComponentTypes.Register(typeof(PlayerRootScript).Assembly);
         new GameObject("Runner").AddComponent<SystemRunner>();

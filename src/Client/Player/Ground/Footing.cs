@@ -8,7 +8,7 @@ public sealed class Footing
     /// <summary>The point that is nearest to the head.</summary>
     public Vector3 point { get; private set; }
 
-    /// <summary>How fast the ground moves; 0 in the air.</summary>
+    /// <summary>How fast the ground moves; 0 once he has left it.</summary>
     public Vector3 velocity { get; private set; }
 
     /// <summary>From the head to the point.</summary>
@@ -17,7 +17,6 @@ public sealed class Footing
     public void Look(Vector3 head, PlayerTerrainCollisionDetector[] detectors)
     {
         isTouching = false;
-        velocity = Vector3.zero;
         var nearest = float.PositiveInfinity;
         foreach (var detector in detectors)
         {
@@ -33,4 +32,6 @@ public sealed class Footing
         }
         distance = (point - head).magnitude;
     }
+
+    public void Leave() => velocity = Vector3.zero;
 }

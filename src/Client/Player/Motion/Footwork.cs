@@ -54,6 +54,13 @@ internal sealed class Footwork
         }
     }
 
+    /// <summary>Keeps the hip above the feet; in a squat he would sit down sooner or later.</summary>
+    public static void Balance(PlayerRootScript controller, Muscles muscles)
+    {
+        var feet = (Offset(controller, muscles, Type.KL) + Offset(controller, muscles, Type.KR)) / 2;
+        controller.hipRig.AddForce(muscles.forward * (feet * 200), ForceMode.Acceleration);
+    }
+
     private void Swing(Muscles muscles, bool isLeft, bool isFront)
     {
         var shin = _time < StepTime * 0.6f ? -50 : isFront ? -10 : -35;

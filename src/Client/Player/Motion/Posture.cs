@@ -44,6 +44,10 @@ public sealed class Posture : PhysicsBase
         {
             _footwork.Reset();
         }
+        if (pose == Pose.Crouch)
+        {
+            Footwork.Balance(controller, _muscles);
+        }
         Take(pose, frontIsLeft);
     }
 

@@ -98,6 +98,10 @@ public sealed partial class PlayerInfo
         {
             timeForPlayerTouchTerrained += dt;
             timeForPlayerStanded = 0;
+            if (!isStanding)
+            {
+                ground.Leave();
+            }
         }
     }
 

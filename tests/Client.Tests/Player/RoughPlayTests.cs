@@ -1,0 +1,105 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace Client.Tests.Player;
+
+public sealed class RoughPlayTests : FighterTest
+{
+    /// <summary>Four fighters for two and a half minutes, on a small stage with walls, a step, a roof and a ramp.</summary>
+    [Fact]
+    public void NothingTearsAFighterApartOrKeepsHimDown()
+    {
+        BuildStage();
+        var chance = new RandomStream(7);
+        PlayerRootScript[] fighters = [.. Enumerable.Range(0, 4).Select(i => Fighter(new Vector3(0, 0.1f, i * 2 - 3)))];
+        for (var round = 0; round < 8; round++)
+        {
+            Seconds(16, () =>
+            {
+                foreach (var fighter in fighters)
+                {
+                    Play(fighter, chance);
+                    Knock(fighter, chance);
+                    CheckWhole(fighter);
+                }
+            });
+            foreach (var fighter in fighters)
+            {
+                fighter.playerOpt.input = default;
+            }
+            Seconds(2.5f, () => Assert.All(fighters, CheckWhole));
+            Assert.All(fighters, fighter => Assert.True(HeightAboveFeet(fighter) > 1.1f, $"round {round}: {fighter.hipRig.position}"));
+        }
+    }
+
+    [Fact]
+    public void TheSameInputGivesTheSameFight()
+    {
+        Assert.Equal(Fight(), Fight());
+
+        int Fight()
+        {
+            Restart();
+            BuildStage();
+            var chance = new RandomStream(3);
+            PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(i => Fighter(new Vector3(0, 0.1f, i)))];
+            var state = new HashCode();
+            Seconds(20, () =>
+            {
+                foreach (var fighter in fighters)
+                {
+                    Play(fighter, chance);
+                    Knock(fighter, chance);
+                    Array.ForEach(fighter.allRigidbodies, body => state.Add((body.position, body.rotation)));
+                }
+            });
+            return state.ToHashCode();
+        }
+    }
+
+    private static void BuildStage()
+    {
+        Box(new Vector3(0, 5, -12), new Vector3(20, 10, 1));
+        Box(new Vector3(0, 5, 12), new Vector3(20, 10, 1));
+        Box(new Vector3(0, 0.25f, 4), new Vector3(20, 0.5f, 1));
+        Box(new Vector3(0, 2.6f, -5), new Vector3(20, 0.3f, 3));
+        Box(new Vector3(0, 0, -9), new Vector3(20, 1.5f, 5)).transform.rotation = Quaternion.AngleAxis(25, Vector3.right);
+    }
+
+    private static void Play(PlayerRootScript fighter, RandomStream chance)
+    {
+        if (chance.Range(0, 20) == 0)
+        {
+            fighter.playerOpt.input = new MoveInput(chance.Range(-1, 2), chance.Range(0, 6) == 0 ? -1 : 0, chance.Range(0, 4) == 0);
+        }
+    }
+
+    private static void Knock(PlayerRootScript fighter, RandomStream chance)
+    {
+        if (chance.Range(0, 60) == 0)
+        {
+            var way = chance.onUnitSphere;
+            fighter.allRigidbodies[chance.Range(0, 14)].AddForce(way * 60, ForceMode.VelocityChange);
+            fighter.rigTorso.AddForce(way * 1000, ForceMode.Impulse);
+        }
+    }
+
+    private static void CheckWhole(PlayerRootScript fighter)
+    {
+        Assert.Equal(0, fighter.hipRig.position.x);
+        foreach (var body in fighter.allRigidbodies)
+        {
+            Assert.True(body.velocity.magnitude < 100);
+            if (body.GetComponent<Joint>() is { } joint)
+            {
+                Assert.True(GapOf(joint) < 0.05f, $"{body.name} is {GapOf(joint)} off");
+            }
+        }
+    }
+
+    private static float GapOf(Joint joint) =>
+        (joint.transform.TransformPoint(joint.anchor) - joint.connectedBody!.transform.TransformPoint(joint.connectedAnchor)).magnitude;
+
+    private static float HeightAboveFeet(PlayerRootScript fighter) =>
+        HeadHeight(fighter) - Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
+}

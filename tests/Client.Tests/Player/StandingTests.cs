@@ -1,0 +1,129 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace Client.Tests.Player;
+
+public sealed class StandingTests : FighterTest
+{
+    private static readonly MoveInput s_right = new(1, 0, false);
+    private static readonly MoveInput s_left = new(-1, 0, false);
+
+    public static TheoryData<float, float> LyingPoses => new()
+    {
+        { 90, 0 }, { -90, 0 }, { 90, 180 }, { -90, 90 }, { 180, 0 }, { 135, 45 }, { -120, 200 }, { 20, 90 },
+    };
+
+    [Theory]
+    [MemberData(nameof(LyingPoses))]
+    public void GetsUpFromAnyPose(float fallen, float rolled)
+    {
+        var fighter = Fighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
+        Seconds(2);
+        Seconds(1, () => Assert.InRange(HeadHeight(fighter), 1.6f, 2));
+    }
+
+    [Fact]
+    public void StandsWithoutTrembling()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(3);
+        var place = fighter.hipRig.position;
+        Seconds(30, () => Assert.All(fighter.allRigidbodies, body => Assert.InRange(body.velocity.magnitude, 0, 0.3f)));
+        Assert.InRange((fighter.hipRig.position - place).magnitude, 0, 0.1f);
+    }
+
+    [Fact]
+    public void WalksBothWaysOnSwingingLegs()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        foreach (var (input, way) in new[] { (s_right, -1), (s_left, 1) })
+        {
+            fighter.playerOpt.input = input;
+            Seconds(1);
+            var (start, steps) = (fighter.hipRig.position.z, 0);
+            fighter.physics.step.Stepped += _ => steps++;
+            Seconds(3, () => Assert.InRange(HeadHeight(fighter), 1.4f, 2.2f));
+            Assert.InRange((fighter.hipRig.position.z - start) * way / 3, 5, 7.5f);
+            Assert.InRange(steps, 12, 30);
+            Assert.True(fighter.hipRig.transform.forward.z * way > 0.9f);
+        }
+    }
+
+    [Fact]
+    public void JumpsAtOnceAndLandsOnItsFeet()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(2);
+        var (standing, highest, landed) = (fighter.hipRig.position.y, 0f, false);
+        fighter.info.Landed += _ => landed = true;
+
+        fighter.playerOpt.input = new MoveInput(0, 0, true);
+        fighter.playerOpt.input = default;
+        Steps(1);
+
+        Assert.True(fighter.hipRig.velocity.y > 15);
+        Seconds(1.2f, () => highest = Math.Max(highest, fighter.hipRig.position.y));
+        Assert.InRange(highest - standing, 2.3f, 3);
+        Assert.True(landed);
+        Assert.True(HeadHeight(fighter) > 1.6f);
+    }
+
+    [Fact]
+    public void JumpsOffWalls()
+    {
+        Box(new Vector3(0, 5, -3), new Vector3(20, 10, 1));
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(1);
+        fighter.playerOpt.input = new MoveInput(1, 0, true);
+        var (highest, away) = (0f, 0f);
+        Seconds(1, () =>
+        {
+            highest = Math.Max(highest, fighter.hipRig.position.y);
+            away = Math.Max(away, fighter.hipRig.velocity.z);
+        });
+        Assert.True(highest > 5);
+        Assert.True(away > 5);
+    }
+
+    [Fact]
+    public void CrouchesAndStandsUpAgain()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(2);
+        fighter.playerOpt.input = new MoveInput(0, -1, false);
+        Seconds(0.6f);
+        Seconds(3, () => Assert.InRange(HeadHeight(fighter), 1, 1.5f));
+        fighter.playerOpt.input = default;
+        Seconds(0.8f);
+        Assert.True(HeadHeight(fighter) > 1.7f);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(-30)]
+    public void WalksUpAndDownSlopes(float degrees)
+    {
+        Box(new Vector3(0, -2, 0), new Vector3(20, 2, 40)).transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right);
+        var start = new Vector3(0, 3, 0);
+        var fighter = Fighter(start);
+        Seconds(1);
+        fighter.playerOpt.input = s_right;
+        var from = fighter.hipRig.position;
+        Seconds(1);
+        Assert.True(from.z - fighter.hipRig.position.z > 2);
+        Assert.True(fighter.hipRig.transform.up.y > 0.6f);
+    }
+
+    [Fact]
+    public void RidesMovingPlatforms()
+    {
+        var platform = Box(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();
+        platform.isKinematic = true;
+        var fighter = Fighter(new Vector3(0, 2.3f, 0));
+        Seconds(1);
+        var offset = fighter.hipRig.position.z - platform.position.z;
+        Seconds(4, () => platform.position += new Vector3(0, 0, 3 * Time.fixedDeltaTime));
+        Assert.InRange(fighter.hipRig.position.z - platform.position.z - offset, -1.5f, 0.5f);
+        Assert.True(HeadHeight(fighter) > 3.8f);
+    }
+}
