@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace EngineApi;
 
 /// <summary>The engine's log. Any thread may write to it.</summary>
@@ -15,7 +17,7 @@ public static class Debug
 
     public static void LogWarning(object? message, Object? context = null) => Write(message, context, LogType.Warning, "");
 
-    public static void LogError(object? message, Object? context = null) => Write(message, context, LogType.Error, Environment.StackTrace);
+    public static void LogError(object? message, Object? context = null) => Write(message, context, LogType.Error, new StackTrace(1, true).ToString());
 
     public static void LogException(Exception exception, Object? context = null) =>
         Write($"{exception.GetType().Name}: {exception.Message}", context, LogType.Exception, exception.ToString());

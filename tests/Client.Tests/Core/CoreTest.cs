@@ -16,6 +16,7 @@ public abstract class CoreTest : IDisposable
                 Errors.Add(message);
             }
         };
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
         // Some tests count in quarters of a second.
         Time.maximumDeltaTime = 1;
     }

@@ -39,6 +39,14 @@ public sealed class TextTests
         Assert.Equal("**, *******!", WordFilter.GetFilterWord("壞蛋, frizzle!"));
     }
 
+    [Fact]
+    public void TheGamesOwnWordsLoad()
+    {
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        WordFilter.InitLoadWord("Config", "words");
+        Assert.Equal("you ***", WordFilter.GetFilterWord("you 王八蛋"));
+    }
+
     [Theory]
     [InlineData("錒皚藹礙愛鞽韝齇絳", "锕皑蔼碍爱鞒鞴齄绦")]
     [InlineData("門車馬鳥龍a爱", "门车马鸟龙a爱")]

@@ -1,0 +1,40 @@
+using EngineApi.UI;
+
+namespace Client.Core;
+
+/// <summary>The last lines that somebody wanted to see, in the upper right corner.</summary>
+public sealed class GUILog : ScriptBehaviour
+{
+    private const int MostLines = 20;
+
+    private static GUILog? s_instance;
+
+    private readonly List<string> listLogs = [];
+    private Text? _text;
+
+    /// <summary>Made on first use.</summary>
+    public static GUILog intsance
+    {
+        get
+        {
+            if (s_instance == null)
+            {
+                s_instance = Template.Load("ui/lines.template").Instantiate().AddComponent<GUILog>();
+                s_instance.name = nameof(GUILog);
+            }
+            return s_instance;
+        }
+    }
+
+    public void Log(string info)
+    {
+        listLogs.Add(info);
+        if (listLogs.Count > MostLines)
+        {
+            listLogs.RemoveAt(0);
+        }
+        _text!.text = string.Join('\n', listLogs);
+    }
+
+    protected override void Awake() => _text = GetComponentInChildren<Text>();
+}

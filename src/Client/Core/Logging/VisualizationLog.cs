@@ -1,0 +1,104 @@
+using System.Collections.Concurrent;
+using EngineApi.UI;
+
+namespace Client.Core;
+
+/// <summary>A console over the game that shows the latest log lines, newest first. A scene that wants it holds ui/log.template.</summary>
+public sealed class VisualizationLog : ScriptBehaviour
+{
+    private const int MostCharacters = 8192;
+
+    public static VisualizationLog? instance { get; private set; }
+
+    private readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> _heard = new();
+
+    /// <summary>Whether the console is there at all.</summary>
+    public bool open = true;
+
+    /// <summary>Whether the lines are shown, not just the button.</summary>
+    public bool isShowLog;
+
+    public Color textColor = Color.white;
+    public Color logColor = Color.cyan;
+    public Color warningColor = Color.yellow;
+    public Color errorColor = Color.red;
+    public Color exceptionColor = Color.red;
+    public Color assertColor = Color.white;
+
+    public Button? toggle;
+    public Button? clear;
+    public Button? switchPlatform;
+    public GameObject? page;
+    public Text? label;
+
+    public string platform { get; private set; } = "";
+
+    public string logs { get; private set; } = "";
+
+    /// <summary>Puts a line in front. When it all gets too long, the line stands alone.</summary>
+    public void HandleLog(string logString, string stackTrace, LogType type)
+    {
+        var stack = stackTrace.Split('\n', 3);
+        var entry = $"<color=#{ColorUtility.ToHtmlStringRGB(textColor)}>{Tag(type)}\n{logString}\n{stack[0]}\t\n{(stack.Length > 1 ? stack[1] : "")}\n</color>";
+        logs = entry + logs;
+        if (logs.Length > MostCharacters)
+        {
+            logs = entry;
+        }
+    }
+
+    protected override void Awake()
+    {
+        instance = this;
+        DontDestroyOnLoad(gameObject);
+        toggle?.onClick?.AddListener(() => isShowLog = !isShowLog);
+        clear?.onClick?.AddListener(() => logs = "");
+        switchPlatform?.onClick?.AddListener(SwitchPlatform);
+    }
+
+    protected override void OnEnable() => Debug.logMessageReceived += Hear;
+
+    protected override void OnDisable() => Debug.logMessageReceived -= Hear;
+
+    protected override void Update()
+    {
+        while (_heard.TryDequeue(out var line))
+        {
+            HandleLog(line.Text, line.Stack, line.Type);
+        }
+        toggle?.gameObject.SetActive(open);
+        switchPlatform?.gameObject.SetActive(open);
+        page?.SetActive(open && isShowLog);
+        if (label != null)
+        {
+            label.text = logs;
+        }
+        var caption = toggle?.GetComponentInChildren<Text>();
+        if (caption != null)
+        {
+            caption.text = isShowLog ? "隐藏日志" : "显示日志";
+        }
+    }
+
+    // Lines come from any thread.
+    private void Hear(string text, string stack, LogType type) => _heard.Enqueue((text, stack, type));
+
+    private void SwitchPlatform()
+    {
+        platform = platform == "tencent" ? "byteDance" : "tencent";
+        Debug.Log("显示平台：" + platform);
+    }
+
+    private string Tag(LogType type)
+    {
+        var color = type switch
+        {
+            LogType.Log => logColor,
+            LogType.Warning => warningColor,
+            LogType.Error => errorColor,
+            LogType.Exception => exceptionColor,
+            _ => assertColor,
+        };
+        return $"<color=#{ColorUtility.ToHtmlStringRGB(color)}>【—{type}—】</color>";
+    }
+}
