@@ -18,6 +18,7 @@ public sealed class PhysicsModule : EngineModule
     private readonly Dictionary<ulong, Collider> _byShape = [];
     private readonly ContactEvents _contacts;
     private int _seenChanges;
+    private int _substep;
 
     public PhysicsModule()
     {
@@ -32,6 +33,7 @@ public sealed class PhysicsModule : EngineModule
         _contacts = new ContactEvents(this);
         triggers = new TriggerEvents(this);
         TemplateValues.Register(text => LayerMask.Parse(text));
+        world.PostSubStep += _ => EndSubstep();
         Physics.Begin(this);
     }
 
@@ -57,6 +59,7 @@ public sealed class PhysicsModule : EngineModule
         {
             body.BeginStep(dt, Physics.gravity, Substeps);
         }
+        _substep = 0;
         world.Step(dt, false);
         foreach (var body in _bodies)
         {
@@ -136,6 +139,17 @@ public sealed class PhysicsModule : EngineModule
     {
         _bodies.Remove(body);
         _bodies.Add(body);
+    }
+
+    private void EndSubstep()
+    {
+        if (++_substep == Substeps)
+        {
+            foreach (var body in _bodies)
+            {
+                body.HoldTogether();
+            }
+        }
     }
 
     private void ApplyChanges()

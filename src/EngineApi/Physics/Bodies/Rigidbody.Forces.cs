@@ -1,0 +1,146 @@
+using Jitter2.LinearMath;
+
+namespace EngineApi;
+
+/// <content>Forces, and how they wait for the next step.</content>
+public sealed partial class Rigidbody
+{
+    // What the game has asked for since the last step: spread over the next one, and at once at its start.
+    private Vector3 _push;
+    private Vector3 _spin;
+    private Vector3 _kick;
+    private Vector3 _spinKick;
+
+    /// <summary>Forces add up until the next physics step and act there.</summary>
+    public void AddForce(Vector3 force, ForceMode mode = ForceMode.Force)
+    {
+        if (CanTakeForce(force))
+        {
+            switch (mode)
+            {
+                case ForceMode.Force:
+                    _push += force * (Time.fixedDeltaTime / _mass);
+                    break;
+                case ForceMode.Acceleration:
+                    _push += force * Time.fixedDeltaTime;
+                    break;
+                case ForceMode.Impulse:
+                    _kick += force / _mass;
+                    break;
+                case ForceMode.VelocityChange:
+                    _kick += force;
+                    break;
+            }
+        }
+    }
+
+    public void AddForce(float x, float y, float z, ForceMode mode = ForceMode.Force) => AddForce(new Vector3(x, y, z), mode);
+
+    public void AddRelativeForce(Vector3 force, ForceMode mode = ForceMode.Force) => AddForce(transform.rotation * force, mode);
+
+    public void AddTorque(Vector3 torque, ForceMode mode = ForceMode.Force)
+    {
+        if (CanTakeForce(torque))
+        {
+            switch (mode)
+            {
+                case ForceMode.Force:
+                    _spin += SpinFrom(torque) * Time.fixedDeltaTime;
+                    break;
+                case ForceMode.Acceleration:
+                    _spin += torque * Time.fixedDeltaTime;
+                    break;
+                case ForceMode.Impulse:
+                    _spinKick += SpinFrom(torque);
+                    break;
+                case ForceMode.VelocityChange:
+                    _spinKick += torque;
+                    break;
+            }
+        }
+    }
+
+    public void AddTorque(float x, float y, float z, ForceMode mode = ForceMode.Force) => AddTorque(new Vector3(x, y, z), mode);
+
+    public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.rotation * torque, mode);
+
+    /// <summary>A force at a place of the world: away from the centre of mass it also turns the body.</summary>
+    public void AddForceAtPosition(Vector3 force, Vector3 position, ForceMode mode = ForceMode.Force)
+    {
+        if (!CanTakeForce(force) || !FiniteCheck.Accept(position, "place", this))
+        {
+            return;
+        }
+        AddForce(force, mode);
+        var torque = Vector3.Cross(position - worldCenterOfMass, force);
+        switch (mode)
+        {
+            case ForceMode.Acceleration:
+                AddTorque(torque * _mass, ForceMode.Force);
+                break;
+            case ForceMode.VelocityChange:
+                AddTorque(torque * _mass, ForceMode.Impulse);
+                break;
+            default:
+                AddTorque(torque, mode);
+                break;
+        }
+    }
+
+    /// <summary>
+    /// Pushes the body away from a place, or towards it when the force is negative: fully there, not at all at the radius.
+    /// A radius of 0 reaches everywhere with the full force.
+    /// </summary>
+    /// <param name="upwardsModifier">Pushes as if the explosion were so much lower: things are thrown up.</param>
+    public void AddExplosionForce(
+        float explosionForce, Vector3 explosionPosition, float explosionRadius, float upwardsModifier = 0, ForceMode mode = ForceMode.Force)
+    {
+        if (solid is null
+            || !FiniteCheck.Accept(explosionForce + explosionRadius + upwardsModifier, "explosion", this)
+            || !FiniteCheck.Accept(explosionPosition, "explosion", this))
+        {
+            return;
+        }
+        module.Sync();
+        var nearest = worldCenterOfMass;
+        var distance = float.PositiveInfinity;
+        foreach (var part in parts)
+        {
+            var point = Physics.queries.ClosestPoint(part, explosionPosition);
+            var away = (point - explosionPosition).magnitude;
+            if (!part.isTrigger && away < distance)
+            {
+                (nearest, distance) = (point, away);
+            }
+        }
+        if (float.IsInfinity(distance))
+        {
+            distance = (nearest - explosionPosition).magnitude;
+        }
+        if (explosionRadius > 0 && distance >= explosionRadius)
+        {
+            return;
+        }
+        if (distance < 1e-4f)
+        {
+            nearest = worldCenterOfMass;
+        }
+        var direction = (nearest - explosionPosition + Vector3.up * upwardsModifier).normalized;
+        if (direction == Vector3.zero)
+        {
+            direction = Vector3.up;
+        }
+        var strength = explosionRadius > 0 ? explosionForce * (1 - distance / explosionRadius) : explosionForce;
+        AddForceAtPosition(direction * strength, nearest, mode);
+    }
+
+    private bool CanTakeForce(Vector3 force) => FiniteCheck.Accept(force, "force", this) && solid is not null && !_isKinematic;
+
+    private Vector3 SpinFrom(Vector3 torque)
+    {
+        SyncOwn();
+        return JVector.Transform(torque.ToJitter(), solid!.Data.InverseInertiaWorld).ToEngine();
+    }
+
+    private void ForgetForces() => _push = _spin = _kick = _spinKick = Vector3.zero;
+}

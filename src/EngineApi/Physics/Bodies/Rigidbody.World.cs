@@ -1,0 +1,352 @@
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+using JBody = Jitter2.Dynamics.RigidBody;
+
+namespace EngineApi;
+
+/// <content>Its life in the world of physics: joining it, its steps, and keeping the scene object in line.</content>
+public sealed partial class Rigidbody
+{
+    /// <summary>Far beyond all that a game does on purpose.</summary>
+    private const float HighestSpeed = 10_000;
+
+    private bool _changed;
+    private bool _isTorn;
+    private bool _wasTorn;
+    private int _seenVersion;
+    private Vector3 _scale;
+
+    /// <summary>Its counterpart in the physics library, while it takes part.</summary>
+    internal JBody? solid { get; private set; }
+
+    internal List<Collider> parts { get; } = [];
+
+    internal List<Joint> joints { get; } = [];
+
+    /// <summary>The velocity with which it went into the present step, before anything was hit.</summary>
+    internal Vector3 velocityBefore { get; private set; }
+
+    private static PhysicsModule module => Physics.module;
+
+    /// <summary>The nearest body on the object or above it.</summary>
+    internal static Rigidbody? Find(Transform start)
+    {
+        for (var at = start; at is not null; at = at.parent)
+        {
+            foreach (var component in at.gameObject.components)
+            {
+                if (component is Rigidbody { solid: not null } found)
+                {
+                    return found;
+                }
+            }
+        }
+        return null;
+    }
+
+    internal bool IsJoinedTo(Rigidbody other)
+    {
+        foreach (var joint in joints)
+        {
+            if (joint.KeepsApart(other))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private protected override void OnWorkingStarted()
+    {
+        solid = module.world.CreateRigidBody();
+        solid.Damping = (0, 0);
+        // Gravity comes with the other forces, so that a change of it holds at once.
+        solid.AffectedByGravity = false;
+        solid.EnableCcd = _continuousCollision;
+        transform.isWatched = true;
+        transform.isSmoothed = _interpolate;
+        module.Add(this);
+        Place();
+        ApplyMotionType();
+        ApplyConstraints();
+        ApplySleep();
+        if (!_isKinematic)
+        {
+            solid.Velocity = _velocity.ToJitter();
+            solid.AngularVelocity = _angularVelocity.ToJitter();
+        }
+        TakeInColliders();
+        MarkChanged();
+    }
+
+    private protected override void OnWorkingStopped()
+    {
+        _velocity = _angularVelocity = Vector3.zero;
+        ForgetForces();
+        ReleaseJoints();
+        module.Remove(this);
+        var lost = solid!;
+        solid = null;
+        foreach (var part in parts)
+        {
+            part.LoseBody();
+        }
+        parts.Clear();
+        module.world.Remove(lost);
+        transform.isSmoothed = false;
+    }
+
+    internal override void OnTreeChanged()
+    {
+        if (solid is not null)
+        {
+            // Bodies are written back in this order, and those above must come first.
+            module.MoveToEnd(this);
+        }
+    }
+
+    internal void MarkChanged()
+    {
+        if (solid is not null && !_changed)
+        {
+            _changed = true;
+            module.changedBodies.Add(this);
+        }
+    }
+
+    /// <summary>Puts shapes, mass and inertia together from the colliders.</summary>
+    internal void ApplyChange()
+    {
+        _changed = false;
+        if (solid is null)
+        {
+            return;
+        }
+        _scale = transform.lossyScale;
+        foreach (var part in parts)
+        {
+            part.MakePart(transform.position, transform.rotation);
+        }
+        var matter = MassProperties.Of(parts, _mass);
+        if (_automaticCenterOfMass)
+        {
+            _lastPosition += _lastRotation * (matter.Center - _centerOfMass);
+            _centerOfMass = matter.Center;
+        }
+        var inertia = _automaticInertiaTensor ? matter.Inertia : JSymmetricMatrix.CreateScale(_inertiaTensor.ToJitter());
+        _inertiaTensor = new Vector3(inertia.M11, inertia.M22, inertia.M33);
+        solid.SetMassInertia(inertia, _mass);
+        foreach (var part in parts)
+        {
+            part.AddTo(solid, _centerOfMass);
+        }
+        Place();
+    }
+
+    /// <summary>Takes over a move of the object by the game; the speed stays.</summary>
+    internal void FollowTransform()
+    {
+        if (_seenVersion == transform.version)
+        {
+            return;
+        }
+        if (transform.lossyScale != _scale)
+        {
+            MarkChanged();
+        }
+        Place();
+    }
+
+    /// <summary>Hands over what has been asked for since the last step.</summary>
+    internal void BeginStep(float dt, Vector3 gravity, int substeps)
+    {
+        if (_isKinematic)
+        {
+            BeginKinematicStep(dt);
+            return;
+        }
+        var isPushed = _push != Vector3.zero || _spin != Vector3.zero || _kick != Vector3.zero || _spinKick != Vector3.zero;
+        if (isPushed)
+        {
+            solid!.SetActivationState(true);
+        }
+        ref var data = ref solid!.Data;
+        var speed = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _kick) * Math.Max(0, 1 - _drag * dt), HighestSpeed);
+        var turning = Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _spinKick) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
+        velocityBefore = speed = Vector3.Scale(speed, _freeDirections);
+        if (_continuousCollision)
+        {
+            // The setter also widens the space in which collisions are looked for.
+            solid.Velocity = speed.ToJitter();
+            data = ref solid.Data;
+        }
+        data.Velocity = speed.ToJitter();
+        data.AngularVelocity = Vector3.Scale(turning, _freeTurns).ToJitter();
+        var push = useGravity ? _push + gravity * dt : _push;
+        // The solver adds these in each of its substeps.
+        data.DeltaVelocity = Vector3.Scale(push / substeps, _freeDirections).ToJitter();
+        data.DeltaAngularVelocity = Vector3.Scale(_spin / substeps, _freeTurns).ToJitter();
+        ForgetForces();
+    }
+
+    /// <summary>Moves the object to where the step has brought the body.</summary>
+    internal void EndStep()
+    {
+        ref var data = ref solid!.Data;
+        if (_isKinematic)
+        {
+            EndKinematicStep(ref data);
+            return;
+        }
+        // An object above may have carried this one along although it sleeps.
+        if (!data.IsActive && _seenVersion == transform.version)
+        {
+            return;
+        }
+        if (_isTorn)
+        {
+            _isTorn = false;
+            // Joints remember how hard they pulled, and that is lost too.
+            ReleaseJoints();
+        }
+        if (data.AngularVelocity.LengthSquared() > _maxAngularVelocity * _maxAngularVelocity)
+        {
+            data.AngularVelocity = Vector3.ClampMagnitude(data.AngularVelocity.ToEngine(), _maxAngularVelocity).ToJitter();
+        }
+        var turn = data.Orientation.ToEngine();
+        transform.SetPositionAndRotation(data.Position.ToEngine() - turn * _centerOfMass, turn);
+        See();
+    }
+
+    /// <summary>
+    /// Contradicting joints can pull a body out of all numbers. It then stays where it was before the step, or the library would fail on
+    /// it and all others with it.
+    /// </summary>
+    internal void HoldTogether()
+    {
+        ref var data = ref solid!.Data;
+        if (FiniteCheck.IsFinite(data.Position.ToEngine()) && FiniteCheck.IsFinite(data.Orientation.ToEngine())
+            && FiniteCheck.IsFinite(data.Velocity.ToEngine()) && FiniteCheck.IsFinite(data.AngularVelocity.ToEngine()))
+        {
+            return;
+        }
+        _isTorn = true;
+        var turn = transform.rotation;
+        data.Orientation = turn.ToJitter();
+        data.Position = (transform.position + turn * _centerOfMass).ToJitter();
+        data.Velocity = data.AngularVelocity = JVector.Zero;
+        solid.ClearContactCache();
+        if (!_wasTorn)
+        {
+            _wasTorn = true;
+            Debug.LogError("Physics: joints or forces have torn the body out of the world; it is held where it was.", this);
+        }
+    }
+
+    private void Place()
+    {
+        See();
+        var turn = transform.rotation;
+        var place = transform.position + turn * _centerOfMass;
+        if (!FiniteCheck.Accept(place, "position", this) || !FiniteCheck.IsFinite(turn))
+        {
+            return;
+        }
+        ref var data = ref solid!.Data;
+        var isSmallMove = (data.Position.ToEngine() - place).sqrMagnitude < 0.0025f && Math.Abs(Quaternion.Dot(data.Orientation.ToEngine(), turn)) > 0.9999f;
+        data.Orientation = turn.ToJitter();
+        if (_isKinematic || isSmallMove)
+        {
+            // Contacts live on: a copy that is led along by small corrections keeps its feet on the ground.
+            data.Position = place.ToJitter();
+            UpdateShapes();
+            solid.SetActivationState(true);
+        }
+        else
+        {
+            solid.Position = place.ToJitter();
+        }
+    }
+
+    private void UpdateShapes()
+    {
+        foreach (var shape in solid!.Shapes)
+        {
+            module.world.DynamicTree.Update(shape);
+        }
+    }
+
+    private void See()
+    {
+        _ = transform.worldMatrix;
+        _seenVersion = transform.version;
+        foreach (var part in parts)
+        {
+            part.See();
+        }
+    }
+
+    private void TakeInColliders()
+    {
+        var below = ListPool<Component>.Rent();
+        gameObject.GetComponentsInChildren(false, below);
+        foreach (var component in below)
+        {
+            if (component is Collider collider)
+            {
+                collider.MarkChanged();
+            }
+            else if (component is Rigidbody { solid: not null } body && !ReferenceEquals(body, this))
+            {
+                module.MoveToEnd(body);
+            }
+        }
+        ListPool<Component>.Return(below);
+    }
+
+    private void ReleaseJoints()
+    {
+        for (var i = joints.Count - 1; i >= 0; i--)
+        {
+            joints[i].Release();
+        }
+    }
+
+    private void SyncOwn()
+    {
+        if (_changed)
+        {
+            module.Sync();
+        }
+    }
+
+    private void ApplyMotionType()
+    {
+        solid!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        solid.Velocity = solid.AngularVelocity = JVector.Zero;
+        _lastPosition = solid.Data.Position.ToEngine();
+        _lastRotation = solid.Data.Orientation.ToEngine();
+        _frameVersion = transform.version;
+        transform.isSmoothed = _interpolate;
+    }
+
+    private float IsFree(RigidbodyConstraints axis) => (_constraints & axis) == 0 ? 1 : 0;
+
+    private void ApplyConstraints()
+    {
+        if (solid is not null)
+        {
+            // Both lists name the axes in the same order.
+            solid.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)_constraints >> 1);
+        }
+    }
+
+    private void ApplySleep()
+    {
+        if (solid is not null)
+        {
+            solid.DeactivationTime = _canSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
+            solid.SetActivationState(true);
+        }
+    }
+}

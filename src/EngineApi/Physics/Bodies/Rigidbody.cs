@@ -1,0 +1,287 @@
+namespace EngineApi;
+
+/// <summary>
+/// Makes an object and the colliders below it one body that moves by the rules of physics. A kinematic body is moved by the game
+/// instead, and pushes and carries others on its way.
+/// </summary>
+public sealed partial class Rigidbody : Component
+{
+    private float _mass = 1;
+    private float _drag;
+    private float _angularDrag = 0.05f;
+    private float _maxAngularVelocity = 100;
+    private bool _isKinematic;
+    private bool _continuousCollision;
+    private bool _canSleep = true;
+    private bool _interpolate = true;
+    private RigidbodyConstraints _constraints;
+    private Vector3 _centerOfMass;
+    private Vector3 _inertiaTensor = Vector3.one;
+    private bool _automaticCenterOfMass = true;
+    private bool _automaticInertiaTensor = true;
+
+    // 1 for each axis that isn't frozen, else 0.
+    private Vector3 _freeDirections = Vector3.one;
+    private Vector3 _freeTurns = Vector3.one;
+
+    private Vector3 _velocity;
+    private Vector3 _angularVelocity;
+
+    public float mass
+    {
+        get => _mass;
+        set
+        {
+            if (FiniteCheck.Accept(value, "mass", this))
+            {
+                _mass = Math.Clamp(value, 1e-4f, 1e7f);
+                MarkChanged();
+            }
+        }
+    }
+
+    /// <summary>The part of the speed that is lost in a second, for small values.</summary>
+    public float drag
+    {
+        get => _drag;
+        set => _drag = FiniteCheck.Accept(value, "drag", this) ? Math.Max(0, value) : _drag;
+    }
+
+    public float angularDrag
+    {
+        get => _angularDrag;
+        set => _angularDrag = FiniteCheck.Accept(value, "drag", this) ? Math.Max(0, value) : _angularDrag;
+    }
+
+    public bool useGravity { get; set; } = true;
+
+    /// <summary>Switching it on or off brings the body to rest.</summary>
+    public bool isKinematic
+    {
+        get => _isKinematic;
+        set
+        {
+            if (_isKinematic == value)
+            {
+                return;
+            }
+            if (solid is not null)
+            {
+                module.Sync();
+            }
+            _isKinematic = value;
+            _velocity = _angularVelocity = Vector3.zero;
+            ForgetForces();
+            if (solid is not null)
+            {
+                ApplyMotionType();
+            }
+        }
+    }
+
+    /// <summary>Units a second, of the centre of mass. A new value holds at once, or from when the object is activated; a kinematic body only tells how it was moved.</summary>
+    public Vector3 velocity
+    {
+        get => solid is null ? _velocity : solid.Data.Velocity.ToEngine();
+        set
+        {
+            if (_isKinematic || !FiniteCheck.Accept(value, "velocity", this))
+            {
+                return;
+            }
+            _velocity = value;
+            if (solid is not null)
+            {
+                solid.Velocity = value.ToJitter();
+            }
+        }
+    }
+
+    /// <summary>Radians a second about each world axis.</summary>
+    public Vector3 angularVelocity
+    {
+        get => solid is null ? _angularVelocity : solid.Data.AngularVelocity.ToEngine();
+        set
+        {
+            if (_isKinematic || !FiniteCheck.Accept(value, "angular velocity", this))
+            {
+                return;
+            }
+            _angularVelocity = Vector3.ClampMagnitude(value, _maxAngularVelocity);
+            if (solid is not null)
+            {
+                solid.AngularVelocity = _angularVelocity.ToJitter();
+            }
+        }
+    }
+
+    /// <summary>Radians a second.</summary>
+    public float maxAngularVelocity
+    {
+        get => _maxAngularVelocity;
+        set => _maxAngularVelocity = FiniteCheck.Accept(value, "angular velocity", this) ? Math.Max(0, value) : _maxAngularVelocity;
+    }
+
+    public RigidbodyConstraints constraints
+    {
+        get => _constraints;
+        set
+        {
+            _constraints = value;
+            _freeDirections = new Vector3(
+                IsFree(RigidbodyConstraints.FreezePositionX), IsFree(RigidbodyConstraints.FreezePositionY), IsFree(RigidbodyConstraints.FreezePositionZ));
+            _freeTurns = new Vector3(
+                IsFree(RigidbodyConstraints.FreezeRotationX), IsFree(RigidbodyConstraints.FreezeRotationY), IsFree(RigidbodyConstraints.FreezeRotationZ));
+            ApplyConstraints();
+        }
+    }
+
+    [NotCopied]
+    public bool freezeRotation
+    {
+        get => (_constraints & RigidbodyConstraints.FreezeRotation) == RigidbodyConstraints.FreezeRotation;
+        set => constraints = value ? _constraints | RigidbodyConstraints.FreezeRotation : _constraints & ~RigidbodyConstraints.FreezeRotation;
+    }
+
+    /// <summary>In the body's own directions, but in units of the world. Set it to have a point of your own.</summary>
+    public Vector3 centerOfMass
+    {
+        get
+        {
+            SyncOwn();
+            return _centerOfMass;
+        }
+        set
+        {
+            if (FiniteCheck.Accept(value, "centre of mass", this))
+            {
+                _centerOfMass = value;
+                _automaticCenterOfMass = false;
+                MarkChanged();
+            }
+        }
+    }
+
+    /// <summary>True while the centre of mass follows from the colliders.</summary>
+    public bool automaticCenterOfMass
+    {
+        get => _automaticCenterOfMass;
+        set
+        {
+            _automaticCenterOfMass = value;
+            MarkChanged();
+        }
+    }
+
+    /// <summary>How hard it is to turn the body about each of its own axes. Set it to have values of your own.</summary>
+    public Vector3 inertiaTensor
+    {
+        get
+        {
+            SyncOwn();
+            return _inertiaTensor;
+        }
+        set
+        {
+            if (FiniteCheck.Accept(value, "inertia", this))
+            {
+                _inertiaTensor = Vector3.Max(value, Vector3.one * 1e-6f);
+                _automaticInertiaTensor = false;
+                MarkChanged();
+            }
+        }
+    }
+
+    /// <summary>True while the inertia follows from the colliders and the mass.</summary>
+    public bool automaticInertiaTensor
+    {
+        get => _automaticInertiaTensor;
+        set
+        {
+            _automaticInertiaTensor = value;
+            MarkChanged();
+        }
+    }
+
+    /// <summary>For small fast things that must not fly through thin walls. It is dear: switch it on only while it is needed.</summary>
+    public bool continuousCollision
+    {
+        get => _continuousCollision;
+        set
+        {
+            _continuousCollision = value;
+            if (solid is not null)
+            {
+                solid.EnableCcd = value;
+            }
+        }
+    }
+
+    /// <summary>A body at rest sleeps, which costs nothing, until something touches or pushes it.</summary>
+    public bool canSleep
+    {
+        get => _canSleep;
+        set
+        {
+            _canSleep = value;
+            ApplySleep();
+        }
+    }
+
+    /// <summary>Drawn between its last two steps, so that it glides.</summary>
+    public bool interpolate
+    {
+        get => _interpolate;
+        set
+        {
+            _interpolate = value;
+            if (solid is not null)
+            {
+                transform.isSmoothed = value;
+            }
+        }
+    }
+
+    /// <summary>Bodies of the same group pass through each other; 0 is no group. For the parts of one character.</summary>
+    public int collisionGroup { get; set; }
+
+    /// <summary>False lets it pass through everything and be seen by nothing but rays.</summary>
+    public bool detectCollisions { get; set; } = true;
+
+    [NotCopied]
+    public Vector3 position
+    {
+        get => transform.position;
+        set => transform.position = value;
+    }
+
+    [NotCopied]
+    public Quaternion rotation
+    {
+        get => transform.rotation;
+        set => transform.rotation = value;
+    }
+
+    public Vector3 worldCenterOfMass => transform.position + transform.rotation * centerOfMass;
+
+    public bool IsSleeping() => solid is not null && !solid.IsActive;
+
+    public void Sleep()
+    {
+        if (solid is not null)
+        {
+            velocity = angularVelocity = Vector3.zero;
+            solid.SetActivationState(false);
+        }
+    }
+
+    public void WakeUp() => solid?.SetActivationState(true);
+
+    /// <summary>The same as to set the position: a kinematic body pushes what is in its way, another one jumps.</summary>
+    public void MovePosition(Vector3 position) => transform.position = position;
+
+    public void MoveRotation(Quaternion rotation) => transform.rotation = rotation;
+
+    /// <summary>The speed of the point of the body that is at this place of the world.</summary>
+    public Vector3 GetPointVelocity(Vector3 worldPoint) => velocity + Vector3.Cross(angularVelocity, worldPoint - worldCenterOfMass);
+}
