@@ -14,6 +14,11 @@ public static class QualitySettings
 
     internal static int shadowSide => s_levels[GetQualityLevel()].ShadowSide;
 
+    /// <summary>Fewer triangles the lower it is.</summary>
+    internal static float roundness => GetQualityLevel() > 0 ? 1 : 0.5f;
+
+    internal static bool softShadows => GetQualityLevel() > 0;
+
     /// <summary>For a single picture that may take its time.</summary>
     internal static int atLeast { get; set; }
 

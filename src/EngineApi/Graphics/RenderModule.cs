@@ -5,6 +5,7 @@ public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
     private Painter? _painter;
+    private readonly (Sightings Seen, SolidList Groups) _counted = (new(), new());
     private int _lastSeed;
 
     static RenderModule()
@@ -54,6 +55,20 @@ public sealed class RenderModule : EngineModule
     internal void Add(Camera camera) => _cameras.Add(camera);
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
+
+    /// <summary>How many groups of solid things the camera's picture has: each costs one call to the graphics card, or a few.</summary>
+    public int CountGroups(Camera camera)
+    {
+        var view = new CameraView(camera);
+        var count = 0;
+        _counted.Seen.Collect(view, this);
+        foreach (var slice in _counted.Seen.slices)
+        {
+            _counted.Seen.Group(slice, view, _counted.Groups);
+            count += _counted.Groups.groups.Count;
+        }
+        return count;
+    }
 
     internal void Add(Renderer renderer)
     {

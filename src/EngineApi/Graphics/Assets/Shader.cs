@@ -10,11 +10,14 @@ public sealed class Shader : Object
     /// <summary>Picture times colour, as on all things without a shader of their own.</summary>
     public static Shader standard { get; } = new("vec4 paint(vec2 uv, vec4 color) { return texture(mainTexture, uv) * color; }") { name = "Standard" };
 
+    /// <summary>The standard one where there is no picture.</summary>
+    internal static Shader plain { get; } = new("vec4 paint(vec2 uv, vec4 color) { return color; }") { name = "Plain" };
+
     public Shader(string source) => this.source = source;
 
     public string source { get; }
 
-    internal Dictionary<ShaderStage, ShaderProgram> programs { get; } = [];
+    internal Dictionary<ShaderVariant, ShaderProgram> programs { get; } = [];
 
     /// <summary>By content path, "shaders/water.glsl". Null when there is none.</summary>
     public static Shader? Find(string path) => ContentFiles.Exists(path) ? Assets.Load<Shader>(path) : null;

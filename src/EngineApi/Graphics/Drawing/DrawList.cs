@@ -14,7 +14,7 @@ public sealed class DrawList
     private int _vertexCount;
     private int _triangleCount;
 
-    internal readonly record struct Run(Texture Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End);
+    internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End);
 
     /// <summary>
     /// Cuts off what is added from now on. In pixels of the picture from its lower left corner, wherever the vertices lie. Null cuts nothing.
@@ -86,7 +86,7 @@ public sealed class DrawList
         }
         var start = _triangleCount;
         _triangleCount += count;
-        var run = new Run(texture ?? Texture2D.whiteTexture, material, clip, isDepthTested, start, _triangleCount);
+        var run = new Run(texture, material, clip, isDepthTested, start, _triangleCount);
         if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount } == run)
         {
             _runs[^1] = last with { End = _triangleCount };

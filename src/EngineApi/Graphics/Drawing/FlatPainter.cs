@@ -50,7 +50,7 @@ internal sealed class FlatPainter : IDisposable
         Material? material = null;
         foreach (ref readonly var run in list.runs)
         {
-            var next = ShaderLibrary.Get(run.Material?.shader ?? Shader.standard, ShaderStage.Flat);
+            var next = ShaderLibrary.Get(run.Material, run.Texture, ShaderVariant.Flat);
             if (!ReferenceEquals(next, program) || !ReferenceEquals(run.Material, material))
             {
                 (program, material) = (next, run.Material);
@@ -61,7 +61,10 @@ internal sealed class FlatPainter : IDisposable
                 program.Set("additive", material?.blend == BlendMode.Additive ? 1f : 0f);
                 ShaderLibrary.Apply(program, material, 1);
             }
-            Gl.Bind(0, run.Texture);
+            if (run.Texture is not null)
+            {
+                Gl.Bind(0, run.Texture);
+            }
             Clip(run.Clip is { } clip ? Cut(clip, area) : area);
             if (run.IsDepthTested)
             {

@@ -147,16 +147,7 @@ internal sealed class Painter : IDisposable
     private void DrawSlice(Camera camera, in CameraView view, in Lighting lighting, Slice slice, bool withShadows)
     {
         var toClip = view.ToClip(slice.Near - DepthMargin, slice.Far + DepthMargin);
-        _solids.Clear();
-        foreach (var item in _seen.solids)
-        {
-            if (!slice.Holds(item))
-            {
-                continue;
-            }
-            _solids.pixelsPerUnit = view.PixelsPerUnit(item.Near);
-            item.Renderer!.AddSolid(_solids);
-        }
+        _seen.Group(slice, view, _solids);
         if (_solids.groups.Count > 0)
         {
             _solid.Load(_solids);

@@ -4,17 +4,23 @@ namespace EngineApi;
 internal static class ShaderLibrary
 {
     /// <summary>A shader with a fault gives one log line and looks like the standard one.</summary>
-    public static ShaderProgram Get(Shader shader, ShaderStage stage)
+    public static ShaderProgram Get(Material? material, Texture? texture, ShaderVariant variant)
     {
-        if (!shader.programs.TryGetValue(stage, out var program))
+        var shader = material is null ? Shader.standard : material.shader;
+        return Get(ReferenceEquals(shader, Shader.standard) && texture is null ? Shader.plain : shader, variant);
+    }
+
+    private static ShaderProgram Get(Shader shader, ShaderVariant variant)
+    {
+        if (!shader.programs.TryGetValue(variant, out var program))
         {
-            var frame = stage == ShaderStage.Flat ? "flat" : "solid";
-            program = ShaderProgram.TryCompile(shader.name, ShaderProgram.Read(frame + ".vert"),
-                ShaderProgram.Read(frame + ".frag").Replace("//PAINT", shader.source));
-            program ??= shader == Shader.standard
+            var file = variant.HasFlag(ShaderVariant.SOLID) ? "solid" : "flat";
+            program = ShaderProgram.TryCompile(shader.name, ShaderProgram.Read(file + ".vert", variant.ToString()),
+                ShaderProgram.Read(file + ".frag", variant.ToString()).Replace("//PAINT", shader.source));
+            program ??= ReferenceEquals(shader, Shader.standard)
                 ? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.")
-                : Get(Shader.standard, stage);
-            shader.programs[stage] = program;
+                : Get(Shader.standard, variant);
+            shader.programs[variant] = program;
         }
         return program;
     }

@@ -10,13 +10,14 @@ internal sealed class ShaderProgram : IDisposable
 
     private ShaderProgram(uint program) => _program = program;
 
-    /// <summary>The engine's own sources, by file name, with one of their switches turned on.</summary>
-    public static string Read(string file, string define = "")
+    /// <summary>The engine's own sources, by file name, with some of their switches turned on ("A, B").</summary>
+    public static string Read(string file, string switches = "")
     {
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(file)!;
         using var reader = new StreamReader(stream);
         var version = reader.ReadLine();
-        return $"{version}\n{(define.Length > 0 ? $"#define {define}\n" : "")}{reader.ReadToEnd()}";
+        var defines = switches.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(name => $"#define {name}\n");
+        return $"{version}\n{string.Concat(defines)}{reader.ReadToEnd()}";
     }
 
     /// <summary>Null, and one line in the log, when the source is wrong.</summary>

@@ -54,6 +54,20 @@ internal sealed class Sightings
         loose.Sort(Sighting.Compare);
     }
 
+    /// <summary>Puts the solid things of a slice together by how they look.</summary>
+    public void Group(Slice slice, in CameraView view, SolidList groups)
+    {
+        groups.Clear();
+        foreach (var item in solids)
+        {
+            if (slice.Holds(item))
+            {
+                groups.pixelsPerUnit = view.PixelsPerUnit(item.Near) * QualitySettings.roundness;
+                item.Renderer!.AddSolid(groups);
+            }
+        }
+    }
+
     private void Add(IDrawnInOrder item, float depth) =>
         loose.Add(new Sighting(null, item, depth, depth, item.sortingLayerID, item.sortingOrder, Material.OrdinaryQueue, loose.Count));
 

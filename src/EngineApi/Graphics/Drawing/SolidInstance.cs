@@ -12,10 +12,12 @@ internal struct SolidInstance
 
     /// <summary>Half the size of the core, and the rounding around it.</summary>
     public Vector4 shape;
-    public Color32 color;
-    public Color32 trimColor;
-    public Color32 outlineColor;
     public float trimHeight;
     public float outlineWidth;
     public float glow;
+    private readonly float _unused1;
+    public Color32 color;
+    public Color32 trimColor;
+    public Color32 outlineColor;
+    private readonly float _unused2;
 }

@@ -6,9 +6,9 @@ internal sealed class SolidList
     private readonly Dictionary<Look, Group> _groups = [];
     private readonly List<Group> _used = [];
 
-    private readonly record struct Look(Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? Special, bool CastShadows, bool Outlined, bool Transparent);
+    private readonly record struct Look(Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? Special, bool CastShadows, bool Outlined, bool Trimmed, bool Transparent);
 
-    public sealed class Group(Mesh mesh, Material? material, bool castShadows, bool outlined, bool transparent)
+    public sealed class Group(Mesh mesh, Material? material, bool castShadows, bool outlined, bool trimmed, bool transparent)
     {
         public SolidInstance[] Items = new SolidInstance[16];
         public int Count;
@@ -17,6 +17,7 @@ internal sealed class SolidList
         public Material? Material => material;
         public bool CastShadows => castShadows;
         public bool Outlined => outlined;
+        public bool Trimmed => trimmed;
         public bool Transparent => transparent;
     }
 
@@ -30,7 +31,7 @@ internal sealed class SolidList
         var material = renderer.sharedMaterial is { isDestroyed: false } own ? own : null;
         var transparent = item.color.a < 255 || material?.blend == BlendMode.Additive;
         var look = new Look(mesh, material?.shader ?? Shader.standard, material?.mainTexture, material?.lit ?? true, material?.blend ?? BlendMode.Normal,
-            material is null || material.isPlain ? null : material, renderer.castShadows && !transparent, item.outlineWidth > 0, transparent);
+            material is null || material.isPlain ? null : material, renderer.castShadows && !transparent, item.outlineWidth > 0, item.trimHeight > 0, transparent);
         if (!_groups.TryGetValue(look, out var group))
         {
             if (_groups.Count > 1000)
@@ -38,7 +39,7 @@ internal sealed class SolidList
                 // Looks of things long gone.
                 _groups.Clear();
             }
-            _groups.Add(look, group = new Group(mesh, material, look.CastShadows, look.Outlined, look.Transparent));
+            _groups.Add(look, group = new Group(mesh, material, look.CastShadows, look.Outlined, look.Trimmed, look.Transparent));
         }
         if (group.Count == 0)
         {

@@ -6,9 +6,8 @@ namespace EngineApi;
 internal sealed class SolidPainter : IDisposable
 {
     private const int ShadowSlot = 7;
-    private const int InstanceSize = 88;
 
-    private readonly uint _instances = Gl.api.GenBuffer();
+    private readonly uint _things = Gl.api.GenBuffer();
     private readonly ShaderProgram _outline = Compile("outline", "OUTLINE");
     private readonly ShaderProgram _shadow = Compile("shadow");
     private ShadowMap _map = new(QualitySettings.shadowSide);
@@ -21,15 +20,16 @@ internal sealed class SolidPainter : IDisposable
         var total = 0;
         foreach (var group in solids.groups)
         {
-            while (total + group.Count > _all.Length)
+            // The shader may always look at a full block.
+            while (total + group.Count + MeshBuffer.MostCopies > _all.Length)
             {
                 Array.Resize(ref _all, _all.Length * 2);
             }
             group.Items.AsSpan(0, group.Count).CopyTo(_all.AsSpan(total));
-            total += group.Count;
+            total = Aligned(total + group.Count);
         }
-        Gl.api.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
-        Gl.api.BufferData<SolidInstance>(BufferTargetARB.ArrayBuffer, _all.AsSpan(0, total), BufferUsageARB.StreamDraw);
+        Gl.api.BindBuffer(BufferTargetARB.UniformBuffer, _things);
+        Gl.api.BufferData<SolidInstance>(BufferTargetARB.UniformBuffer, _all.AsSpan(0, total + MeshBuffer.MostCopies), BufferUsageARB.StreamDraw);
     }
 
     /// <summary>Fills the shadow map; the caller then turns back to its own target. Gives the way from the world into the map.</summary>
@@ -49,7 +49,7 @@ internal sealed class SolidPainter : IDisposable
         _map.Begin();
         _shadow.Use();
         _shadow.Set("toClip", toShadow);
-        DrawGroups(solids, Pass.Shadow);
+        DrawGroups(solids, Pass.Shadow, _shadow);
         gl.Disable(EnableCap.DepthClamp);
         return toShadow;
     }
@@ -79,7 +79,7 @@ internal sealed class SolidPainter : IDisposable
 
     public void Dispose()
     {
-        Gl.api.DeleteBuffer(_instances);
+        Gl.api.DeleteBuffer(_things);
         _outline.Dispose();
         _shadow.Dispose();
         _map.Dispose();
@@ -109,15 +109,18 @@ internal sealed class SolidPainter : IDisposable
         _outline.Use();
         _outline.Set("toClip", toClip);
         _outline.Set("outlineScale", new Vector4(2 * scale / area.width, 2 * scale / area.height, 0, 0));
-        DrawGroups(solids, Pass.Outline);
+        DrawGroups(solids, Pass.Outline, _outline);
         Gl.api.CullFace(GLEnum.Back);
     }
 
-    private void Begin(SolidList.Group group)
+    private ShaderProgram Begin(SolidList.Group group)
     {
         var scene = _scene;
         var material = group.Material;
-        var program = ShaderLibrary.Get(material?.shader ?? Shader.standard, ShaderStage.Solid);
+        var variant = ShaderVariant.SOLID
+            | (group.Trimmed ? ShaderVariant.TRIM : 0)
+            | (QualitySettings.softShadows ? ShaderVariant.SOFT : 0);
+        var program = ShaderLibrary.Get(material, material?.mainTexture, variant);
         var (view, lighting) = (scene.View, scene.Lighting);
         program.Use();
         program.Set("toClip", scene.ToClip);
@@ -138,6 +141,7 @@ internal sealed class SolidPainter : IDisposable
         ShaderLibrary.Apply(program, material, 1);
         _map.Bind(ShadowSlot);
         Gl.Bind(0, material?.mainTexture);
+        return program;
     }
 
     private static bool BelongsTo(SolidList.Group group, Pass pass) => pass switch
@@ -147,46 +151,36 @@ internal sealed class SolidPainter : IDisposable
         _ => group.Transparent == (pass == Pass.Glass),
     };
 
-    private unsafe void DrawGroups(SolidList solids, Pass pass)
+    private unsafe void DrawGroups(SolidList solids, Pass pass, ShaderProgram? program = null)
     {
         var gl = Gl.api;
-        var offset = 0;
+        var next = 0;
         foreach (var group in solids.groups)
         {
-            var start = offset;
-            offset += group.Count * InstanceSize;
+            var first = next;
+            next = Aligned(next + group.Count);
             if (!BelongsTo(group, pass))
             {
                 continue;
             }
-            if (pass is Pass.Surface or Pass.Glass)
-            {
-                Begin(group);
-            }
+            var shader = program ?? Begin(group);
             var buffer = group.Mesh.buffer ??= new MeshBuffer();
-            if (buffer.Version != group.Mesh.version)
-            {
-                buffer.Upload(group.Mesh);
-            }
+            buffer.Prepare(group.Mesh, group.Count);
             gl.BindVertexArray(buffer.Layout);
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, _instances);
-            Attribute(4, 4, VertexAttribPointerType.Float, start);
-            Attribute(5, 4, VertexAttribPointerType.Float, start + 16);
-            Attribute(6, 4, VertexAttribPointerType.Float, start + 32);
-            Attribute(7, 4, VertexAttribPointerType.Float, start + 48);
-            Attribute(8, 4, VertexAttribPointerType.UnsignedByte, start + 64);
-            Attribute(9, 4, VertexAttribPointerType.UnsignedByte, start + 68);
-            Attribute(10, 4, VertexAttribPointerType.UnsignedByte, start + 72);
-            Attribute(11, 3, VertexAttribPointerType.Float, start + 76);
-            gl.DrawElementsInstanced(GLEnum.Triangles, (uint)buffer.IndexCount, GLEnum.UnsignedInt, null, (uint)group.Count);
+            for (var done = 0; done < group.Count; done += MeshBuffer.MostCopies)
+            {
+                gl.BindBufferRange(BufferTargetARB.UniformBuffer, 0, _things, (first + done) * sizeof(SolidInstance), (nuint)(MeshBuffer.MostCopies * sizeof(SolidInstance)));
+                var count = Math.Min(MeshBuffer.MostCopies, group.Count - done);
+                for (var i = 0; i < count; i += buffer.Copies)
+                {
+                    shader.Set("firstThing", i);
+                    gl.DrawElements(GLEnum.Triangles, (uint)(buffer.IndexCount * Math.Min(buffer.Copies, count - i)), GLEnum.UnsignedInt, null);
+                }
+            }
         }
         gl.BindVertexArray(0);
-
-        void Attribute(uint place, int count, VertexAttribPointerType type, int at)
-        {
-            gl.EnableVertexAttribArray(place);
-            gl.VertexAttribPointer(place, count, type, type == VertexAttribPointerType.UnsignedByte, InstanceSize, (void*)at);
-            gl.VertexAttribDivisor(place, 1);
-        }
     }
+
+    /// <summary>Uniform blocks may only begin at every 256th byte, and so at every 8th thing.</summary>
+    private static int Aligned(int place) => (place + 7) & ~7;
 }

@@ -9,7 +9,8 @@ internal static class ShapeMeshes
     /// <summary>A mesh that any size of the shape can use; small ones on the screen get few triangles.</summary>
     public static Mesh For(ShapeKind kind, float radiusInPixels)
     {
-        var steps = radiusInPixels switch { < 4 => 1, < 14 => 2, < 40 => 4, _ => 7 };
+        // A round of 8 times as many edges leaves the circle by less than half a pixel.
+        var steps = radiusInPixels switch { < 5 => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
         // A ball is a box without a core.
         kind = kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind;
         if (!s_shared.TryGetValue((kind, steps), out var mesh))
@@ -72,7 +73,7 @@ internal static class ShapeMeshes
     private static Mesh Round(int steps, float top)
     {
         var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
-        var around = 8 + steps * 4;
+        var around = 8 * steps;
         // From the middle of the lower face outwards, up the side, and to the middle of the upper face.
         var rings = new List<(float Width, float Height, float Angle)> { (0, -1, -90) };
         for (var i = 0; i <= steps; i++)

@@ -4,8 +4,10 @@ in vec4 pixelColor;
 in vec3 worldPosition;
 in vec3 smoothNormal;
 in vec3 shadowPosition;
+#ifdef TRIM
 flat in vec4 pixelTrim;
 in vec2 trimPlace;
+#endif
 flat in float glow;
 
 uniform sampler2D mainTexture;
@@ -34,11 +36,15 @@ float lightReaching(float facing)
     if (shadowTexel <= 0.0 || shadowPosition.z >= 1.0)
         return 1.0;
     float reference = shadowPosition.z - 0.0012 - 0.002 * (1.0 - facing);
+#ifdef SOFT
     float sum = 0.0;
     for (int y = -1; y <= 1; y++)
         for (int x = -1; x <= 1; x++)
             sum += texture(shadowMap, vec3(shadowPosition.xy + vec2(x, y) * 1.5 * shadowTexel, reference));
     return sum / 9.0;
+#else
+    return texture(shadowMap, vec3(shadowPosition.xy, reference));
+#endif
 }
 
 vec3 shine(vec3 albedo)
@@ -55,7 +61,8 @@ vec3 shine(vec3 albedo)
     // The sky fills from above, the ground leaves its dark below.
     light += fillColor * 0.10 * (0.5 + 0.5 * worldNormal.y) - 0.07 * max(-worldNormal.y, 0.0);
 
-    float rim = pow(1.0 - clamp(dot(worldNormal, toEye), 0.0, 1.0), 3.0);
+    float away = 1.0 - clamp(dot(worldNormal, toEye), 0.0, 1.0);
+    float rim = away * away * away;
     return albedo * light + fillColor * rim * 0.22 * (0.4 + 0.6 * plain) * smoothstep(-0.4, 0.6, worldNormal.y);
 }
 
@@ -63,16 +70,15 @@ void main()
 {
     worldNormal = normalize(smoothNormal);
     vec4 base = pixelColor;
-    if (trimPlace.y > 0.0)
-    {
-        // Like icing that has run down a little.
-        float along = worldPosition.z + worldPosition.x;
-        float drip = trimPlace.y * (1.0 + 0.22 * sin(along * 2.7) + 0.13 * sin(along * 6.1 + 1.0));
-        float edge = max(fwidth(trimPlace.x), 1e-4);
-        float under = smoothstep(drip + edge, drip - edge, trimPlace.x);
-        float shade = smoothstep(drip + 0.16, drip, trimPlace.x) * (1.0 - under);
-        base.rgb = mix(base.rgb * (1.0 - 0.16 * shade), pixelTrim.rgb, under * pixelTrim.a);
-    }
+#ifdef TRIM
+    // Like icing that has run down a little.
+    float along = worldPosition.z + worldPosition.x;
+    float drip = trimPlace.y * (1.0 + 0.22 * sin(along * 2.7) + 0.13 * sin(along * 6.1 + 1.0));
+    float edge = max(fwidth(trimPlace.x), 1e-4);
+    float under = smoothstep(drip + edge, drip - edge, trimPlace.x);
+    float shade = smoothstep(drip + 0.16, drip, trimPlace.x) * (1.0 - under);
+    base.rgb = mix(base.rgb * (1.0 - 0.16 * shade), pixelTrim.rgb, under * pixelTrim.a);
+#endif
     vec4 color = paint(pixelUv * mainTexturePlace.xy + mainTexturePlace.zw, vec4(base.rgb * base.a, base.a));
     vec3 shown = mix(color.rgb, shine(color.rgb), lit);
     shown = mix(shown, color.rgb * 1.12 + 0.08 * color.a, glow);

@@ -6,14 +6,24 @@ layout(location = 1) in vec3 vertexNormal;
 layout(location = 2) in vec2 vertexUv;
 layout(location = 3) in vec4 vertexColor;
 
-layout(location = 4) in vec4 toWorldX;
-layout(location = 5) in vec4 toWorldY;
-layout(location = 6) in vec4 toWorldZ;
-layout(location = 7) in vec4 shape;         // half the size of the core, rounding
-layout(location = 8) in vec4 instanceColor;
-layout(location = 9) in vec4 trimColor;
-layout(location = 10) in vec4 outlineColor;
-layout(location = 11) in vec3 details;      // height of the trim, width of the outline, glow
+layout(location = 4) in float vertexCopy;
+
+struct Thing
+{
+    vec4 toWorldX;
+    vec4 toWorldY;
+    vec4 toWorldZ;
+    vec4 shape;     // half the size of the core, rounding
+    vec4 details;   // height of the trim, width of the outline, glow
+    uvec4 colors;   // of the surface, the trim, the outline
+};
+
+// The mesh lies in its buffer many times, and each copy shows another thing. That costs less than instancing meshes so small.
+layout(std140) uniform Things
+{
+    Thing things[128];
+};
+uniform int firstThing;
 
 uniform mat4 toClip;
 #ifdef OUTLINE
@@ -26,13 +36,26 @@ out vec4 pixelColor;
 out vec3 worldPosition;
 out vec3 smoothNormal;
 out vec3 shadowPosition;
+#ifdef TRIM
 flat out vec4 pixelTrim;
 out vec2 trimPlace;
+#endif
 flat out float glow;
 #endif
 
+vec4 unpack(uint color)
+{
+    return vec4(color & 255u, color >> 8 & 255u, color >> 16 & 255u, color >> 24) / 255.0;
+}
+
 void main()
 {
+    Thing thing = things[firstThing + int(vertexCopy)];
+    vec4 toWorldX = thing.toWorldX;
+    vec4 toWorldY = thing.toWorldY;
+    vec4 toWorldZ = thing.toWorldZ;
+    vec4 shape = thing.shape;
+
     vec3 local = vertexCore * shape.xyz + vertexNormal * shape.w;
     vec4 place = vec4(local, 1.0);
     vec3 world = vec3(dot(toWorldX, place), dot(toWorldY, place), dot(toWorldZ, place));
@@ -46,17 +69,19 @@ void main()
     gl_Position = toClip * vec4(world, 1.0);
 #ifdef OUTLINE
     vec2 outward = (mat3(toClip) * normal).xy / outlineScale.xy;
-    gl_Position.xy += normalize(outward + vec2(1e-5)) * details.y * outlineScale.xy * gl_Position.w;
+    gl_Position.xy += normalize(outward + vec2(1e-5)) * thing.details.y * outlineScale.xy * gl_Position.w;
     gl_Position.z += outlineScale.z * gl_Position.w;
-    pixelColor = outlineColor;
+    pixelColor = unpack(thing.colors.z);
 #else
     pixelUv = vertexUv;
-    pixelColor = vertexColor * instanceColor;
+    pixelColor = vertexColor * unpack(thing.colors.x);
     worldPosition = world;
     smoothNormal = normal;
     shadowPosition = (toShadow * vec4(world, 1.0)).xyz * 0.5 + 0.5;
-    pixelTrim = trimColor;
-    trimPlace = vec2(shape.y + shape.w - local.y, details.x);
-    glow = details.z;
+#ifdef TRIM
+    pixelTrim = unpack(thing.colors.y);
+    trimPlace = vec2(shape.y + shape.w - local.y, thing.details.x);
+#endif
+    glow = thing.details.z;
 #endif
 }

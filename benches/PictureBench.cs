@@ -1,0 +1,25 @@
+internal static class PictureBench
+{
+    [Bench("sorting and grouping a picture of 500 objects and 10 fighters", 0.5, "ms")]
+    private static double Prepare() => WithLevel(render => Measure.Milliseconds(200, render));
+
+    [Bench("allocation for such a picture", 0, "bytes")]
+    private static double PrepareBytes() => WithLevel(render => Measure.Bytes(200, render));
+
+    private static double WithLevel(Func<Action, double> measure)
+    {
+        using var host = new HeadlessHost();
+        var camera = new GameObject("Main Camera").AddComponent<Camera>();
+        (camera.orthographic, camera.orthographicSize, camera.farClipPlane) = (true, 10, 30000);
+        camera.transform.SetPositionAndRotation(new Vector3(-10000, 0, 0), Quaternion.LookRotation(Vector3.right, Vector3.up));
+        for (var i = 0; i < 640; i++)
+        {
+            var shape = GameObject.CreatePrimitive(i % 3 == 0 ? PrimitiveType.Cube : PrimitiveType.Capsule);
+            shape.transform.position = new Vector3(0, i % 20 - 10, i / 20 - 16);
+            shape.GetComponent<ShapeRenderer>()!.outlineWidth = i < 140 ? 2.5f : 0;
+        }
+        var render = host.engine.Get<RenderModule>();
+        render.CountGroups(camera);
+        return measure(() => render.CountGroups(camera));
+    }
+}

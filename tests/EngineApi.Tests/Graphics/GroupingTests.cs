@@ -1,0 +1,24 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class GroupingTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void Shapes_are_drawn_together_whatever_their_sizes_and_colours()
+    {
+        var camera = new GameObject("Main Camera").AddComponent<Camera>();
+        (camera.orthographic, camera.orthographicSize) = (true, 10);
+        camera.transform.position = new Vector3(0, 0, -50);
+        for (var i = 0; i < 200; i++)
+        {
+            var shape = GameObject.CreatePrimitive(i % 2 == 0 ? PrimitiveType.Cube : PrimitiveType.Capsule).GetComponent<ShapeRenderer>()!;
+            shape.transform.position = new Vector3(i % 20 - 10, i / 20 - 5, 0);
+            shape.transform.localScale = Vector3.one * (1 + i % 3);
+            shape.material.color = Color.Lerp(Color.red, Color.blue, i / 200f);
+        }
+        Assert.InRange(_host.engine.Get<RenderModule>().CountGroups(camera), 1, 4);
+    }
+}
