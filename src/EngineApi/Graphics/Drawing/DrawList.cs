@@ -59,7 +59,7 @@ public sealed class DrawList
     public void AddQuad(Texture? texture, Rect place, Rect uv, Color32 color, Material? material = null) =>
         AddQuad(texture, new(place.xMin, place.yMin), new(place.xMin, place.yMax), new(place.xMax, place.yMax), new(place.xMax, place.yMin), uv, color, material);
 
-    internal void Clear()
+    public void Clear()
     {
         _runs.Clear();
         (_vertexCount, _triangleCount, clip, isDepthTested) = (0, 0, null, false);
