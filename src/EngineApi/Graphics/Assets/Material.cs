@@ -19,6 +19,7 @@ public sealed class Material : Object
     {
         (name, shader, color, mainTexture) = (source.name, source.shader, source.color, source.mainTexture);
         (mainTextureOffset, mainTextureScale, blend, lit, renderQueue) = (source.mainTextureOffset, source.mainTextureScale, source.blend, source.lit, source.renderQueue);
+        stencil = source.stencil;
         _values = new(source._values);
         _textures = new(source._textures);
     }
@@ -40,6 +41,9 @@ public sealed class Material : Object
     /// <summary>False for what shines by itself and takes no shadow. Sprites, lines and particles are never lit.</summary>
     public bool lit { get; set; } = true;
 
+    /// <summary>For loose triangles only: sprites, lines, the user interface.</summary>
+    public StencilState? stencil { get; set; }
+
     /// <summary>Among transparent things of the same sorting order, lower ones are drawn first.</summary>
     public int renderQueue { get; set; } = OrdinaryQueue;
 
@@ -60,6 +64,18 @@ public sealed class Material : Object
 
     public void SetTexture(string name, Texture? value) => _textures[name] = value;
 
+    /// <summary>
+    /// Moves a texture of its own, as <see cref="mainTextureOffset"/> moves the main one: the shader finds scale and offset in a
+    /// <c>vec4</c> with the texture's name and <c>Place</c>.
+    /// </summary>
+    public void SetTextureOffset(string name, Vector2 value) => SetPlace(name, GetTextureScale(name), value);
+
+    public void SetTextureScale(string name, Vector2 value) => SetPlace(name, value, GetTextureOffset(name));
+
+    public Vector2 GetTextureOffset(string name) => _values.TryGetValue(name + "Place", out var place) ? new(place.z, place.w) : Vector2.zero;
+
+    public Vector2 GetTextureScale(string name) => _values.TryGetValue(name + "Place", out var place) ? new(place.x, place.y) : Vector2.one;
+
     public float GetFloat(string name) => _values.GetValueOrDefault(name).x;
 
     public int GetInt(string name) => (int)GetFloat(name);
@@ -71,6 +87,8 @@ public sealed class Material : Object
     public Texture? GetTexture(string name) => _textures.GetValueOrDefault(name);
 
     public bool HasProperty(string name) => _values.ContainsKey(name) || _textures.ContainsKey(name);
+
+    private void SetPlace(string name, Vector2 scale, Vector2 offset) => _values[name + "Place"] = new(scale.x, scale.y, offset.x, offset.y);
 }
 
 /// <summary>How a surface mixes with what is behind it.</summary>

@@ -48,11 +48,26 @@ internal sealed class FlatPainter : IDisposable
         gl.Enable(EnableCap.DepthClamp);
         ShaderProgram? program = null;
         Material? material = null;
+        var marked = false;
         foreach (ref readonly var run in list.runs)
         {
             var next = ShaderLibrary.Get(run.Material, run.Texture, ShaderVariant.Flat);
             if (!ReferenceEquals(next, program) || !ReferenceEquals(run.Material, material))
             {
+                if (run.Material?.stencil is { } marks)
+                {
+                    if (!marked)
+                    {
+                        marked = true;
+                        gl.StencilMask(0xFF);
+                        gl.Clear(ClearBufferMask.StencilBufferBit);
+                    }
+                    marks.Begin(gl);
+                }
+                else if (material?.stencil is not null)
+                {
+                    StencilState.End(gl);
+                }
                 (program, material) = (next, run.Material);
                 program.Use();
                 program.Set("toClip", toClip);
@@ -75,6 +90,10 @@ internal sealed class FlatPainter : IDisposable
                 gl.Disable(EnableCap.DepthTest);
             }
             gl.DrawElements(GLEnum.Triangles, (uint)(run.End - run.Start), GLEnum.UnsignedInt, (void*)(run.Start * sizeof(int)));
+        }
+        if (marked)
+        {
+            StencilState.End(gl);
         }
         gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.DepthClamp);

@@ -5,17 +5,7 @@ namespace EngineApi;
 
 /// <summary>
 /// The rectangle of a thing in a user interface. Its corners hold on to places of the parent's rectangle, the anchors, so that it
-/// follows when the parent changes its size. The <c>set</c>-only members are short forms for templates:
-/// <code>
-/// object Title
-///   anchor: top                # the sides it holds on to: left, right, top, bottom, joined by |; two opposite ones stretch it.
-///                              # Say it first: it also sets the pivot and gives up the old place
-///   at: 0 -20                  # the pivot's place, seen from the anchor
-///   size: 300 80
-/// object Background
-///   anchor: stretch            # all four sides
-///   margin: 10                 # the room left free at stretched sides: all, or "across along", or "left right top bottom"
-/// </code>
+/// follows when the parent changes its size. The members that can only be set are short forms for templates; docs/ui.md lists them.
 /// </summary>
 public sealed class RectTransform : Transform
 {
@@ -128,6 +118,7 @@ public sealed class RectTransform : Transform
         }
     }
 
+    /// <summary>Also sets the pivot to match, and gives up the old place.</summary>
     public RectAnchor anchor
     {
         set

@@ -1,0 +1,19 @@
+namespace EngineApi.UI;
+
+/// <summary>Materials that mark pixels or look at marks; equal settings share one.</summary>
+public static class StencilMaterial
+{
+    private static readonly Dictionary<(Material, StencilState), Material> s_made = [];
+
+    public static Material Add(
+        Material baseMaterial, int stencilID, StencilOp operation, CompareFunction compareFunction, ColorWriteMask colorWriteMask,
+        int readMask = 255, int writeMask = 255)
+    {
+        var state = new StencilState(stencilID, operation, compareFunction, colorWriteMask, readMask, writeMask);
+        if (!s_made.TryGetValue((baseMaterial, state), out var material))
+        {
+            s_made[(baseMaterial, state)] = material = new Material(baseMaterial) { name = $"{baseMaterial.name} ({operation} {stencilID})", stencil = state };
+        }
+        return material;
+    }
+}

@@ -1,0 +1,155 @@
+using EngineApi.UI;
+
+namespace EngineApi.Tests.UI;
+
+public class PictureTests
+{
+    private static DrawList Draw(Screenful screen)
+    {
+        var list = new DrawList();
+        ((IDrawnInOrder)screen.root.GetComponent<Canvas>()!).Draw(list);
+        return list;
+    }
+
+    [Fact]
+    public void IsPutTogetherOnlyWhenSomethingChanges()
+    {
+        using var screen = new Screenful("""
+            object Box
+              + Image
+              object Label
+                + Text
+                  text: Hello
+            object Inner
+              + Canvas
+              object Clock
+                + Text
+                  text: 10
+            """);
+        var outer = screen.root.GetComponent<Canvas>()!.picture;
+        var inner = screen.Get<Canvas>("Inner").picture;
+        int Rebuilds(Action change, CanvasPicture picture)
+        {
+            screen.Step(3);
+            var before = picture.rebuilds;
+            change();
+            screen.Step(3);
+            return picture.rebuilds - before;
+        }
+
+        Assert.Equal(0, Rebuilds(() => { }, outer));
+        Assert.Equal(1, Rebuilds(() => screen.Rect("Box").anchoredPosition = Vector2.one, outer));
+        Assert.Equal(1, Rebuilds(() => screen.Get<Image>("Box").color = Color.red, outer));
+        Assert.Equal(1, Rebuilds(() => screen.Get<Text>("Inner/Clock").text = "9", inner));
+        Assert.Equal(0, Rebuilds(() => screen.Get<Text>("Inner/Clock").text = "8", outer));
+        Assert.Equal(1, Rebuilds(() => screen.Rect("Box/Label").SetAsFirstSibling(), outer));
+        Assert.Equal(1, Rebuilds(() => screen.Rect("Box").gameObject.SetActive(false), outer));
+    }
+
+    [Fact]
+    public void WhatDoesNotOverlapIsDrawnTogether()
+    {
+        const string Row = "object Row{0}\n  at: 0 {1}\n  size: 200 30\n  + Image\n  object Label\n    anchor: stretch\n    + Text\n      text: Row\n";
+        using var screen = new Screenful(string.Concat(Enumerable.Range(0, 10).Select(i => string.Format(Row, i, i * 40))));
+
+        Assert.Equal(2, Draw(screen).runs.Length);
+    }
+
+    [Fact]
+    public void MasksCutAndGroupsFade()
+    {
+        using var screen = new Screenful("""
+            object Window
+              size: 100 100
+              + RectMask
+              + CanvasGroup
+                alpha: 0.5
+              object Half
+                at: 50 0
+                size: 60 60
+                + Image
+              object Gone
+                at: 200 0
+                + Image
+            """);
+        var hidden = new List<bool>();
+        var gone = screen.Get<Image>("Window/Gone");
+        gone.onCullStateChanged!.AddListener(hidden.Add);
+        Assert.True(gone.canvasRenderer.cull);
+
+        var list = Draw(screen);
+        var right = 568 + 50;
+        Assert.Equal(right, list.vertices.ToArray().Max(vertex => vertex.position.x));
+        Assert.Equal(right - 30, list.vertices.ToArray().Min(vertex => vertex.position.x));
+        Assert.Equal(127, list.vertices[0].color.a);
+
+        gone.rectTransform.anchoredPosition = Vector2.zero;
+        screen.Step();
+        Assert.Equal([false], hidden);
+        gone.maskable = false;
+        gone.rectTransform.anchoredPosition = new Vector2(200, 0);
+        screen.Step();
+        Assert.Equal([false], hidden);
+    }
+
+    [Fact]
+    public void FadesRunOnTheirOwnClock()
+    {
+        using var screen = new Screenful("object Box\n  + Image");
+        var box = screen.Get<Image>("Box");
+        Time.timeScale = 0;
+        box.CrossFadeAlpha(0, 0.1f, true);
+        screen.Step(3);
+        Assert.InRange(box.canvasRenderer.GetAlpha(), 0.3f, 0.7f);
+        box.CrossFadeColor(Color.red, 0.1f, false, false);
+        screen.Step(10);
+        // The alpha goes on to where it was going, but this fade waits for the game.
+        Assert.NotEqual(Color.red.g, box.canvasRenderer.GetColor().g);
+        Time.timeScale = 1;
+        screen.Step(10);
+        Assert.Equal(new Color(1, 0, 0, 0), box.canvasRenderer.GetColor());
+    }
+
+    [Theory]
+    [InlineData(Image.FillMethod.Horizontal, 1, 0.25f, 0.25f)]
+    [InlineData(Image.FillMethod.Vertical, 0, 0.5f, 0.5f)]
+    [InlineData(Image.FillMethod.Radial90, 2, 0.5f, 0.5f)]
+    [InlineData(Image.FillMethod.Radial180, 1, 0.25f, 0.25f)]
+    [InlineData(Image.FillMethod.Radial360, 0, 0.75f, 0.75f)]
+    public void AFilledImageCoversItsPart(Image.FillMethod method, int origin, float amount, float part)
+    {
+        using var screen = new Screenful("object Bar\n  + Image\n    type: filled");
+        var image = screen.Get<Image>("Bar");
+        (image.fillMethod, image.fillOrigin, image.fillAmount) = (method, origin, amount);
+        screen.Step();
+
+        var list = Draw(screen);
+        var area = 0f;
+        for (var i = 0; i < list.triangles.Length; i += 3)
+        {
+            var (a, b, c) = (list.vertices[list.triangles[i]].position, list.vertices[list.triangles[i + 1]].position, list.vertices[list.triangles[i + 2]].position);
+            area += Vector3.Cross(b - a, c - a).magnitude / 2;
+        }
+        Assert.Equal(part, area / (100 * 100), 0.001f);
+    }
+
+    [Fact]
+    public void ASlicedImageKeepsItsCornersAndAnEffectLiesBehind()
+    {
+        using var screen = new Screenful("""
+            object Panel
+              size: 300 200
+              + Image
+                shape: round24
+              + Shadow
+                effectDistance: 5 -5
+                effectColor: #000000
+            """);
+        var vertices = Draw(screen).vertices.ToArray();
+
+        Assert.Equal(2 * 9 * 4, vertices.Length);
+        var places = vertices.Where(vertex => vertex.color.r == 255).Select(vertex => vertex.position.x - 568).Distinct().Order();
+        Assert.Equal([-150, -125, 125, 150], places);
+        Assert.Equal(0, vertices[Draw(screen).triangles[0]].color.r);
+    }
+}
