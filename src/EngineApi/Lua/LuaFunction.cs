@@ -9,8 +9,8 @@ namespace EngineApi.Lua;
 /// </summary>
 public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua, reference)
 {
-    /// <summary>What surely fits on the stack (see border.lua).</summary>
-    private const int MostArguments = 40;
+    /// <summary>What surely finds room on Lua's stack (see border.lua).</summary>
+    private const int MostArguments = 14;
 
     /// <summary>Throws <see cref="LuaException"/> when the script fails.</summary>
     public void Call(params ReadOnlySpan<LuaArgument> arguments)

@@ -19,27 +19,33 @@ internal static unsafe class LuaHost
         ["report"] = Report,
     };
 
-    public static LuaTable MakeTable(LuaState lua, LuaFunction? bind)
+    public static LuaTable MakeTable(LuaState lua, LuaFunction bind)
+    {
+        var table = MakeModule(lua, bind, s_operations);
+        table.Push();
+        LuaString.Push(lua, "release");
+        LuaJit.lua_pushcclosure(lua.L, LuaObjects.Releaser, 0);
+        LuaJit.lua_rawset(lua.L, -3);
+        LuaJit.lua_settop(lua.L, -2);
+        return table;
+    }
+
+    /// <summary>A table of functions. Their operations push only their results.</summary>
+    public static LuaTable MakeModule(LuaState lua, LuaFunction bind, IReadOnlyDictionary<string, LuaOperation> operations)
     {
         var table = lua.NewTable();
-        foreach (var (name, operation) in s_operations)
+        foreach (var (name, operation) in operations)
         {
             lua.PushOperation(new LuaBound(() => (state, count) => WithSuccess(state, operation(state, count))));
             using var raw = new LuaFunction(lua, lua.TakeReference());
-            using var bound = bind!.Call<LuaFunction>(raw);
-            Set(name, () => bound!.Push());
-        }
-        Set("release", () => LuaJit.lua_pushcclosure(lua.L, LuaObjects.Releaser, 0));
-        return table;
-
-        void Set(string name, Action push)
-        {
+            using var bound = bind.Call<LuaFunction>(raw)!;
             table.Push();
             LuaString.Push(lua, name);
-            push();
+            bound.Push();
             LuaJit.lua_rawset(lua.L, -3);
             LuaJit.lua_settop(lua.L, -2);
         }
+        return table;
     }
 
     private static int WithSuccess(LuaState lua, int results)
@@ -114,7 +120,7 @@ internal static unsafe class LuaHost
     {
         var path = LuaString.Read(lua, 1)!.Replace('.', '/');
         var text = lua.ScriptReader(path)
-            ?? throw new LuaArgumentException($"cannot open {path}: No such file or directory{lua.MissingScriptText(path)}");
+            ?? throw new LuaException($"cannot open {path}: No such file or directory{lua.MissingScriptText(path)}");
         lua.Load(text, path.EndsWith(".lua") ? path : path + ".lua");
         return 1;
     }

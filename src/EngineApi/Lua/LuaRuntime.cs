@@ -9,6 +9,7 @@ internal sealed class LuaRuntime
     private readonly int[] _vectorMetatables = new int[LuaVectors.Types.Length];
     private readonly int _getter;
     private readonly int _setter;
+    private readonly LuaFunction _bind;
     private readonly LuaFunction _declare;
     private readonly LuaFunction _declareValue;
     private readonly LuaFunction _place;
@@ -21,8 +22,8 @@ internal sealed class LuaRuntime
         var game = lua.Dialect.JoinsStaticAndInstance;
         _collectGarbage = lua.GetFunction("collectgarbage")!;
         using var border = Start<LuaTable>("border", game);
-        using var bind = new LuaFunction(lua, Keep(border, "bind"));
-        using var host = LuaHost.MakeTable(lua, bind);
+        _bind = new LuaFunction(lua, Keep(border, "bind"));
+        using var host = LuaHost.MakeTable(lua, _bind);
         Start<LuaTable>("safety", host)?.Dispose();
         using var binding = Start<LuaTable>("binding", host, border, game);
         lua.Tracer = Keep(binding, "trace");
@@ -33,6 +34,9 @@ internal sealed class LuaRuntime
         _declareValue = new LuaFunction(lua, Keep(binding, "value_type"));
         _place = new LuaFunction(lua, Keep(binding, "place"));
     }
+
+    /// <summary>A table of functions for scripts.</summary>
+    public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);
 
     public void PushGetter() => _lua.PushReference(_getter);
 
@@ -96,7 +100,8 @@ internal sealed class LuaRuntime
         }
     }
 
-    private T? Start<T>(string name, params ReadOnlySpan<LuaArgument> arguments) where T : LuaReference
+    /// <summary>Runs one of the engine's own scripts.</summary>
+    public T? Start<T>(string name, params ReadOnlySpan<LuaArgument> arguments) where T : LuaReference
     {
         using var source = typeof(LuaRuntime).Assembly.GetManifestResourceStream($"Lua/{name}.lua")!;
         var text = new byte[source.Length];

@@ -315,9 +315,11 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    private LuaException TakeError()
+    private LuaException TakeError() => ErrorFrom(KindAt(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error");
+
+    /// <summary>Takes a text of the tracer apart.</summary>
+    internal LuaException ErrorFrom(string text)
     {
-        var text = KindAt(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error";
         var mark = text.LastIndexOf(TraceMark, StringComparison.Ordinal);
         var message = (mark < 0 ? text : text[..mark]).Replace(LuaMemory.BrakeText, "not enough memory");
         // The script's error may be the answer to a failure of ours; then its cause helps more than anything.

@@ -14,6 +14,11 @@ internal static unsafe class LuaModules
 
     public static void AddTo(LuaState lua)
     {
+        using var loaded = lua.GetTable("package.loaded")!;
+        using var protobuf = lua.Runtime.MakeModule(LuaProtobuf.Operations);
+        loaded.Set("pb", protobuf);
+        using var packed = lua.Runtime.MakeModule(LuaPack.Operations);
+        loaded.Set("struct", packed);
         using var preload = lua.GetTable("package.preload")!;
         foreach (var (name, library, opener) in s_native)
         {

@@ -4,7 +4,8 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// LuaJIT's C interface. Functions that can't allocate, call back or fail skip the runtime's transition, which makes them
-/// about as cheap as a managed call; all others must keep it.
+/// about as cheap as a managed call; all others must keep it. Pushing allocates once the stack is full: a call has room for 20 values,
+/// one that comes through border.lua for more.
 /// </summary>
 internal static unsafe class LuaJit
 {
@@ -69,8 +70,9 @@ internal static unsafe class LuaJit
     [DllImport(Library), SuppressGCTransition] public static extern double lua_tonumber(nint l, int slot);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_toboolean(nint l, int slot);
     [DllImport(Library), SuppressGCTransition] public static extern void* lua_touserdata(nint l, int slot);
+
+    /// <summary>Only for tables and userdata: a number would be converted, which allocates.</summary>
     [DllImport(Library), SuppressGCTransition] public static extern nuint lua_objlen(nint l, int slot);
-    [DllImport(Library), SuppressGCTransition] public static extern int lua_rawequal(nint l, int a, int b);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnil(nint l);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushnumber(nint l, double value);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_pushboolean(nint l, int value);

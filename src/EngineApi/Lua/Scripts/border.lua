@@ -6,8 +6,8 @@ local error = error
 -- Errors begin with the calling script's line, if scripts want that.
 local places = ...
 
--- Never true. The call behind it makes the frame of its function large, so that the host finds room on Lua's stack there, even
--- for a finaliser that happens to run. A script that recurses too deep gets its error here and not in the host.
+-- Never true. The call behind it makes the frame of its function large, so that the host finds room for 50 values on Lua's stack
+-- there, even if a finaliser happens to run. A script that recurses too deep gets its error here and not in the host.
 local never = false
 
 local function fail(text, placed)

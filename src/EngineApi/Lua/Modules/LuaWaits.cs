@@ -1,0 +1,50 @@
+using System.Collections;
+
+namespace EngineApi.Lua;
+
+/// <summary>Gives scripts StartCoroutine, WaitForSeconds and their kin.</summary>
+public static class LuaWaits
+{
+    /// <param name="runner">Its life is that of the waits.</param>
+    public static void AddTo(LuaState lua, ScriptBehaviour runner)
+    {
+        using var host = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation>
+        {
+            ["wait"] = (state, _) =>
+            {
+                var instruction = Instruction(state);
+                var goOn = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
+                state.Objects.Push(runner.StartCoroutine(Wait(instruction, goOn)));
+                return 1;
+            },
+            ["stop"] = static (state, _) =>
+            {
+                (state.Objects.Get(1) as Coroutine)?.Stop();
+                return 0;
+            },
+            ["fail"] = static (state, _) =>
+            {
+                LuaState.Report(state.ErrorFrom(LuaString.Read(state, 1)!));
+                return 0;
+            },
+        });
+        lua.Runtime.Start<LuaTable>("waits", host)?.Dispose();
+    }
+
+    private static object? Instruction(LuaState lua) => LuaString.Read(lua, 1) switch
+    {
+        "seconds" => new WaitForSeconds(LuaValue<float>.Instance.Read(lua, 2)),
+        "step" => new WaitForFixedUpdate(),
+        "end" => new WaitForEndOfFrame(),
+        _ => lua.Objects.Get(2),
+    };
+
+    private static IEnumerator Wait(object? instruction, LuaFunction goOn)
+    {
+        using (goOn)
+        {
+            yield return instruction;
+            goOn.TryCall();
+        }
+    }
+}
