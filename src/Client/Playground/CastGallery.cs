@@ -1,0 +1,81 @@
+namespace Client.Playground;
+
+/// <summary>What the physics sees: rays in all directions from a lamp, and a ball that is sent ahead, among moving things.</summary>
+internal sealed class CastGallery : ScriptBehaviour
+{
+    private const int Rays = 72;
+    private const float Reach = 30;
+    private const float BallRadius = 0.45f;
+
+    private readonly List<LineRenderer> _lines = [];
+    private readonly List<Transform> _moving = [];
+    private LineRenderer _way = null!;
+    private Transform _ball = null!;
+
+    [PlaygroundScene("casts", "Rays and a sweeping ball among moving things; the lamp follows the mouse while it is pressed.")]
+    private static void Build()
+    {
+        Stage.Open();
+        new GameObject("Lamp") { transform = { position = new Vector3(0, 7.3f, 0) } }.AddComponent<CastGallery>();
+    }
+
+    protected override void Awake()
+    {
+        for (var i = 0; i < Rays; i++)
+        {
+            _lines.Add(Line(0.05f, Stage.Colour("#FFC53D")));
+        }
+        _way = Line(0.1f, Stage.Colour("#FF5D73"));
+        _ball = Stage.Thing(PrimitiveType.Sphere, Vector3.zero, Vector3.one * BallRadius * 2, Stage.Colour("#FF5D73")).transform;
+        _ball.GetComponent<Rigidbody>()!.isKinematic = true;
+        _ball.GetComponent<Collider>()!.enabled = false;
+        for (var i = 0; i < 8; i++)
+        {
+            var type = (i % 3) switch { 0 => PrimitiveType.Cube, 1 => PrimitiveType.Sphere, _ => PrimitiveType.Capsule };
+            var thing = Stage.Thing(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Seats[i]);
+            thing.isKinematic = true;
+            _moving.Add(thing.transform);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (Input.GetMouseButton(0))
+        {
+            var mouse = Camera.main!.ScreenPointToRay(Input.mousePosition).origin;
+            transform.position = new Vector3(0, mouse.y, mouse.z);
+        }
+        for (var i = 0; i < _moving.Count; i++)
+        {
+            var place = _moving[i].position;
+            place.y = 2 + i % 3 * 3.4f + MathF.Sin(Time.time + i);
+            _moving[i].SetPositionAndRotation(place, Quaternion.AngleAxis(Time.time * 30 + i * 40, Vector3.right));
+        }
+        for (var i = 0; i < Rays; i++)
+        {
+            var direction = Quaternion.AngleAxis(i * 360f / Rays, Vector3.right) * Vector3.up;
+            var hits = Physics.Raycast(transform.position, direction, out var hit, Reach);
+            Draw(_lines[i], hits ? hit.point : transform.position + direction * Reach);
+        }
+        var ahead = Quaternion.AngleAxis(Time.time * 25, Vector3.right) * Vector3.up;
+        var way = Physics.SphereCast(transform.position, BallRadius, ahead, out var met, Reach) ? met.distance : Reach;
+        _ball.position = transform.position + ahead * way;
+        Draw(_way, _ball.position);
+    }
+
+    private static LineRenderer Line(float width, Color color)
+    {
+        var line = new GameObject("Line").AddComponent<LineRenderer>();
+        line.positionCount = 2;
+        line.startWidth = line.endWidth = width;
+        line.startColor = line.endColor = color;
+        return line;
+    }
+
+    private void Draw(LineRenderer line, Vector3 end)
+    {
+        // In front of the things, as seen from the side.
+        line.SetPosition(0, transform.position + Vector3.left * 3);
+        line.SetPosition(1, end + Vector3.left * 3);
+    }
+}

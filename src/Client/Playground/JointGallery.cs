@@ -1,0 +1,49 @@
+namespace Client.Playground;
+
+/// <summary>Each kind of joint at work, from left to right: a flap with stops, a weld, a shoulder, a lift that carries things.</summary>
+internal sealed class JointGallery : ScriptBehaviour
+{
+    private Vector3 _start;
+
+    [PlaygroundScene("joints", "A flap with stops, a welded hammer, a limb in its cone, a lift; drag them with the mouse.")]
+    private static void Build()
+    {
+        Stage.Open();
+        new GameObject("Mouse").AddComponent<MouseDrag>();
+
+        var flap = Plank(new Vector3(0, 6, 9), Stage.Seats[0]);
+        var hinge = flap.gameObject.AddComponent<HingeJoint>();
+        (hinge.anchor, hinge.useLimits, hinge.minAngle, hinge.maxAngle) = (new Vector3(0, 0, 1.5f), true, -50, 50);
+
+        var shaft = Plank(new Vector3(0, 5, 3.5f), Stage.Seats[1]);
+        var head = Stage.Thing(PrimitiveType.Cube, new Vector3(0, 5, 1.8f), new Vector3(1, 1.6f, 1), Stage.Seats[8]);
+        shaft.gameObject.AddComponent<FixedJoint>().connectedBody = head;
+        shaft.gameObject.AddComponent<HingeJoint>().anchor = new Vector3(0, 0, 1.5f);
+
+        Stage.Block("Shoulder", new Vector3(0, 8, -3), Vector3.one, Stage.Ground);
+        var limb = Stage.Thing(PrimitiveType.Capsule, new Vector3(0, 6.2f, -3), new Vector3(0.6f, 1.2f, 0.6f), Stage.Seats[2]);
+        var cone = limb.gameObject.AddComponent<ConeJoint>();
+        (cone.anchor, cone.axis, cone.coneAngle) = (new Vector3(0, 1.2f, 0), Vector3.down, 40);
+        limb.AddForce(new Vector3(0, 0, 60), ForceMode.Impulse);
+
+        var lift = Stage.Thing(PrimitiveType.Cube, new Vector3(0, 2, -8), new Vector3(3, 0.5f, 4), Stage.Seats[3]);
+        lift.isKinematic = true;
+        lift.gameObject.AddComponent<JointGallery>();
+        for (var i = 0; i < 3; i++)
+        {
+            Stage.Thing(PrimitiveType.Cube, new Vector3(0, 3 + i * 1.1f, -8), Vector3.one, Stage.Seats[4 + i]);
+        }
+    }
+
+    protected override void Awake() => _start = transform.position;
+
+    protected override void FixedUpdate() =>
+        transform.position = _start + new Vector3(0, MathF.Sin(Time.time) * 1.2f, MathF.Sin(Time.time * 0.7f) * 2);
+
+    private static Rigidbody Plank(Vector3 center, Color color)
+    {
+        var plank = Stage.Thing(PrimitiveType.Cube, center, new Vector3(1, 0.35f, 3), color);
+        plank.constraints = RigidbodyConstraints.FreezePositionX;
+        return plank;
+    }
+}
