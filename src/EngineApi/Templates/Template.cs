@@ -10,6 +10,7 @@ namespace EngineApi;
 ///     mass: 2
 ///   + Follow
 ///     target: @Shadow          # another object of the file, by its path from the first object
+///     stops: @Shadow; @Lamp    # a list, here or below with a "- " for each
 ///   object Shadow
 ///   use props/lamp.template as Lamp    # the objects of another file, under a name of its own
 ///     in Shade/Pin             # one of those objects, to change its settings

@@ -144,9 +144,9 @@ internal sealed class TemplateBuilder(string path)
         }
         var member = TemplateMembers.Find(target.GetType(), key)
             ?? throw new TemplateException(line.line, $"{target.GetType().Name} has no {key}");
-        if (value.StartsWith('@'))
+        if (value.StartsWith('@') || TemplateValues.IsList(member.Type) && line.children.Exists(item => item.text.StartsWith("- @")))
         {
-            _later.Add((line, () => member.Set(target, Resolve(value[1..], member.Type))));
+            _later.Add((line, () => member.Set(target, ReadValue(line, member.Type, value))));
             return;
         }
         if (member.Get is not null && member.Type.IsValueType && line.children.Count > 0 && IsRecord(member.Type))
@@ -163,6 +163,10 @@ internal sealed class TemplateBuilder(string path)
 
     private object? ReadValue(TextTree line, Type type, string value)
     {
+        if (value.StartsWith('@') && !TemplateValues.IsList(type))
+        {
+            return Resolve(value[1..], type);
+        }
         if (TemplateValues.IsScalar(Nullable.GetUnderlyingType(type) ?? type))
         {
             return TemplateValues.Read(type, value);

@@ -14,6 +14,7 @@ public sealed class TemplateTests : IDisposable
         public Color color { get; set; }
         public Transform? target;
         public Vector3[] path = [];
+        public Transform[] chain = [];
         public List<Bulb> bulbs = [];
         public Bulb? spare;
         public int wokenWithPower;
@@ -38,6 +39,7 @@ public sealed class TemplateTests : IDisposable
             color: #FF8000
             target: @Shade/Pin
             path: 0 0 1; 0 0 2
+            chain: @Shade; @Shade/Pin
             spare:
               watts: 5
           object Shade
@@ -57,6 +59,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal("FF8000", ColorUtility.ToHtmlStringRGB(lamp.color));
         Assert.Equal("Pin", lamp.target!.name);
         Assert.Equal(2, lamp.path.Length);
+        Assert.Equal(["Shade", "Pin"], lamp.chain.Select(link => link.name));
         Assert.Equal(5, lamp.spare!.watts);
         Assert.Equal(0, Debug.errorCount);
     }
@@ -71,6 +74,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal("Lamp(Clone)", copy.name);
         Assert.Equal(new Vector3(5, 0, 0), copy.transform.position);
         Assert.True(copy.target!.IsChildOf(copy.transform));
+        Assert.Same(copy.target, copy.chain[1]);
         Assert.False(copy.transform.Find("Shade")!.gameObject.activeSelf);
         Assert.NotSame(original.bulbs[0], copy.bulbs[0]);
         Assert.Equal(7, copy.bulbs[0].watts);
