@@ -5,6 +5,14 @@ namespace Client.MapObjects;
 /// <summary>What a level asks of the match that it is played in.</summary>
 public interface ILevelHost
 {
+    /// <summary>The match of this machine; null outside of one.</summary>
+    static ILevelHost? Live { get; set; }
+
+    /// <summary>The level waits for its start. Outside of a match none does.</summary>
+    static bool IsWaiting => Live is { GameHasStartForMap: false };
+
+    bool GameHasStartForMap { get; }
+
     EdgeBoxGaming edgebox_gaming { get; }
 
     /// <summary>The background of the level that is played now.</summary>

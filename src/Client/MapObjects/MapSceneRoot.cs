@@ -1,4 +1,5 @@
 using Client.MapEditor;
+using Client.Match;
 using Client.Presentation;
 
 namespace Client.MapObjects;
@@ -9,6 +10,11 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>The last number that was given.</summary>
     public int id = 5;
 
+    /// <summary>Pieces that the level makes while it runs have numbers of their own, so that they never take one that the host gives.</summary>
+    private const int FirstSpawnId = 20_000;
+    private const int LastSpawnId = short.MaxValue;
+
+    private int _lastSpawnId = FirstSpawnId;
     private bool hasAuto;
 
     /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
@@ -27,6 +33,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
             part.SetLevelNumber(++id);
         }
         CurrentMapDynamicSpawnIdBase = id;
+        MultiPlayerMgr.ins?.ContinueSpawnIdsFrom(id);
 
         var info = GetComponent<SceneLevelInfo>();
         if (info == null)
@@ -39,6 +46,9 @@ public sealed class MapSceneRoot : ScriptBehaviour
             SetEdges(mgr, info);
         }
     }
+
+    /// <summary>The number of the next piece that the level makes; alike everywhere, since all make the same pieces in the same order.</summary>
+    public int NextSpawnId() => _lastSpawnId = _lastSpawnId < LastSpawnId ? _lastSpawnId + 1 : FirstSpawnId;
 
     private void SetEdges(ILevelHost mgr, SceneLevelInfo info)
     {

@@ -13,6 +13,14 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public long luuid;
 
+    /// <summary>His seat in the room, from 1 on.</summary>
+    [NotCopied]
+    public int id_in_room;
+
+    /// <summary>The number of the checkpoint where he comes back; -1 before the first.</summary>
+    [NotCopied]
+    public int parkour_revive_point_id = -1;
+
     protected override void Awake() => controller = GetComponent<PlayerRootScript>()!;
 
     protected override void Start() => FindGroundSenses();

@@ -1,0 +1,74 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// A deadly ray: what it meets first ends the light that is drawn and says where the sparks fly. A character in it doesn't stop the light, but
+/// dies.
+/// </summary>
+internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? sparks)
+{
+    public const int Deadly = 2000;
+
+    private const float Endless = 1000;
+    private static readonly Vector3 s_outOfSight = new(-5, -3000, -3000);
+
+    public static ParticleSystem? FindSparks(Component emitter) =>
+        emitter.GetComponentInChildren<MapRayLineParticle>(true) is { } found ? found.GetComponent<ParticleSystem>() : null;
+
+    /// <summary>How near the viewer the sparks fly.</summary>
+    public float SparksOnTerrain { get; init; } = -4;
+
+    public float SparksOnThings { get; init; } = -5;
+
+    /// <summary>How far it is drawn whatever is in its way; 0 to end it there.</summary>
+    public float FixedLength { get; init; }
+
+    /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
+    public void Cast(int direction, float reach, LayerMask mask)
+    {
+        var way = emitter.up * direction;
+        if (!Physics.Raycast(emitter.position, way, out var hit, reach, mask))
+        {
+            Draw(direction, MathF.Min(reach, Endless));
+            PutSparks(s_outOfSight);
+        }
+        else if (SyncableMapObject.IsTerrainLayer(hit.collider.gameObject.layer))
+        {
+            End(direction, hit, SparksOnTerrain);
+        }
+        else if (Victim.Find(hit.transform!.gameObject, out var victim))
+        {
+            victim.Hurt(Deadly);
+        }
+        else
+        {
+            End(direction, hit, SparksOnThings);
+        }
+    }
+
+    private void End(int direction, in RaycastHit hit, float sparksDepth)
+    {
+        Draw(direction, FixedLength > 0 ? FixedLength : hit.distance);
+        PutSparks(new Vector3(sparksDepth, hit.point.y, hit.point.z));
+    }
+
+    private void Draw(int direction, float length)
+    {
+        if (line == null)
+        {
+            return;
+        }
+        var scale = line.localScale;
+        line.localScale = new Vector3(scale.x, length, scale.z);
+        line.SetPositionAndRotation(emitter.position + emitter.up * (direction * length / 2), emitter.rotation);
+    }
+
+    private void PutSparks(Vector3 place)
+    {
+        if (sparks != null)
+        {
+            sparks.transform.position = place;
+        }
+    }
+}

@@ -1,0 +1,113 @@
+namespace Client.MapObjects;
+
+/// <summary>A beam that the host shows and hides in turn, and can spin.</summary>
+public abstract class BlinkingBeam : SyncableMapObject
+{
+    protected const int Hide = 1;
+    protected const int Show = 2;
+
+    private const float Reach = 10_000;
+
+    public ShowMode showMode;
+
+    /// <summary>Seconds.</summary>
+    public float ShowModeBlinkTimeShow = 5;
+    public float ShowModeBlinkTimeHide = 2;
+    public bool ShowModeShowFirst = true;
+
+    /// <summary>What ends the beam or dies in it.</summary>
+    public LayerMask RayLineMaskForDistance;
+
+    /// <summary>Degrees a second.</summary>
+    public float SpeedForHostRotation;
+    public RotateAlwaysDirection direction = RotateAlwaysDirection.RightToLeft;
+
+    /// <summary>Seconds until it begins to spin.</summary>
+    public float RotationDelayTime = 1;
+
+    private MapRayLine? child;
+    private ParticleSystem? part;
+    private Beam? _beam;
+
+    public enum ShowMode
+    {
+        Blink,
+
+        /// <summary>Always there.</summary>
+        None,
+    }
+
+    public enum RotateAlwaysDirection
+    {
+        LeftToRight = -1,
+        RightToLeft = 1,
+    }
+
+    protected float timeBlink { get; private set; }
+
+    protected bool ShowLine { get; private set; } = true;
+
+    /// <summary>Seconds into its dark phase at which it does something first.</summary>
+    protected virtual void OnBlinkTime() { }
+
+    protected override void OnStart()
+    {
+        mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+        child = GetComponentInChildren<MapRayLine>(true);
+        part = Beam.FindSparks(this);
+        _beam = new Beam(transform, child == null ? null : child.transform, part);
+        if (part != null)
+        {
+            part.Play();
+        }
+        if (!ShowModeShowFirst && showMode == ShowMode.Blink)
+        {
+            OnSyncMapCustomCmd(Hide);
+            timeBlink = ShowModeBlinkTimeShow;
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd is not (Hide or Show) || child == null || part == null)
+        {
+            return;
+        }
+        ShowLine = cmd == Show;
+        child.gameObject.SetActive(ShowLine);
+        part.gameObject.SetActive(ShowLine);
+        if (ShowLine)
+        {
+            timeBlink = 0;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (showMode == ShowMode.Blink)
+        {
+            timeBlink += Time.deltaTime;
+            OnBlinkTime();
+            if (ShowLine && timeBlink > ShowModeBlinkTimeShow)
+            {
+                SendMapCustomCmd(Hide);
+            }
+            else if (!ShowLine && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide)
+            {
+                SendMapCustomCmd(Show);
+            }
+        }
+        if (IsHost && SpeedForHostRotation != 0 && CurrentTime > RotationDelayTime)
+        {
+            transform.Rotate(0, 0, (int)direction * SpeedForHostRotation * Time.deltaTime);
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (ShowLine || showMode == ShowMode.None)
+        {
+            _beam?.Cast(-1, Reach, RayLineMaskForDistance);
+        }
+    }
+}

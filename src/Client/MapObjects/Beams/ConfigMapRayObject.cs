@@ -1,0 +1,4 @@
+namespace Client.MapObjects;
+
+/// <summary>A plain blinking beam.</summary>
+public sealed class ConfigMapRayObject : BlinkingBeam;

@@ -1,0 +1,48 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>The light of a beam: one unit high, stretched as far as the beam goes. By itself it kills what touches it.</summary>
+public sealed class MapRayLine : ScriptBehaviour
+{
+    private const int BeamLayer = 30;
+
+    /// <summary>Switched off where the beam kills by its ray.</summary>
+    public bool isUseCollider = true;
+
+    protected override void Awake()
+    {
+        var hasOwnRay = GetComponentInParent<RayMapObjectStandalone>(true) != null;
+        if (!hasOwnRay && (name != "Cube" || GetComponentInParent<ConfigMapRayObject>(true) == null))
+        {
+            return;
+        }
+        isUseCollider = false;
+        if (!hasOwnRay)
+        {
+            gameObject.layer = BeamLayer;
+        }
+        if (GetComponent<BoxCollider>() is { } box)
+        {
+            box.isTrigger = true;
+        }
+    }
+
+    protected override void OnTriggerEnter(Collider other) => Kill(other.attachedRigidbody is { } body ? body.gameObject : other.gameObject);
+
+    protected override void OnCollisionEnter(Collision collision) => Kill(collision.gameObject);
+
+    private void Kill(GameObject touched)
+    {
+        if (isUseCollider && Victim.Find(touched, out var victim))
+        {
+            victim.Hurt(Beam.Deadly);
+        }
+    }
+}
+
+/// <summary>The sparks where a beam ends.</summary>
+public sealed class MapRayLineParticle : ScriptBehaviour
+{
+    protected override void Start() => GetComponent<ParticleSystem>()?.Play();
+}

@@ -1,0 +1,52 @@
+namespace Client.MapObjects;
+
+/// <summary>A beam that each machine runs by itself.</summary>
+public sealed class RayMapObjectStandalone : ScriptBehaviour
+{
+    private const float Reach = 10_000;
+    private const float DrawnLength = 30;
+
+    /// <summary>Stays upright whatever it hangs on.</summary>
+    public bool fixedRotation;
+
+    /// <summary>Is drawn through whatever is in its way.</summary>
+    public bool ignoreDistance;
+
+    /// <summary>Only a picture: it looks for nothing.</summary>
+    public bool StaticRayLine;
+    public RayLineDirection direction = RayLineDirection.Down;
+    public LayerMask RayLineMaskForDistance;
+
+    private Beam? _beam;
+
+    protected override void Start()
+    {
+        var sparks = Beam.FindSparks(this);
+        if (sparks != null)
+        {
+            sparks.Play();
+        }
+        var line = GetComponentInChildren<MapRayLine>();
+        _beam = new Beam(transform, line == null ? null : line.transform, sparks)
+        {
+            SparksOnTerrain = -5,
+            FixedLength = ignoreDistance ? DrawnLength : 0,
+        };
+    }
+
+    protected override void LateUpdate()
+    {
+        if (fixedRotation)
+        {
+            transform.rotation = Quaternion.identity;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (!StaticRayLine)
+        {
+            _beam?.Cast((int)direction, Reach, RayLineMaskForDistance);
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// A piece of a wall. It hangs still until a strong hit breaks it out, with all the pieces near it. The host decides whether a hit is strong
+/// enough; the other machines work out from the same numbers which pieces fall.
+/// </summary>
+public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
+{
+    /// <summary>What a hit must be stronger than.</summary>
+    public const float LimitForce = 15;
+
+    private const float POWER_F = 300.1f;
+    private const float HeavyEnough = 311.1f;
+    private const float ForceOfSpeed = 0.1001f;
+    private const float MultiplierOfBodies = 11.1f;
+    private const float SnowReach = 2.01f;
+
+    private int id;
+    private bool isSended;
+    private Rigidbody? attachedRig;
+    private Rigidbody[] all = [];
+    private MeshRenderer? mesh;
+
+    /// <summary>Who is to be blamed when it falls on somebody.</summary>
+    [NotCopied] public PlayerRootScript? who;
+
+    public LevelPartKind Kind => LevelPartKind.BreakablePiece;
+
+    [NotCopied]
+    public int SpawnId
+    {
+        get => id;
+        set => id = value > 0 ? value : id;
+    }
+
+    public void Init(int id) => this.id = id;
+
+    /// <summary>A hit. Its strength is the length of the force times the multiplier.</summary>
+    public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
+    {
+        if (netMsg)
+        {
+            Shatter(force, multiplier);
+        }
+        else if (IBattleLink.Live.IsHost && !isSended && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        {
+            IBattleLink.Live.SendDestroyPiece(id, force, multiplier);
+        }
+    }
+
+    /// <summary>The host has broken it.</summary>
+    public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
+
+    public void SetLevelNumber(int number)
+    {
+        SpawnId = number;
+        MultiPlayerMgr.ins?.AddDestroyPiece(this, number);
+    }
+
+    public void SetLevelRunning(bool running) { }
+
+    public void ForgetLevelNumber() { }
+
+    protected override void Awake() => attachedRig = GetComponent<Rigidbody>();
+
+    protected override void Start()
+    {
+        // Deep enough that nothing slips by.
+        transform.localScale = new Vector3(1, 1, 10);
+        mesh = GetComponent<MeshRenderer>();
+        all = transform.parent is { } group ? group.GetComponentsInChildren<Rigidbody>(true) : [];
+        if (attachedRig != null)
+        {
+            attachedRig.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
+        }
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (ILevelHost.IsWaiting || collision.rigidbody is not { } body || body.GetComponent<TagPhysicalBrokenIgnore>() != null)
+        {
+            return;
+        }
+        if (collision.gameObject.CompareTag("Death"))
+        {
+            gameObject.SetActive(false);
+        }
+        else if (body.mass > HeavyEnough)
+        {
+            CheckBrokenable(collision.relativeVelocity * ForceOfSpeed, MultiplierOfBodies, false);
+        }
+    }
+
+    /// <summary>Breaks out the piece and those near it; the nearest fly hardest. False when it can't be broken.</summary>
+    private bool Shatter(Vector3 force, float multiplier)
+    {
+        if (attachedRig == null || mesh == null || transform.parent is not { } group)
+        {
+            return false;
+        }
+        var middle = mesh.bounds.center;
+        var reach = force.magnitude / LimitForce * multiplier;
+        attachedRig.isKinematic = false;
+        foreach (var body in all)
+        {
+            if (body == null || ReferenceEquals(body, attachedRig) || body.GetComponent<MeshRenderer>() is not { } other)
+            {
+                continue;
+            }
+            var distance = Vector3.Distance(middle, other.bounds.center);
+            if (distance < reach)
+            {
+                body.isKinematic = false;
+                body.AddForce(force * ((1 - distance / reach) * POWER_F), ForceMode.Impulse);
+            }
+        }
+        foreach (var snow in group.GetComponentsInChildren<PhysicalBrokenSnownPiece>())
+        {
+            if (reach + SnowReach > Vector3.Distance(middle, snow.transform.position))
+            {
+                snow.Broken();
+            }
+        }
+        isSended = true;
+        GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
+        return true;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Client.MapObjects;
+
+/// <summary>Holds the pieces of one wall, and the snow on it.</summary>
+public sealed class PhysicalBrokenClipParent : ScriptBehaviour
+{
+    private CleanSnowWhenDestroy[] clean = [];
+
+    /// <summary>One of the pieces has been broken out: the snow slides off, once.</summary>
+    public void OnBlockHit()
+    {
+        foreach (var snow in clean)
+        {
+            snow.DestroyThis();
+        }
+        clean = [];
+    }
+
+    protected override void Start()
+    {
+        if (GetComponent<Collider>() is { } own)
+        {
+            own.enabled = false;
+        }
+        clean = GetComponents<CleanSnowWhenDestroy>();
+    }
+}
+
+/// <summary>Marks the top of a wall.</summary>
+public sealed class PhysicalBrokenClipRoot : ScriptBehaviour;

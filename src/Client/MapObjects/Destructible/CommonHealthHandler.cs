@@ -1,0 +1,62 @@
+using Client.Core;
+using Client.Match;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>The hit points of a map object like a boss. Only the host takes some away.</summary>
+public sealed class CommonHealthHandler : ScriptBehaviour
+{
+    public int max_hp = 6000;
+    public int hp = 6000;
+    public Tag _Tag;
+
+    /// <summary>How many bars show the hit points.</summary>
+    public int curBloodBars = 1;
+
+    private bool isDie;
+    private SyncableMapObject? sync;
+
+    public enum Tag
+    {
+        None,
+        MapObjectBoss3,
+    }
+
+    public void TakeDamage(PlayerRootScript? who, DamageTaker.DamageType type, int how)
+    {
+        if (IBattleLink.Live.IsNetwork && (!IBattleLink.Live.IsHost || who == null))
+        {
+            return;
+        }
+        hp = Math.Clamp(hp - how, 0, max_hp);
+        if (sync != null)
+        {
+            sync.SendTakeDamage((int)type, IBattleLink.Live.IsNetwork ? who!.info.luuid : 0, hp);
+        }
+    }
+
+    /// <summary>The host's word on the hit points.</summary>
+    public void TakeDamageNet(int type, long uuid, int new_hp)
+    {
+        if (new_hp < 1 && !isDie)
+        {
+            isDie = true;
+            if (sync != null)
+            {
+                sync.Die(uuid);
+            }
+        }
+        hp = new_hp;
+        Base.Events.ins.FireLua("uib", "CommonHealthHandlerHpChange", (int)_Tag, hp, max_hp, curBloodBars);
+    }
+
+    protected override void Awake()
+    {
+        sync = this.GetComponentFully<SyncableMapObject>();
+        if (sync == null)
+        {
+            Debug.LogError("make sure this has not sync", this);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace Client.MapObjects;
+
+/// <summary>Pushes the broken thing away from the hit, at every further hit again.</summary>
+public sealed class MapObjectOfDestructibleOfAddForce : MapObjectOfDestructibleOfSetPropertyBase
+{
+    public ForceMode eForceMode = ForceMode.Impulse;
+
+    /// <summary>The push comes from the hit's strength and direction.</summary>
+    public bool isByCalculateData = true;
+    public Vector3 forceMultiplierVector3 = new(0, 50, 50);
+
+    /// <summary>The least and the most along each axis.</summary>
+    public int[] clampForces = [-5000, 5000];
+
+    protected override bool IsOnce => false;
+
+    protected override void React(MapObjectOfDestructible target)
+    {
+        if (target.mRigidbody != null)
+        {
+            var hit = target.forwardVector3 * target.damage;
+            target.mRigidbody.AddForce(isByCalculateData
+                ? new Vector3(0, Clamped(forceMultiplierVector3.y * hit.y), Clamped(forceMultiplierVector3.z * hit.z))
+                : forceMultiplierVector3, eForceMode);
+        }
+    }
+
+    private float Clamped(float force) => Mathf.Clamp(force, clampForces[0], clampForces[1]);
+}
+
+/// <summary>Lets the broken thing fall.</summary>
+public sealed class MapObjectOfDestructibleOfSetRigidbody : MapObjectOfDestructibleOfSetPropertyBase
+{
+    public bool useGravity = true;
+    public bool isKinematic;
+
+    protected override void React(MapObjectOfDestructible target)
+    {
+        if (target.mRigidbody != null)
+        {
+            target.mRigidbody.useGravity = useGravity;
+            target.mRigidbody.isKinematic = isKinematic;
+        }
+    }
+}
+
+/// <summary>From then on the host moves the broken thing, and the others follow.</summary>
+public sealed class MapObjectOfDestructibleOfSetSyncMapObjectType : MapObjectOfDestructibleOfSetPropertyBase
+{
+    public int mSyncMapObjectTypeValue = (int)(SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear);
+
+    protected override void React(MapObjectOfDestructible target) => target.mSyncMapObjectType = (SyncMapObjectType)mSyncMapObjectTypeValue;
+}

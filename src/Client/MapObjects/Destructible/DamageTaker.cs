@@ -1,0 +1,38 @@
+using Client.Core;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Passes hits on to the hit points of its map object.</summary>
+public sealed class DamageTaker : ScriptBehaviour
+{
+    private CommonHealthHandler? health;
+
+    public enum DamageType
+    {
+        Normal = 1,
+        Player = 2,
+    }
+
+    public readonly record struct DamageData(DamageType type, int how, PlayerRootScript? who);
+
+    /// <summary>False when there are no hit points.</summary>
+    public bool TakeDamage(DamageData data)
+    {
+        if (health == null)
+        {
+            return false;
+        }
+        health.TakeDamage(data.who, data.type, data.how);
+        return true;
+    }
+
+    protected override void Awake()
+    {
+        health = this.GetComponentFully<CommonHealthHandler>();
+        if (health == null)
+        {
+            Debug.LogError("make sure this has not health", this);
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.MapObjects;
+
+/// <summary>Breaks after so many hit points, hits or seconds, and lies around for a while before it goes.</summary>
+public class MapObjectDestructible : HittableMapObject
+{
+    public DestroyWay eDestroyWay = DestroyWay.HP;
+
+    /// <summary>Hit points, hits or seconds that are left.</summary>
+    public int value = 1;
+
+    /// <summary>Sounds at a hit that it survives.</summary>
+    public AudioClip? calculateAudioClip;
+    public GameObject? onDestroyEffectPrefab;
+    public AudioClip? onDestroyAudioClip;
+
+    /// <summary>Seconds from its end until it is taken away.</summary>
+    public float delayDestroyThisGameObjectTime = 10;
+
+    private float _endOfTime = float.PositiveInfinity;
+    private float _removal = float.PositiveInfinity;
+
+    /// <summary>Raised once, when it breaks.</summary>
+    private Action<MapObjectDestructible>? destroyEvent;
+
+    public enum DestroyWay
+    {
+        Time,
+        Times,
+        HP,
+    }
+
+    public void AddDestroyEvent(Action<MapObjectDestructible> callback) => destroyEvent += callback;
+
+    public void RemoveDestroyEvent(Action<MapObjectDestructible> callback) => destroyEvent -= callback;
+
+    public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction)
+    {
+        value -= eDestroyWay == DestroyWay.Times ? 1 : damage;
+        SendMapCustomCmd(value);
+    }
+
+    public virtual void Destroy(bool isShowOnDestroyEffect, bool isPlayOnDestroyAudio, bool isBroadcastDestroyEvent)
+    {
+        if (isShowOnDestroyEffect)
+        {
+            OneShotEffect.Show(onDestroyEffectPrefab, transform.position, transform.rotation);
+        }
+        if (isPlayOnDestroyAudio)
+        {
+            BattleSound.Play(onDestroyAudioClip);
+        }
+        _removal = Time.fixedTime + delayDestroyThisGameObjectTime;
+        if (isBroadcastDestroyEvent)
+        {
+            var listeners = destroyEvent;
+            destroyEvent = null;
+            listeners?.Invoke(this);
+        }
+    }
+
+    protected override void OnStart()
+    {
+        mSyncMapObjectType = SyncMapObjectType.Cmd;
+        if (eDestroyWay == DestroyWay.Time)
+        {
+            _endOfTime = Time.fixedTime + value;
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        value = cmd;
+        if (cmd < 1)
+        {
+            Destroy(true, true, true);
+        }
+        else
+        {
+            BattleSound.Play(calculateAudioClip);
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (Time.fixedTime > _endOfTime)
+        {
+            _endOfTime = float.PositiveInfinity;
+            Calculate(value, null, default, transform.forward);
+        }
+        if (Time.fixedTime > _removal)
+        {
+            Destroy(gameObject);
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// Counts its hits. What happens then is up to the companions on the same object: one pushes it, one lets it fall, one breaks its neighbours.
+/// </summary>
+public sealed class MapObjectOfDestructible : HittableMapObject
+{
+    /// <summary>A <see cref="SyncMapObjectType"/>.</summary>
+    public int mSyncMapObjectTypeValue = (int)SyncMapObjectType.Cmd;
+
+    /// <summary>It needs all criteria to break, not just one.</summary>
+    public bool isPerfectMatch;
+    public CalculateData[] mCalculateDatas = [new()];
+
+    private bool _isDestroyed;
+
+    /// <summary>A hit that it survived.</summary>
+    public event Action<MapObjectOfDestructible>? calculateEvent;
+
+    /// <summary>Every hit from the one on that broke it.</summary>
+    public event Action<MapObjectOfDestructible>? destroyEvent;
+
+    public enum CalculateWay
+    {
+        Times,
+        HP,
+    }
+
+    [Serializable]
+    public sealed class CalculateData
+    {
+        public CalculateWay eCalculateWay = CalculateWay.HP;
+
+        /// <summary>Hits or hit points that are left.</summary>
+        public int value = 1;
+    }
+
+    public override bool hasBeenDestroyed => _isDestroyed;
+
+    public Rigidbody? mRigidbody { get; private set; }
+
+    /// <summary>The last hit that was seen on this machine.</summary>
+    public int damage { get; private set; }
+
+    public RaycastHit targetRaycastHit { get; private set; }
+
+    public Vector3 forwardVector3 { get; private set; }
+
+    public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction)
+    {
+        (this.damage, targetRaycastHit, forwardVector3) = (damage, hit, direction);
+        SendMapCustomCmd(damage);
+    }
+
+    protected override void OnAwake()
+    {
+        mSyncMapObjectType = (SyncMapObjectType)mSyncMapObjectTypeValue;
+        mRigidbody = GetComponent<Rigidbody>();
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        foreach (var criterion in mCalculateDatas)
+        {
+            criterion.value -= criterion.eCalculateWay == CalculateWay.HP ? cmd : 1;
+        }
+        if (isPerfectMatch ? Array.TrueForAll(mCalculateDatas, IsMet) : Array.Exists(mCalculateDatas, IsMet))
+        {
+            _isDestroyed = true;
+            destroyEvent?.Invoke(this);
+        }
+        else
+        {
+            calculateEvent?.Invoke(this);
+        }
+    }
+
+    private static bool IsMet(CalculateData criterion) => criterion.value < 1;
+}

@@ -1,0 +1,32 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Breaks what is near the point of a shot. A blast has no such point, so that this goes one ring deep.</summary>
+public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructibleOfSetPropertyBase
+{
+    public LayerMask searchLayerMask = 1 << 14;
+
+    /// <summary>This much damage reaches one unit far.</summary>
+    public float damageForRangeFactor = 50;
+
+    /// <summary>The least and the most that it reaches.</summary>
+    public float[] clampRanges = [0, 1.8f];
+
+    protected override void React(MapObjectOfDestructible target)
+    {
+        if (target.targetRaycastHit.collider == null)
+        {
+            return;
+        }
+        var range = Mathf.Clamp(target.damage / damageForRangeFactor, clampRanges[0], clampRanges[1]);
+        foreach (var hit in PhysicsCommon.FindAround(target.targetRaycastHit.point, range, searchLayerMask))
+        {
+            if (hit.collider.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } neighbour)
+            {
+                var enough = neighbour.mCalculateDatas.Max(static criterion => criterion.value);
+                neighbour.Calculate(enough, null, default, neighbour.transform.position - transform.position);
+            }
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using System.Collections;
+using Client.Match;
+
+namespace Client.MapObjects;
+
+/// <summary>Turns steadily in the plane of the level.</summary>
+public sealed class AddTransformRotation : ScriptBehaviour
+{
+    /// <summary>Degrees a second.</summary>
+    public float speed;
+
+    /// <summary>Only the machine that is the host at the start turns it, three seconds later.</summary>
+    public bool NeedHost;
+
+    private bool canMove;
+    private float ro;
+
+    protected override void Start()
+    {
+        ro = transform.eulerAngles.z;
+        canMove = !NeedHost;
+        if (NeedHost && IBattleLink.Live.IsHost)
+        {
+            StartCoroutine(BeginLater());
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (canMove && (!NeedHost || IBattleLink.Live.IsHost))
+        {
+            ro += Time.fixedDeltaTime * speed;
+            transform.rotation = LevelPlane.Turned(ro);
+        }
+    }
+
+    private IEnumerator BeginLater()
+    {
+        yield return new WaitForSeconds(3);
+        canMove = true;
+    }
+}

@@ -1,0 +1,75 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Pulls what is near towards itself, characters by their torso. A negative force pushes away.</summary>
+public sealed class Gravitation : ScriptBehaviour
+{
+    private readonly HashSet<Rigidbody> _near = [];
+    private float searchUnitMarkTime = float.NegativeInfinity;
+    private float addForceUnitMarkTime = float.NegativeInfinity;
+
+    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
+    public float searchUnitFrequency = 0.5f;
+    public float addForceFrequency = 0.1666f;
+
+    /// <summary>The last one within whose range a thing is counts for it. The first one's range is how far it looks.</summary>
+    public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
+
+    protected override void FixedUpdate()
+    {
+        if (Time.fixedTime > searchUnitMarkTime + searchUnitFrequency)
+        {
+            searchUnitMarkTime = Time.fixedTime;
+            Search();
+        }
+        if (Time.fixedTime > addForceUnitMarkTime + addForceFrequency)
+        {
+            addForceUnitMarkTime = Time.fixedTime;
+            foreach (var body in _near)
+            {
+                if (body != null)
+                {
+                    Pull(body);
+                }
+            }
+        }
+    }
+
+    private void Search()
+    {
+        var hits = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
+        // What it held before stays held while there is nothing new.
+        if (!hits.IsEmpty)
+        {
+            _near.Clear();
+        }
+        foreach (var hit in hits)
+        {
+            if (BodyToPull(hit.transform!) is { } body)
+            {
+                _near.Add(body);
+            }
+        }
+    }
+
+    private static Rigidbody? BodyToPull(Transform hit)
+    {
+        if (!CharacterLayers.Contains(hit.gameObject.layer))
+        {
+            return hit.GetComponent<Rigidbody>();
+        }
+        var character = hit.root.GetComponent<PlayerRootScript>();
+        return character != null ? character.rigTorso : hit.root.GetComponent<Rigidbody>();
+    }
+
+    private void Pull(Rigidbody body)
+    {
+        var way = transform.position - body.transform.position;
+        way.x = 0;
+        if (Array.FindLast(mRangeAndForces, band => way.sqrMagnitude < band.range * band.range) is { } band)
+        {
+            body.AddForce(way.normalized * band.force, ForceMode.VelocityChange);
+        }
+    }
+}

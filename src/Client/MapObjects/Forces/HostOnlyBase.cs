@@ -1,0 +1,41 @@
+using Client.Match;
+
+namespace Client.MapObjects;
+
+/// <summary>A small motor for the whole level. The host runs it; the others see the result through the object's poses.</summary>
+public abstract class HostOnlyBase : ScriptBehaviour
+{
+    public float startAfterTime = 2;
+    public float startAfterFixedTime = 2;
+
+    private float CurrentTime;
+    private float CurrentFixedTime;
+
+    protected virtual void OnStart() { }
+
+    /// <summary>Each frame on the host, from <see cref="startAfterTime"/> on.</summary>
+    protected virtual void OnUpdate() { }
+
+    /// <summary>Each physics step on the host, from <see cref="startAfterFixedTime"/> on.</summary>
+    protected virtual void OnFixedUpdate() { }
+
+    protected sealed override void Start() => OnStart();
+
+    protected sealed override void Update()
+    {
+        CurrentTime += Time.deltaTime;
+        if (CurrentTime > startAfterTime && IBattleLink.Live.IsHost)
+        {
+            OnUpdate();
+        }
+    }
+
+    protected sealed override void FixedUpdate()
+    {
+        CurrentFixedTime += Time.fixedDeltaTime;
+        if (CurrentFixedTime > startAfterFixedTime && IBattleLink.Live.IsHost)
+        {
+            OnFixedUpdate();
+        }
+    }
+}

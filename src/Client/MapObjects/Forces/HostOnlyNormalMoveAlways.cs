@@ -1,0 +1,10 @@
+namespace Client.MapObjects;
+
+/// <summary>Slides on for ever.</summary>
+public sealed class HostOnlyNormalMoveAlways : HostOnlyBase
+{
+    public Vector3 moveDirection;
+    public float moveSpeed = 10;
+
+    protected override void OnUpdate() => transform.position += moveDirection * (moveSpeed * Time.deltaTime);
+}

@@ -1,0 +1,41 @@
+using Client.Core;
+
+namespace Client.MapObjects;
+
+/// <summary>Gives several bodies one kick at the start.</summary>
+public abstract class StartKick : ScriptBehaviour
+{
+    /// <summary>The speed that they get.</summary>
+    public float force = 40;
+
+    /// <summary>Each body flies forward as it stands itself, not as this object stands.</summary>
+    public bool selfForward;
+
+    protected abstract IEnumerable<Rigidbody> Bodies();
+
+    protected override void Start()
+    {
+        foreach (var body in Bodies())
+        {
+            body.AddForce((selfForward ? body.transform.forward : transform.forward) * force, ForceMode.VelocityChange);
+        }
+    }
+}
+
+/// <summary>Kicks the bodies on and below the object.</summary>
+public sealed class ApplyRigidbodyForceDownword : StartKick
+{
+    protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInChildren<Rigidbody>();
+}
+
+/// <summary>Kicks the bodies on and above the object.</summary>
+public sealed class ApplyRigidbodyForceUpward : StartKick
+{
+    protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInParent<Rigidbody>();
+}
+
+/// <summary>Kicks the bodies on, above and below the object.</summary>
+public sealed class ApplyRigidbodyForceFully : StartKick
+{
+    protected override IEnumerable<Rigidbody> Bodies() => this.GetComponentsFully<Rigidbody>().Distinct();
+}

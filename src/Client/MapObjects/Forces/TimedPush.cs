@@ -1,0 +1,44 @@
+namespace Client.MapObjects;
+
+/// <summary>Pushes its body again and again.</summary>
+public abstract class TimedPush : ScriptBehaviour
+{
+    public ForceMode mode;
+    public float force;
+    public float forceMultiplier = 100;
+
+    /// <summary>Seconds between two pushes.</summary>
+    public float AddForceInterval = 0.2f;
+
+    private float x;
+    private Rigidbody? rig;
+
+    protected abstract void Push(Rigidbody body, float strength);
+
+    protected override void Start() => rig = GetComponent<Rigidbody>();
+
+    // In steps, so that it pushes as hard at any frame rate.
+    protected override void FixedUpdate()
+    {
+        x += Time.deltaTime;
+        if (rig != null && x > AddForceInterval)
+        {
+            x = 0;
+            Push(rig, force * forceMultiplier);
+        }
+    }
+}
+
+/// <summary>Kicks its body towards +z.</summary>
+public sealed class ApplyRigidbodyForce : TimedPush
+{
+    public ApplyRigidbodyForce() => mode = ForceMode.VelocityChange;
+
+    protected override void Push(Rigidbody body, float strength) => body.AddForce(Vector3.forward * strength, mode);
+}
+
+/// <summary>Twists its body in the plane of the level.</summary>
+public sealed class AddTorque : TimedPush
+{
+    protected override void Push(Rigidbody body, float strength) => body.AddTorque(Vector3.left * strength, mode);
+}

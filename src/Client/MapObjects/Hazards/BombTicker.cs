@@ -1,0 +1,89 @@
+using System.Collections;
+using Client.Player;
+using Client.Presentation;
+using Client.Weapons;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// A bomb: once its hit points are used up a fuse burns, then it blasts. With none from the start, it burns as soon as it is armed.
+/// </summary>
+public class BombTicker : HittableMapObject
+{
+    private const int Blast = 1;
+    private const int Burn = 2;
+
+    /// <summary>Hit points.</summary>
+    public int CuttentHP;
+
+    /// <summary>Seconds until it is armed; before, its fuse can't burn.</summary>
+    public float startTime = 3;
+
+    /// <summary>How long the fuse burns, in seconds.</summary>
+    public float waitForExpolsionTime = 5;
+
+    /// <summary>What the blast looks like.</summary>
+    public GameObject? effectGameObject;
+
+    private bool canStart;
+    private bool hasSendBucket;
+    private bool hasSend;
+    private float currentWaitTime;
+    private Animator? BucketAnimator;
+
+    protected virtual bool IsLit => CuttentHP < 1;
+
+    public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction) => CuttentHP -= damage;
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+
+    protected override void OnStart()
+    {
+        StartCoroutine(SetCanStart(startTime));
+        BucketAnimator = GetComponent<Animator>();
+        if (BucketAnimator != null)
+        {
+            BucketAnimator.enabled = false;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (!canStart || hasSend || !IsLit)
+        {
+            return;
+        }
+        currentWaitTime += Time.fixedDeltaTime;
+        if (!hasSendBucket)
+        {
+            hasSendBucket = true;
+            SendMapCustomCmd(Burn);
+        }
+        if (currentWaitTime >= waitForExpolsionTime)
+        {
+            hasSend = true;
+            SendMapCustomCmd(Blast);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd == Burn && BucketAnimator != null)
+        {
+            BucketAnimator.enabled = true;
+        }
+        else if (cmd == Blast)
+        {
+            GetComponent<BlastObject>()?.Blast(false);
+            OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
+            ForgetLevelNumber();
+            Destroy(gameObject);
+        }
+    }
+
+    private IEnumerator SetCanStart(float seconds)
+    {
+        yield return new WaitForSeconds(seconds);
+        canStart = true;
+    }
+}

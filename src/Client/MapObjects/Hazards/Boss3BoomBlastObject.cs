@@ -1,0 +1,26 @@
+using Client.Match;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>A burst of the boss: it hurts those next to it when it appears.</summary>
+public sealed class Boss3BoomBlastObject : ScriptBehaviour
+{
+    private const float Reach = 1;
+    private const int Damage = 50;
+
+    protected override void Start()
+    {
+        if (!IBattleLink.Live.IsNetwork || !IBattleLink.Live.IsHost)
+        {
+            return;
+        }
+        foreach (var character in FindObjectsOfType<PlayerRootScript>())
+        {
+            if (!character.info.isNotAlive && Vector3.Distance(character.hip.transform.position, transform.position) <= Reach)
+            {
+                character.GetComponent<ICharacterHealth>()?.TakeDamage(null, Damage);
+            }
+        }
+    }
+}

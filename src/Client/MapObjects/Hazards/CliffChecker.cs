@@ -1,0 +1,42 @@
+namespace Client.MapObjects;
+
+/// <summary>An actor that walks to and fro, and turns round where there is no ground ahead.</summary>
+public interface IWalksOnLedges
+{
+    bool LeftMove { set; }
+
+    bool RightMove { set; }
+}
+
+/// <summary>Feels ahead for the ground, for the actor that it hangs on.</summary>
+public sealed class CliffChecker : ScriptBehaviour
+{
+    /// <summary>"left", or anything else for the other side.</summary>
+    public string Forward = "";
+
+    private IWalksOnLedges? _walker;
+
+    protected override void Awake() => _walker = transform.parent?.GetComponent<IWalksOnLedges>();
+
+    protected override void OnTriggerEnter(Collider other) => Tell(true);
+
+    protected override void OnTriggerStay(Collider other) => Tell(true);
+
+    protected override void OnTriggerExit(Collider other) => Tell(false);
+
+    private void Tell(bool hasGround)
+    {
+        if (_walker is null)
+        {
+            return;
+        }
+        if (Forward == "left")
+        {
+            _walker.LeftMove = hasGround;
+        }
+        else
+        {
+            _walker.RightMove = hasGround;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Client.Core;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.MapObjects;
+
+/// <summary>Flies until it hits something, which hurts if it is a character, and is gone.</summary>
+public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
+{
+    private const float Lifetime = 15;
+
+    public int damage = 10;
+    public GameObject? hit_effect;
+
+    private bool hasHit;
+
+    protected override void Start() => this.FetchComponent<DestroyAfterTime>().time = Lifetime;
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (hasHit)
+        {
+            return;
+        }
+        hasHit = true;
+        if (Victim.Find(collision.gameObject, out var victim))
+        {
+            victim.HurtWithSparks(damage, transform.position, transform.forward);
+        }
+        OneShotEffect.Show(hit_effect, transform.position, transform.rotation);
+        Destroy(gameObject);
+    }
+}

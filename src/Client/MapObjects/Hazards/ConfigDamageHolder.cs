@@ -1,0 +1,36 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Something that may be destroyed by its own rules; nothing makes use of that yet.</summary>
+public abstract class ConfigMapObjectBase : ScriptBehaviour
+{
+    public bool CanDestroy => canDestroy;
+
+    protected bool canDestroy { get; set; }
+}
+
+/// <summary>Hurts whoever touches it, but each character only so often.</summary>
+public sealed class ConfigDamageHolder : ConfigMapObjectBase
+{
+    private readonly Dictionary<PlayerRootScript, int> infos = [];
+
+    public int damage = 10;
+
+    /// <summary>How often it hurts the same character.</summary>
+    public int damage_per = 1;
+
+    public int GetDamageTimes(PlayerRootScript character) => infos.GetValueOrDefault(character);
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (!Victim.Find(collision.gameObject, out var victim) || GetDamageTimes(victim.Character) >= damage_per)
+        {
+            return;
+        }
+        // His weapon uses up the hit for him.
+        infos[victim.Character] = GetDamageTimes(victim.Character) + 1;
+        victim.Hurt(damage);
+        victim.ShowSparks(damage, transform.position, transform.forward);
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Hangs still until a character touches it, and falls a while later. Each machine lets its own fall.</summary>
+public abstract class FallingBlock : SyncableMapObject
+{
+    private bool hasHit;
+    private Rigidbody? _body;
+
+    /// <summary>Between the touch and the fall.</summary>
+    protected abstract YieldInstruction Delay();
+
+    protected override void OnAwake()
+    {
+        _body = GetComponent<Rigidbody>();
+        SetFalling(false);
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (IsHost && !hasHit && Victim.Find(collision.gameObject, out _))
+        {
+            SendMapCustomCmd(1);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd == 1)
+        {
+            hasHit = true;
+            StartCoroutine(Fall());
+        }
+    }
+
+    private IEnumerator Fall()
+    {
+        yield return Delay();
+        SetFalling(true);
+    }
+
+    private void SetFalling(bool falls)
+    {
+        if (_body != null)
+        {
+            (_body.isKinematic, _body.useGravity) = (!falls, falls);
+        }
+    }
+}
+
+/// <summary>Falls after so many seconds of the game.</summary>
+public sealed class L1_5_Blocks : FallingBlock
+{
+    public float time = 2;
+
+    protected override YieldInstruction Delay() => new WaitForSeconds(time);
+}
+
+/// <summary>Falls after two real seconds, also in slow motion.</summary>
+public sealed class TemplateSyncableMapObject : FallingBlock
+{
+    private const float Seconds = 2;
+
+    protected override YieldInstruction Delay() => new WaitForSecondsRealtime(Seconds);
+}
+
+/// <summary>The blank page for a new scripted thing.</summary>
+public sealed class TemplateSyncableMapObject2 : SyncableMapObject;

@@ -1,0 +1,42 @@
+namespace Client.MapObjects;
+
+/// <summary>A block that glides between two heights.</summary>
+public sealed class L7_16_Blocks : SyncableMapObject
+{
+    private const float Interval = 3;
+    private const int GoUp = 1;
+    private const int GoDown = 2;
+
+    /// <summary>Both from where it stands at the start.</summary>
+    public Vector3 upPos;
+    public Vector3 downPos;
+
+    /// <summary>The part of the way that is left which it goes in a second.</summary>
+    public float upSpeed;
+    public float downSpeed;
+
+    private Vector3 _home;
+    private bool isUp;
+
+    protected override void OnStart() => _home = transform.position;
+
+    protected override void OnUpdate()
+    {
+        if (CurrentTime > Interval)
+        {
+            CurrentTime = 0;
+            SendMapCustomCmd(isUp ? GoUp : GoDown);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd) => isUp = cmd == GoDown || cmd != GoUp && isUp;
+
+    protected override void FixedUpdate()
+    {
+        if (IsActive)
+        {
+            var (goal, speed) = isUp ? (downPos, downSpeed) : (upPos, upSpeed);
+            transform.position = Vector3.Lerp(transform.position, _home + goal, speed * Time.fixedDeltaTime);
+        }
+    }
+}

@@ -1,0 +1,53 @@
+namespace Client.MapObjects;
+
+/// <summary>Rolls along the level; the host moves it.</summary>
+public abstract class RollingWheel : SyncableMapObject
+{
+    public float moveSpeed = 100;
+
+    /// <summary>Seconds.</summary>
+    public float startMoveAfterTime = 2;
+    public MoveDirection direction = MoveDirection.ToLeft;
+
+    public enum MoveDirection
+    {
+        ToLeft,
+        ToRight,
+    }
+
+    protected virtual void Turn(float seconds) { }
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
+
+    protected override void FixedUpdate()
+    {
+        if (IsActive && IsHost && CurrentTime > startMoveAfterTime)
+        {
+            var way = direction == MoveDirection.ToRight ? Vector3.forward : Vector3.back;
+            transform.position += way * (moveSpeed * Time.fixedDeltaTime);
+            Turn(Time.fixedDeltaTime);
+        }
+    }
+}
+
+/// <summary>Slides without turning.</summary>
+public sealed class L1_6_Cricle : RollingWheel
+{
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+}
+
+/// <summary>Turns as it rolls.</summary>
+public sealed class L1_14_Cricle : RollingWheel
+{
+    private const float TurnSpeed = 10;
+
+    /// <summary>1 or -1: which way it turns.</summary>
+    public float direc = -1;
+    public float ro;
+
+    protected override void Turn(float seconds)
+    {
+        ro += seconds * TurnSpeed;
+        transform.localRotation = Quaternion.Euler(0, 0, ro * direc);
+    }
+}

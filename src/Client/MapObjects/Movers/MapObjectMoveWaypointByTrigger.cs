@@ -1,0 +1,70 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>A lift: it goes to its second stop while characters stand in its trigger, and back to the first once they have left.</summary>
+public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
+{
+    public Transform?[] waypointTransforms = [];
+
+    /// <summary>The speed to each stop.</summary>
+    public float[] speeds = [];
+
+    /// <summary>Seconds in which people may still get on or off before it decides.</summary>
+    public float delayJudgeTriggerCountTime = 0.3f;
+
+    private int currentIndex = -1;
+    private bool isCanMove;
+    private bool isJudgeTrigger;
+    private float delayJudgeTriggerCountMarkTime;
+    private int triggerCount;
+
+    protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+
+    protected override void OnUpdate()
+    {
+        if (isJudgeTrigger && IsHost && Time.time > delayJudgeTriggerCountMarkTime + delayJudgeTriggerCountTime)
+        {
+            isJudgeTrigger = false;
+            SendMapCustomCmd(triggerCount > 0 ? 1 : 0);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd >= 0 && cmd < waypointTransforms.Length && cmd < speeds.Length && waypointTransforms[cmd] != null)
+        {
+            currentIndex = cmd;
+            isCanMove = true;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (!isCanMove || !IsActive || !IsHost)
+        {
+            return;
+        }
+        var goal = waypointTransforms[currentIndex]!.position;
+        transform.position = Vector3.MoveTowards(transform.position, goal, speeds[currentIndex] * Time.fixedDeltaTime);
+        isCanMove = transform.position != goal;
+    }
+
+    protected override void OnTriggerEnter(Collider other) => SetData(other.gameObject, 1);
+
+    protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
+
+    private void SetData(GameObject body, int addition)
+    {
+        if (!IsHost || !CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: "Rigidbodies" })
+        {
+            return;
+        }
+        triggerCount += addition;
+        if (!isJudgeTrigger)
+        {
+            isJudgeTrigger = true;
+            delayJudgeTriggerCountMarkTime = Time.time;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Is launched when a character touches it. Each machine launches its own with the same speed.</summary>
+public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
+{
+    private const int TouchLaunch = 1;
+
+    /// <summary>Real seconds between the command and the launch, for each launch.</summary>
+    public float[] times = [];
+
+    /// <summary>The speed of each launch.</summary>
+    public Vector3[] force = [];
+
+    private bool hasHit;
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        hasHit |= cmd == TouchLaunch;
+        if (cmd >= 0 && cmd < times.Length && cmd < force.Length)
+        {
+            StartCoroutine(Run(cmd));
+        }
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (!hasHit && IsHost && Victim.Find(collision.gameObject, out _))
+        {
+            SendMapCustomCmd(TouchLaunch);
+        }
+    }
+
+    private IEnumerator Run(int n)
+    {
+        yield return new WaitForSecondsRealtime(times[n]);
+        if (GetComponent<Rigidbody>() is { } body)
+        {
+            body.isKinematic = false;
+            body.AddForce(force[n], ForceMode.VelocityChange);
+        }
+    }
+}

@@ -1,0 +1,21 @@
+namespace Client.MapObjects;
+
+/// <summary>A platform that glides from stop to stop and carries along what stands on it.</summary>
+public sealed class MoveCmdWithPosNoForce : RingMover
+{
+    /// <summary>The part of the way between two stops that it goes in one physics step.</summary>
+    public float speed = 1;
+
+    protected override float Nearness => 0.05f;
+
+    protected override void MoveTowards(Vector3 from, Vector3 to) =>
+        transform.position = Vector3.Lerp(from, to, time / Time.fixedDeltaTime * speed);
+
+    protected override void PlaceAt(Vector3 start, bool isLate)
+    {
+        if (isLate || Vector3.Distance(transform.position, start) >= Nearness)
+        {
+            transform.position = start;
+        }
+    }
+}

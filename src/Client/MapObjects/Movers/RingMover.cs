@@ -1,0 +1,72 @@
+namespace Client.MapObjects;
+
+/// <summary>
+/// Goes round a ring of stops. Every machine moves its own; the host's command, the number of the next stop, keeps them in step.
+/// </summary>
+public abstract class RingMover : SyncableMapObject
+{
+    /// <summary>For each stop the seconds from the command to go there to the command for the next.</summary>
+    public float[] times = [];
+    public Transform?[] positions = [];
+
+    /// <summary>Seconds until it sets off.</summary>
+    public float startTime = 5;
+
+    protected int currentIndex { get; private set; } = -1;
+
+    /// <summary>Seconds since the last command.</summary>
+    protected float time { get; private set; }
+
+    private int Count => Math.Min(times.Length, positions.Length);
+
+    /// <summary>A stop this near is reached.</summary>
+    protected abstract float Nearness { get; }
+
+    protected virtual bool HasEnded => false;
+
+    protected abstract void MoveTowards(Vector3 from, Vector3 to);
+
+    /// <summary>Puts it at the start of its way, when it isn't there.</summary>
+    protected abstract void PlaceAt(Vector3 start, bool isLate);
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd >= 0 && cmd < Count)
+        {
+            PlaceAt(Stop(cmd - 1), cmd != 0 && currentIndex < 0);
+            currentIndex = cmd;
+            time = 0;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        startTime -= Time.fixedDeltaTime;
+        if (startTime > 0 || Count == 0 || HasEnded)
+        {
+            return;
+        }
+        if (currentIndex < 0)
+        {
+            SendMapCustomCmd(0);
+            if (currentIndex < 0)
+            {
+                return;
+            }
+        }
+        time += Time.fixedDeltaTime;
+        var goal = Stop(currentIndex);
+        if (Vector3.Distance(transform.position, goal) >= Nearness)
+        {
+            MoveTowards(Stop(currentIndex - 1), goal);
+        }
+        else if (time > times[currentIndex])
+        {
+            SendMapCustomCmd((currentIndex + 1) % Count);
+        }
+    }
+
+    private Vector3 Stop(int index) => positions[(index + Count) % Count] is { } stop && stop != null ? stop.position : transform.position;
+}

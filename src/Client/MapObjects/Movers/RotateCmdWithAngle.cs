@@ -1,0 +1,39 @@
+namespace Client.MapObjects;
+
+/// <summary>A flipper: it rests at both ends.</summary>
+public sealed class RotateCmdWithAngle : SwingingArm
+{
+    private const int AtMin = 1;
+    private const int AtMax = 2;
+    private const int Begin = 3;
+
+    private bool canMove;
+    private bool _isRising;
+    private float waitTime;
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd is AtMin or AtMax)
+        {
+            _isRising = cmd == AtMin;
+            waitTime = 0;
+            PutAt(_isRising ? minAngel : maxAngel);
+        }
+        canMove |= cmd is AtMin or AtMax or Begin;
+    }
+
+    protected override void Step()
+    {
+        waitTime += Time.fixedDeltaTime;
+        if (!canMove && CurrentTime > startMoveAfterTime)
+        {
+            SendMapCustomCmd(Begin);
+        }
+        if (canMove && waitTime > upStopTime && TurnTowards(_isRising ? maxAngel : minAngel))
+        {
+            SendMapCustomCmd(_isRising ? AtMax : AtMin);
+        }
+    }
+}

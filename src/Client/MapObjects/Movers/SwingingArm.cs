@@ -1,0 +1,49 @@
+namespace Client.MapObjects;
+
+/// <summary>
+/// Swings between two angles in the plane of the level. Every machine turns its own; at each end it waits for a command of the host, which
+/// keeps them all in step.
+/// </summary>
+public abstract class SwingingArm : SyncableMapObject
+{
+    /// <summary>How many degrees it turns in a second for each unit of the turn speed.</summary>
+    private const float DegreesPerSpeed = 60;
+
+    /// <summary>Seconds until it begins.</summary>
+    public float startMoveAfterTime = 2;
+
+    /// <summary>Seconds for which it rests.</summary>
+    public float upStopTime = 3;
+    public float minAngel;
+    public float maxAngel;
+
+    /// <summary>Degrees, from -180 to 180 at the start.</summary>
+    protected float ro { get; private set; }
+
+    protected override void OnStart() => ro = Mathf.DeltaAngle(0, transform.eulerAngles.z);
+
+    /// <summary>What it does in a physics step while the level runs.</summary>
+    protected abstract void Step();
+
+    // In steps, so that it hits evenly what is in its way.
+    protected override void FixedUpdate()
+    {
+        if (IsActive)
+        {
+            Step();
+        }
+    }
+
+    /// <summary>True once it is there.</summary>
+    protected bool TurnTowards(float degrees)
+    {
+        PutAt(Mathf.MoveTowards(ro, degrees, rotateSpeed * DegreesPerSpeed * Time.fixedDeltaTime));
+        return ro == degrees;
+    }
+
+    protected void PutAt(float degrees)
+    {
+        ro = degrees;
+        transform.rotation = LevelPlane.Turned(degrees);
+    }
+}

@@ -1,0 +1,34 @@
+using Client.Match;
+
+namespace Client.MapObjects;
+
+/// <summary>The finish line of a race; there is one at a time.</summary>
+public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
+{
+    private static SyncMapObjectParkourFinalPoint? s_ins;
+
+    public static SyncMapObjectParkourFinalPoint? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>Its bodies; the first one is the marker.</summary>
+    [NotCopied] public Rigidbody[] rigs = [];
+
+    protected override void OnAwake()
+    {
+        mSyncMapObjectType = SyncMapObjectType.Cmd;
+        Destroy(ins);
+        s_ins = this;
+        rigs = GetComponentsInChildren<Rigidbody>();
+    }
+
+    protected override void OnStart() => IRace.Live?.ResetFinal();
+
+    protected override void OnTriggerEnter(Collider other) => IRace.Live?.OnTriggerEnterFinalPoint(other);
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using Client.Match;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>A checkpoint: whoever touches it comes back here. The one of the player here is lit.</summary>
+public class SyncMapObjectParkourRevivePoint : SyncableMapObject
+{
+    private static readonly List<SyncMapObjectParkourRevivePoint> s_all = [];
+
+    /// <summary>What lights up.</summary>
+    private GameObject? part;
+
+    /// <summary>The checkpoint with a number; null when there is none.</summary>
+    public static SyncMapObjectParkourRevivePoint? Find(int id) => s_all.Find(point => point.id == id);
+
+    public void SetActive(bool active)
+    {
+        if (part == null)
+        {
+            return;
+        }
+        if (active && !part.activeSelf && GetComponent<AudioSource>() is { } sound)
+        {
+            sound.Play();
+        }
+        part.SetActive(active);
+    }
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
+
+    protected override void OnStart()
+    {
+        s_all.Add(this);
+        part = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        SetActive(false);
+    }
+
+    protected override void OnDestroy() => s_all.Remove(this);
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (IRace.Live is not { EnableRevivePoint: false } && IsHost
+            && Victim.Find(other.gameObject, out var touched) && !touched.Character.info.isNotAlive)
+        {
+            SendMapCustomCmd(touched.Character.info.id_in_room);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        foreach (var character in FindObjectsOfType<PlayerRootScript>())
+        {
+            var info = character.info;
+            if (info.id_in_room != cmd || IBattleLink.Live.IsNetwork && info.isNotAlive)
+            {
+                continue;
+            }
+            if (PlayerRootScript.IsSelf(character))
+            {
+                LightUp(info.parkour_revive_point_id);
+            }
+            info.parkour_revive_point_id = id;
+        }
+    }
+
+    private void LightUp(int previous)
+    {
+        if (Find(previous) is { } old && !ReferenceEquals(old, this))
+        {
+            old.SetActive(false);
+        }
+        SetActive(true);
+        IRace.Live?.SetLastOfflineTime();
+    }
+}

@@ -1,0 +1,94 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>A bird that sits on the level, flies off when somebody bumps into it, and comes back. Each machine has its own.</summary>
+public sealed class BirdFoolish : ScriptBehaviour
+{
+    private const float Middle = 3;
+
+    public enum Status
+    {
+        Idle,
+        Die,
+        In,
+        InStanding,
+        Out,
+        Waiting,
+    }
+
+    public Animator? bird_ani;
+    public float PositionOutZ_MAX = 12;
+    public float PositionOutZ_MIN = -12;
+    public float PositionOutY = 10;
+
+    /// <summary>Where it flies to.</summary>
+    public Vector3 target;
+    public float FlyOutSpeed = 1;
+
+    /// <summary>It can only be bumped while this is as high as the bird.</summary>
+    public Transform? tar;
+
+    private Status s = Status.Idle;
+    private Vector3 _home;
+    private BoxCollider? collider;
+
+    /// <summary>A shot hits it. It is a foolish bird: it doesn't notice.</summary>
+    public void PlayDie() { }
+
+    protected override void Awake()
+    {
+        _home = transform.position;
+        collider = GetComponent<BoxCollider>();
+    }
+
+    protected override void Start() => s = Status.In;
+
+    protected override void Update()
+    {
+        if (s == Status.Out)
+        {
+            transform.position = Vector3.MoveTowards(transform.position, target, FlyOutSpeed * Time.deltaTime);
+        }
+        if (collider != null)
+        {
+            collider.isTrigger = !(s == Status.In && tar != null && MathF.Abs(tar.position.y - _home.y) < 1);
+        }
+        if (s == Status.Out && Vector3.Distance(transform.position, target) < 0.1f)
+        {
+            Land();
+        }
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (s is not (Status.Die or Status.Out) && CharacterLayers.Contains(collision.transform.root.gameObject.layer))
+        {
+            s = Status.Out;
+            (target.y, target.z) = (PositionOutY, Random.Range(PositionOutZ_MIN, PositionOutZ_MAX));
+            Play("bird_flygo", target.z <= transform.position.z);
+        }
+    }
+
+    private void Land()
+    {
+        s = Status.In;
+        var fromRight = Random.value < 0.5f;
+        Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
+        transform.position = new Vector3(_home.x, _home.y, fromRight ? Random.Range(Middle, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, Middle));
+    }
+
+    private void Play(string flight, bool toTheRight)
+    {
+        if (collider != null)
+        {
+            collider.isTrigger = true;
+        }
+        if (bird_ani != null)
+        {
+            bird_ani.gameObject.SetActive(true);
+            bird_ani.Play(flight);
+            bird_ani.transform.localRotation = Quaternion.Euler(0, toTheRight ? -90 : 90, 0);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Client.MapObjects;
+
+/// <summary>Grows out of nothing.</summary>
+public sealed class ScaleGameObject : ScriptBehaviour
+{
+    /// <summary>How much of its full size it gains in a second.</summary>
+    public float speed = 0.01f;
+
+    private float x;
+
+    protected override void FixedUpdate()
+    {
+        x += Time.fixedDeltaTime * speed;
+        transform.localScale = Vector3.one * x;
+    }
+}

@@ -1,0 +1,42 @@
+namespace Client.MapObjects;
+
+/// <summary>Drops fresh copies of its things into the level again and again. Each machine has its own copies.</summary>
+public sealed class AddCubeToScene : SyncableMapObject
+{
+    /// <summary>Each copy appears where its original stands.</summary>
+    public GameObject[] GameObjects = [];
+
+    /// <summary>Seconds.</summary>
+    public float TimeInterval = 10;
+
+    private (Vector3 Position, Quaternion Rotation, Vector3 Scale)[] _places = [];
+
+    protected override void OnAwake() =>
+        _places = Array.ConvertAll(GameObjects, thing => (thing.transform.position, thing.transform.rotation, thing.transform.localScale));
+
+    protected override void OnUpdate()
+    {
+        if (ILevelHost.IsWaiting)
+        {
+            CurrentTime = 0;
+        }
+        else if (CurrentTime > TimeInterval && IsHost)
+        {
+            SendMapCustomCmd(1);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        CurrentTime = 0;
+        for (var i = 0; cmd == 1 && i < GameObjects.Length; i++)
+        {
+            if (GameObjects[i] != null)
+            {
+                var copy = Instantiate(GameObjects[i], _places[i].Position, _places[i].Rotation, transform);
+                copy.transform.localScale = _places[i].Scale;
+                copy.SetActive(true);
+            }
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using Client.Match;
+
+namespace Client.MapObjects;
+
+/// <summary>Shoots things along its forward axis.</summary>
+public sealed class MapObjectShooter : SyncableMapObject
+{
+    /// <summary>The number of the template of what it shoots.</summary>
+    public int asset_id = 1;
+
+    /// <summary>Seconds before it begins to count to the first shot.</summary>
+    public float start_time = 5;
+
+    /// <summary>Seconds between two shots.</summary>
+    public float per_time = 2;
+
+    private float sinceTime;
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
+
+    protected override void OnUpdate()
+    {
+        if (CurrentTime <= start_time)
+        {
+            return;
+        }
+        sinceTime += Time.deltaTime;
+        if (sinceTime > per_time)
+        {
+            sinceTime = 0;
+            SendMapCustomCmd(1);
+            MultiPlayerMgr.ins?.RequestSpawnObject(asset_id, transform.position, transform.forward);
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd == 1)
+        {
+            sinceTime = 0;
+        }
+    }
+}

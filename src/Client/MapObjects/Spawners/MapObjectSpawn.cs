@@ -1,0 +1,132 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Makes new pieces of the level. The command is the number of the entry to make.</summary>
+public class MapObjectSpawn : SyncableMapObject
+{
+    private const float NoForce = 0.01f;
+
+    public bool isLoop = true;
+    public SpawnData[] mSpawnDatas = [];
+
+    /// <summary>Seconds between two looks whether a piece has left the field.</summary>
+    public float detectDestroyIntervalTime = 2;
+
+    /// <summary>How near the left, right, lower and upper edge a piece may come.</summary>
+    public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
+
+    private MapSceneRoot? mMaps;
+
+    public enum SpawnObjectType
+    {
+        MapObject,
+    }
+
+    [Serializable]
+    public sealed class SpawnData
+    {
+        public SpawnObjectType eSpawnObjectType;
+
+        /// <summary>The theme and name of the piece.</summary>
+        public int themeID;
+        public string prefabID = "";
+
+        /// <summary>Where it appears, how it is turned and how large it is.</summary>
+        public Transform? spawnTransform;
+        public GameObject? spawnEffectGameObject;
+        public AudioClip? spawnEffectAudioClip;
+
+        /// <summary>Seconds after the entry before.</summary>
+        public float spawnIntervalTime = 3;
+        public float spawnForce = 100;
+
+        /// <summary>The force is an explosion at the point <see cref="forceVector3"/>, not a push in its direction.</summary>
+        public bool isExplosionForce;
+        public Vector3 forceVector3 = Vector3.forward;
+        public ForceMode eForceMode = ForceMode.VelocityChange;
+
+        /// <summary>1 gives a mover the speed below.</summary>
+        public int dynamicModifyModuleType;
+        public float speedOfMapObjectMove;
+    }
+
+    protected int currentSpawnIndex { get; set; }
+
+    protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd < 0 || cmd >= mSpawnDatas.Length)
+        {
+            return;
+        }
+        currentSpawnIndex = cmd;
+        var entry = mSpawnDatas[cmd];
+        if (entry.spawnTransform == null)
+        {
+            return;
+        }
+        if (entry.spawnEffectGameObject != null)
+        {
+            Instantiate(entry.spawnEffectGameObject, entry.spawnTransform.position, Quaternion.identity);
+        }
+        BattleSound.Play(entry.spawnEffectAudioClip);
+        if (MapLoader.ins is { } loader && loader.LoadMapObjectV1(entry.themeID, entry.prefabID) is { } template)
+        {
+            Spawn(entry, entry.spawnTransform, template);
+        }
+    }
+
+    protected virtual MapSceneRoot? GetMaps()
+    {
+        if (mMaps == null)
+        {
+            mMaps = transform.root.GetComponent<MapSceneRoot>();
+        }
+        return mMaps;
+    }
+
+    private void Spawn(SpawnData entry, Transform place, GameObject template)
+    {
+        var made = Instantiate(template, transform.parent);
+        made.transform.position = place.position;
+        made.transform.localRotation = place.localRotation;
+        made.transform.localScale = place.localScale;
+        var parts = made.GetComponentsInChildren<ILevelPart>().OrderBy(part => part.Kind).ToArray();
+        foreach (var part in parts)
+        {
+            if (GetMaps() is { } maps)
+            {
+                part.SetLevelNumber(maps.NextSpawnId());
+            }
+            part.SetLevelRunning(true);
+            if (entry.dynamicModifyModuleType == 1 && part is MapObjectMove mover)
+            {
+                mover.SetPace(entry.speedOfMapObjectMove);
+            }
+        }
+        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
+            detectDestroyIntervalTime, determineBoundaryValues, parts, ILevelHost.Live?.edgebox_gaming ?? new EdgeBoxGaming());
+        if (entry.spawnForce > NoForce)
+        {
+            Push(entry, made);
+        }
+    }
+
+    private static void Push(SpawnData entry, GameObject made)
+    {
+        foreach (var body in made.GetComponentsInChildren<Rigidbody>())
+        {
+            if (entry.isExplosionForce)
+            {
+                body.AddExplosionForce(entry.spawnForce, entry.forceVector3, 1, 0, entry.eForceMode);
+            }
+            else
+            {
+                body.AddForce(entry.forceVector3 * entry.spawnForce, entry.eForceMode);
+            }
+        }
+    }
+}

@@ -1,0 +1,42 @@
+namespace Client.MapObjects;
+
+/// <summary>Shows and hides groups of objects, step by step.</summary>
+public sealed class MapObjectActive : StepSequence
+{
+    public ObjectActiveData_1[] mObjectActiveData_1s = [];
+
+    /// <summary>One step.</summary>
+    [Serializable]
+    public sealed class ObjectActiveData_1
+    {
+        public ObjectActiveData_0[] mObjectActiveData_0s = [];
+
+        /// <summary>Seconds.</summary>
+        public float time;
+    }
+
+    [Serializable]
+    public sealed class ObjectActiveData_0
+    {
+        public GameObject?[] mGameObjects = [];
+        public bool isActive;
+    }
+
+    protected override int StepCount => mObjectActiveData_1s.Length;
+
+    protected override float DoStep(int index)
+    {
+        var step = mObjectActiveData_1s[index];
+        foreach (var group in step.mObjectActiveData_0s)
+        {
+            foreach (var thing in group.mGameObjects)
+            {
+                if (thing != null)
+                {
+                    thing.SetActive(group.isActive);
+                }
+            }
+        }
+        return step.time;
+    }
+}

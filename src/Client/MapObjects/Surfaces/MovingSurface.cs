@@ -1,0 +1,42 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Carries along whatever touches it.</summary>
+public abstract class MovingSurface : ScriptBehaviour
+{
+    /// <summary>1 or -1: which way it runs.</summary>
+    public int dir = 1;
+
+    /// <summary>An acceleration.</summary>
+    public float force;
+
+    /// <summary>Things lie heavier than characters stand.</summary>
+    public float forceMultiplierOthers = 3;
+
+    private static readonly List<Rigidbody> s_bodies = [];
+
+    /// <summary>The push for a contact, by the direction out of the surface there.</summary>
+    protected abstract Vector3 PushAt(Vector3 normal);
+
+    protected override void OnCollisionStay(Collision collision)
+    {
+        if (collision.contactCount == 0)
+        {
+            return;
+        }
+        // What is told points from the other one to the surface.
+        var push = PushAt(-collision.GetContact(0).normal);
+        if (push == Vector3.zero)
+        {
+            return;
+        }
+        var root = collision.transform.root;
+        var isCharacter = root.GetComponent<PlayerRootScript>() != null;
+        (isCharacter ? root : collision.transform).GetComponentsInChildren(false, s_bodies);
+        foreach (var body in s_bodies)
+        {
+            body.AddForce(isCharacter ? push : push * forceMultiplierOthers, ForceMode.Acceleration);
+        }
+    }
+}

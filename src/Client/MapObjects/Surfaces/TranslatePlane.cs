@@ -1,0 +1,18 @@
+namespace Client.MapObjects;
+
+/// <summary>A conveyor belt: the top runs one way, the underside the other, the ends around.</summary>
+public sealed class TranslatePlane : MovingSurface
+{
+    protected override Vector3 PushAt(Vector3 normal)
+    {
+        var up = transform.up;
+        var push = Vector3.Angle(up, normal) switch
+        {
+            > 170 => -transform.right,
+            < 10 => transform.right,
+            > 80 and < 100 => up * (up.z < 0 == normal.z < 0 ? -1 : 1),
+            _ => Vector3.zero,
+        };
+        return push * (force * dir);
+    }
+}

@@ -1,0 +1,104 @@
+using Client.Match;
+
+namespace Client.MapObjects;
+
+/// <content>The host moves what is synchronised by its pose; on the other machines it follows.</content>
+public abstract partial class SyncableMapObject
+{
+    /// <summary>How a machine follows the host's poses.</summary>
+    public enum RotationMethod
+    {
+        /// <summary>Glides to the last one.</summary>
+        Lerping,
+
+        /// <summary>Goes on as it went between the last two.</summary>
+        Adding,
+    }
+
+    /// <summary>Followers leave its place alone.</summary>
+    public bool IgnorePosition;
+
+    /// <summary>Followers leave its turning alone.</summary>
+    public bool IgnoreRotartion;
+
+    /// <summary>The part of a turn that a gliding follower makes up for in a second; some movers turn by it too.</summary>
+    public float rotateSpeed = 4;
+
+    [NotCopied] public RotationMethod method = RotationMethod.Adding;
+
+    private PoseFollower? _follower;
+    private bool _follows = true;
+    private bool sendTransformPause;
+    private float mSendTimeInterval = 0.2f;
+    private float mSendTime;
+
+    private bool IsLedByPose => (mSyncMapObjectType & SyncMapObjectType.Lerp_Linear) != 0;
+
+    public void EnableLerping() => _follows = true;
+
+    public void DisableLerping() => _follows = false;
+
+    /// <summary>The seconds between two poses, for an object that keeps its own time.</summary>
+    public float SendTimeIntervale
+    {
+        set => mSendTimeInterval = value;
+    }
+
+    public void PauseSendTransform() => sendTransformPause = true;
+
+    public void ResumeSendTransform() => sendTransformPause = false;
+
+    /// <summary>Once a frame, for an object that keeps its own time and not that of the batches.</summary>
+    public void TickSyncTransform()
+    {
+        mSendTime += Time.unscaledDeltaTime;
+        if (mSendTime >= mSendTimeInterval)
+        {
+            mSendTime = 0;
+            if (!sendTransformPause)
+            {
+                SendNewTransform();
+            }
+        }
+    }
+
+    public override void SendNewTransform()
+    {
+        if (IBattleLink.Live.IsNetwork && IsLedByPose)
+        {
+            RecordPose();
+        }
+    }
+
+    public override void SyncNewTransform(Vector3 position, Vector3 up)
+    {
+        if (!IsHost)
+        {
+            (_follower ??= new PoseFollower(transform)).Take(position, up);
+        }
+    }
+
+    private void KeepPose()
+    {
+        if (!IsLedByPose)
+        {
+            return;
+        }
+        if (GetComponent<Rigidbody>() is { } body)
+        {
+            body.isKinematic = !IsHost;
+        }
+        if (IsHost || !_follows || _follower is not { HasPose: true } follower)
+        {
+            return;
+        }
+        if (method == RotationMethod.Adding)
+        {
+            follower.GoOn(Time.deltaTime, !IgnorePosition, !IgnoreRotartion);
+        }
+        else
+        {
+            follower.Approach(Time.deltaTime, rotateSpeed, !IgnorePosition, !IgnoreRotartion);
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using Client.Match;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// A loose thing, like a crate: the host's physics moves it, on the other machines it glides after. Without a body it is moved by behaviours
+/// that run on the host only.
+/// </summary>
+public sealed class SyncableObject : SyncableObjectBase
+{
+    private const float TurnHaste = 4;
+
+    private PoseFollower? _follower;
+    private Rigidbody? _body;
+    private bool _hasWeight;
+
+    public override LevelPartKind Kind => LevelPartKind.LooseObject;
+
+    /// <summary>Sends and follows poses.</summary>
+    [NotCopied]
+    public bool enable { get; private set; }
+
+    public void SetEnable(bool enable) => this.enable = enable;
+
+    public override void SendNewTransform()
+    {
+        if (enable)
+        {
+            RecordPose();
+        }
+    }
+
+    public override void SyncNewTransform(Vector3 position, Vector3 up)
+    {
+        if (!IBattleLink.Live.IsHost)
+        {
+            (_follower ??= new PoseFollower(transform)).Take(position, up);
+        }
+    }
+
+    public override void SetLevelNumber(int number)
+    {
+        id = number;
+        MultiPlayerMgr.ins?.AddSyncObject(this, false);
+    }
+
+    public override void SetLevelRunning(bool running) => SetEnable(running);
+
+    public override void ForgetLevelNumber() => MultiPlayerMgr.ins?.RemoveSyncObject(this);
+
+    protected override void Awake()
+    {
+        _body = GetComponent<Rigidbody>();
+        if (_body != null)
+        {
+            _hasWeight = _body.useGravity;
+        }
+        else if (GetComponent<HostOnlyBase>() == null)
+        {
+            Debug.LogError($"{name} has neither a body nor a behaviour that moves it on the host: nothing will move it.", this);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (!enable || !IBattleLink.Live.IsNetwork)
+        {
+            return;
+        }
+        var isHost = IBattleLink.Live.IsHost;
+        if (_body != null)
+        {
+            _body.isKinematic = !isHost;
+            _body.useGravity = isHost && _hasWeight;
+        }
+        if (!isHost && _follower is { HasPose: true })
+        {
+            _follower.Approach(Time.deltaTime, TurnHaste, true, true);
+        }
+    }
+
+    /// <summary>At the edge of the field it falls out of the level.</summary>
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (collision.collider.GetComponent<EdgeBox>() != null && GetComponent<Collider>() is { } own)
+        {
+            own.enabled = false;
+        }
+    }
+}

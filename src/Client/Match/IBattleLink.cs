@@ -1,0 +1,24 @@
+namespace Client.Match;
+
+/// <summary>
+/// What the things of a battle ask of the connection to the other players' machines. Of all machines one is the host: it decides, the others
+/// follow.
+/// </summary>
+public interface IBattleLink
+{
+    /// <summary>Never null: without a connection this machine is its own host, and there is nobody to send to.</summary>
+    static IBattleLink Live { get; set; } = new OfflineLink();
+
+    bool IsNetwork { get; }
+
+    /// <summary>Also true without a connection.</summary>
+    bool IsHost { get; }
+
+    void SendMapCustomCmd(int id, long cmd);
+
+    void SendMapTakeDamage(int id, int type, long uuid, int newHp);
+
+    void SendDestroyPiece(int spawnId, Vector3 force, float multiplier);
+
+    void SendSpawnObject(int id, int assetId, Vector3 position, Vector3 direction);
+}

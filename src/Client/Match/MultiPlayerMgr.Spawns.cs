@@ -1,0 +1,52 @@
+namespace Client.Match;
+
+/// <content>Things that appear while a level runs, under numbers above those of the level itself. Only the host gives them.</content>
+public sealed partial class MultiPlayerMgr
+{
+    private readonly SpawnedObjects _spawned = new();
+
+    /// <summary>The last number given.</summary>
+    private int _AutoGenSpawnIdBaseOnThisMap = 30;
+
+    /// <summary>A level has given its own things numbers up to this one.</summary>
+    public void ContinueSpawnIdsFrom(int id) => _AutoGenSpawnIdBaseOnThisMap = id;
+
+    /// <summary>Takes the next number.</summary>
+    public int AutoGenSpawnIdBaseOnThisMap() => ++_AutoGenSpawnIdBaseOnThisMap;
+
+    /// <summary>A machine that isn't the host keeps ahead of the numbers that it sees, in case it becomes the host.</summary>
+    public void CheckAutoGenSpawnIdBaseOnThisMap(int id) =>
+        _AutoGenSpawnIdBaseOnThisMap = id < _AutoGenSpawnIdBaseOnThisMap ? _AutoGenSpawnIdBaseOnThisMap + 10 : id + 100;
+
+    /// <summary>The host makes a thing on every machine.</summary>
+    public void RequestSpawnObject(int asset_id, Vector3 position, Vector3 direction)
+    {
+        if (IBattleLink.Live.IsHost)
+        {
+            SendSpawnObject(AutoGenSpawnIdBaseOnThisMap(), asset_id, position, direction);
+        }
+    }
+
+    public void SendSpawnObject(int id, int asset_id, Vector3 position, Vector3 direction)
+    {
+        if (IBattleLink.Live.IsHost)
+        {
+            IBattleLink.Live.SendSpawnObject(id, asset_id, position, direction);
+            SyncSpawnObject(id, asset_id, position, direction);
+        }
+    }
+
+    public void SyncSpawnObject(int id, int asset_id, Vector3 position, Vector3 direction)
+    {
+        if (!IBattleLink.Live.IsHost)
+        {
+            CheckAutoGenSpawnIdBaseOnThisMap(id);
+        }
+        if (!_spawned.Spawn(id, asset_id, position, direction))
+        {
+            Debug.LogWarning($"spawn object error id={id}  asset_id={asset_id}");
+        }
+    }
+
+    public void ClearSpawnObjects() => _spawned.Clear();
+}

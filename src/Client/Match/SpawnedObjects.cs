@@ -1,0 +1,52 @@
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Presentation;
+
+namespace Client.Match;
+
+/// <summary>Things that appear in a running level by their template's number, like what a shooter shoots.</summary>
+public sealed class SpawnedObjects
+{
+    private const float Lifetime = 240;
+
+    /// <summary>Those that no registry knows.</summary>
+    private readonly List<GameObject> _loose = [];
+
+    /// <summary>False when there is no such template.</summary>
+    public bool Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
+    {
+        var template = OldResLoader.ins is { } loader ? loader.Load($"Templates/Game/MiscStuff/SpawnObjects/{asset_id}") : null;
+        if (template == null)
+        {
+            Debug.LogError($"can not find asset_id={asset_id} id={id}");
+            return false;
+        }
+        var turn = direction == Vector3.zero ? template.transform.rotation : Quaternion.LookRotation(direction);
+        var made = Object.Instantiate(template, position, turn);
+        made.name = asset_id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        made.SetActive(true);
+        made.FetchComponent<DestroyWhenSceneChanged>();
+        if (made.GetComponent<DestroyAfterTime>() == null)
+        {
+            made.AddComponent<DestroyAfterTime>().time = Lifetime;
+        }
+        if (made.GetComponentFully<SyncableObjectBase>() is { } part)
+        {
+            part.SetLevelNumber(id);
+            part.SetLevelRunning(true);
+        }
+        else
+        {
+            _loose.RemoveAll(static thing => thing == null);
+            _loose.Add(made);
+        }
+        return true;
+    }
+
+    public void Clear()
+    {
+        _loose.ForEach(static thing => Object.Destroy(thing));
+        _loose.Clear();
+    }
+}

@@ -1,0 +1,21 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Sounds that the player here hears wherever they are made.</summary>
+public static class BattleSound
+{
+    private const float Silent = 0.001f;
+
+    /// <summary>Plays on the local player's character, if there is one, as loud as the player wants effects.</summary>
+    public static void Play(AudioClip? clip) => PlayOn(PlayerRootScript.self, clip);
+
+    public static void PlayOn(PlayerRootScript? character, AudioClip? clip)
+    {
+        var volume = Settings.ins is { } settings ? settings.soundEffect : 0;
+        if (clip != null && volume >= Silent && character != null && character.GetComponentInChildren<AudioSource>(true) is { } source)
+        {
+            source.PlayOneShot(clip, volume);
+        }
+    }
+}

@@ -1,0 +1,14 @@
+namespace Client.Player;
+
+/// <summary>Each character of a battle has a physics layer of its own.</summary>
+public static class CharacterLayers
+{
+    public const int First = 20;
+    public const int Last = 29;
+    public const int Mask = (1 << Last + 1) - (1 << First);
+
+    /// <summary>What blasts and attractors look for: characters, loose things, and pieces of the level.</summary>
+    public const int MaskWithThings = Mask | 1 << 11 | 1 << 12 | 1 << 13 | 1 << 14 | 1 << 15 | 1 << 17;
+
+    public static bool Contains(int layer) => layer is >= First and <= Last;
+}

@@ -1,0 +1,57 @@
+using Client.Match;
+
+namespace Client.Player;
+
+/// <summary>A character that something has touched, and with which of his bodies.</summary>
+public readonly struct Victim
+{
+    private readonly ICharacterPart? _part;
+
+    private Victim(PlayerRootScript character, ICharacterPart? part) => (Character, _part) = (character, part);
+
+    public PlayerRootScript Character { get; }
+
+    public bool IsWeapon => _part is { thisIsWeapon: true };
+
+    /// <summary>False when what was touched is no part of a character.</summary>
+    public static bool Find(GameObject touched, out Victim victim)
+    {
+        var character = touched.transform.root.GetComponent<PlayerRootScript>();
+        victim = character == null ? default : new Victim(character, touched.GetComponent<ICharacterPart>());
+        return character != null;
+    }
+
+    /// <summary>Takes hit points on the host, unless it was only his weapon.</summary>
+    public void Hurt(int damage)
+    {
+        if (IBattleLink.Live.IsHost && !IsWeapon)
+        {
+            Character.GetComponent<ICharacterHealth>()?.TakeDamage(null, damage);
+        }
+    }
+
+    /// <summary>The same with sparks at a place, which everybody sees.</summary>
+    public void HurtWithSparks(int damage, Vector3 position, Vector3 direction)
+    {
+        if (_part is null)
+        {
+            Hurt(damage);
+        }
+        else if (!IsWeapon && IBattleLink.Live.IsHost)
+        {
+            _part.TakeDamageWithParticle(damage, position, direction, null);
+        }
+        else
+        {
+            ShowSparks(damage, position, direction);
+        }
+    }
+
+    public void ShowSparks(int damage, Vector3 position, Vector3 direction)
+    {
+        if (!IsWeapon)
+        {
+            _part?.TakeDamageWithParticlePreShow(damage, position, direction);
+        }
+    }
+}

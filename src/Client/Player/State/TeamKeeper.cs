@@ -1,0 +1,12 @@
+namespace Client.Player;
+
+/// <summary>The team of a character, on its root; 0 for none.</summary>
+public sealed class TeamKeeper : ScriptBehaviour
+{
+    [NotCopied] public int id;
+
+    /// <summary>Whether one of this team may hurt one of another.</summary>
+    public bool TakeDamage(TeamKeeper? other) => other == null || id == 0 || id != other.id;
+
+    public bool IsSameTeam(TeamKeeper? other) => other != null && id == other.id;
+}

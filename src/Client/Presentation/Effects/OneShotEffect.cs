@@ -1,0 +1,23 @@
+using Client.Core;
+
+namespace Client.Presentation;
+
+/// <summary>Flashes, smoke and splinters that show once and are gone.</summary>
+public static class OneShotEffect
+{
+    public const float Seconds = 3;
+
+    /// <summary>Null without a template.</summary>
+    public static GameObject? Show(GameObject? template, Vector3 position, Quaternion rotation, float seconds = Seconds)
+    {
+        if (template == null)
+        {
+            return null;
+        }
+        var effect = Object.Instantiate(template, position, rotation);
+        effect.FetchComponent<DestroyAfterTime>().time = seconds;
+        effect.FetchComponent<DestroyWhenSceneChanged>();
+        effect.SetActive(true);
+        return effect;
+    }
+}

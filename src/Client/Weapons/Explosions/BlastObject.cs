@@ -1,0 +1,151 @@
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>An explosion. It hurts and pushes all that is near, breaks walls and sets off bombs.</summary>
+public class BlastObject : ScriptBehaviour
+{
+    private const string Effect = "Weapons/Effects_Bomb01";
+    private const float PieceFactor = 5;
+
+    private static readonly Collider[] s_near = new Collider[512];
+    private static readonly HashSet<ICharacterShield> s_shields = [];
+
+    /// <summary>The push on things, and the one that moves light and heavy ones alike.</summary>
+    public float forceNotToPlayer = 50;
+    public float forceNotToPlayer2 = 10;
+
+    /// <summary>Hit points that it takes from each part that it reaches.</summary>
+    public float hpReduce = 200;
+    public float rangeHalfRaius = 3;
+
+    /// <summary>The push on everything.</summary>
+    public double force;
+    public AudioClip? clip;
+
+    /// <summary>Blasts as soon as it is there.</summary>
+    public bool blastSelfAct;
+
+    /// <summary>Who gets the credit.</summary>
+    [NotCopied] public PlayerRootScript? damager;
+
+    public virtual void Blast(bool playEffect)
+    {
+        if (playEffect && EffectsLoader.ins is { } effects)
+        {
+            OneShotEffect.Show(effects.LoadBattle(Effect, false), transform.position, Quaternion.identity);
+        }
+        BattleSound.Play(clip);
+        var hasHitCharacter = false;
+        var count = Physics.OverlapSphereNonAlloc(transform.position, rangeHalfRaius, s_near);
+        for (var i = 0; i < count; i++)
+        {
+            var body = s_near[i].attachedRigidbody;
+            if (body == null)
+            {
+                HurtThing(s_near[i].gameObject);
+            }
+            else
+            {
+                hasHitCharacter |= Hit(s_near[i], body);
+            }
+        }
+        s_shields.Clear();
+        Array.Clear(s_near, 0, count);
+        if (!hasHitCharacter)
+        {
+            BattleSound.PlayOn(damager, clip);
+        }
+    }
+
+    protected override void Start()
+    {
+        TakeDamager();
+        if (blastSelfAct)
+        {
+            Blast(true);
+        }
+    }
+
+    protected void TakeDamager()
+    {
+        if (GetComponent<TagDamagerKeeper>() is { } keeper)
+        {
+            damager = keeper.damager;
+        }
+    }
+
+    protected void Push(Rigidbody body, float strength) =>
+        body.AddExplosionForce(strength, transform.position, rangeHalfRaius, 1, ForceMode.Impulse);
+
+    /// <summary>Breaks the wall that a piece belongs to.</summary>
+    protected void Break(PhysicalBrokenClip piece)
+    {
+        piece.who = damager;
+        piece.CheckBrokenable((piece.transform.position - transform.position).normalized * (hpReduce * PieceFactor), 1, false);
+    }
+
+    /// <summary>For what has hit points of its own.</summary>
+    protected void HurtThing(GameObject thing)
+    {
+        if (IBattleLink.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && MayHurt(thing))
+        {
+            taker.TakeDamage(new(damager != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, (int)hpReduce, damager));
+        }
+    }
+
+    private bool Hit(Collider collider, Rigidbody body)
+    {
+        var part = body.GetComponent<ICharacterPart>();
+        var isCharacter = part is not null && hpReduce > 0;
+        if (isCharacter)
+        {
+            HurtPart(part!, body);
+        }
+        else
+        {
+            Push(body, forceNotToPlayer);
+            body.AddExplosionForce(forceNotToPlayer2, transform.position, rangeHalfRaius, 1, ForceMode.VelocityChange);
+        }
+        Push(body, (float)force);
+        if (body.GetComponent<PhysicalBrokenClip>() is { } piece)
+        {
+            Break(piece);
+        }
+        if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } thing)
+        {
+            thing.Calculate((int)hpReduce, damager, default, collider.transform.position - transform.position);
+        }
+        HurtThing(body.gameObject);
+        return isCharacter;
+    }
+
+    // A shield that was up takes the whole blast for its character, also when the first part's hit breaks it.
+    private void HurtPart(ICharacterPart part, Rigidbody body)
+    {
+        var shield = body.transform.root.GetComponent<ICharacterShield>();
+        if (shield is not null && s_shields.Contains(shield))
+        {
+            return;
+        }
+        if (shield is { isDefence: true })
+        {
+            s_shields.Add(shield);
+            shield.Run();
+            shield.TakeDamage((int)hpReduce);
+            part.TakeDamageWithParticlePreShow(hpReduce, body.position, body.position - transform.position);
+        }
+        else
+        {
+            part.TakeDamageWithParticle(hpReduce, transform.position, Vector3.zero, damager);
+        }
+    }
+
+    private bool MayHurt(GameObject thing) =>
+        damager == null || damager.GetComponent<TeamKeeper>() is not { } team || team.TakeDamage(thing.GetComponentFully<TeamKeeper>());
+}

@@ -1,0 +1,134 @@
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>An explosion that hurts each character once, and can spare its owner and his team.</summary>
+public sealed class BlastObjectExtra : BlastObject
+{
+    private static readonly HashSet<Transform> s_handled = [];
+
+    /// <summary>Of several that blast together one is heard.</summary>
+    private static bool hasPlayedSoundEffect;
+
+    public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
+    public bool isIgnoreSelf;
+    public bool isIgnoreTeammate;
+
+    /// <summary>The object goes with the blast.</summary>
+    public bool isAutomaticDestroy;
+
+    /// <summary>Seconds from the start to the blast.</summary>
+    public float delayExplosionTime = 1;
+
+    private float delayExplosionMarkTime;
+    private bool _isWaiting;
+
+    public override void Blast(bool playEffect)
+    {
+        foreach (var hit in PhysicsCommon.FindAround(transform.position, rangeHalfRaius, searchUnitLayerMask))
+        {
+            var thing = hit.transform!.gameObject;
+            if (CharacterLayers.Contains(thing.layer))
+            {
+                HitCharacter(thing, hit.normal);
+            }
+            else
+            {
+                HitThing(thing, hit);
+            }
+        }
+        s_handled.Clear();
+        if (!hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            hasPlayedSoundEffect = true;
+            BattleSound.Play(clip);
+        }
+        if (isAutomaticDestroy)
+        {
+            Destroy(gameObject);
+        }
+    }
+
+    protected override void Start()
+    {
+        TakeDamager();
+        _isWaiting = blastSelfAct;
+        delayExplosionMarkTime = Time.fixedTime;
+        hasPlayedSoundEffect = false;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_isWaiting && Time.fixedTime > delayExplosionMarkTime + delayExplosionTime)
+        {
+            _isWaiting = false;
+            Blast(false);
+        }
+    }
+
+    private void HitCharacter(GameObject body, Vector3 normal)
+    {
+        var root = body.transform.root;
+        if (body.transform.parent is not { name: "Rigidbodies" } || !s_handled.Add(root))
+        {
+            return;
+        }
+        var character = root.GetComponent<PlayerRootScript>();
+        if (character == null || body.GetComponent<ICharacterPart>() is not { } part)
+        {
+            if (root.GetComponent<Rigidbody>() is { } whole)
+            {
+                Push(whole, forceNotToPlayer);
+            }
+            return;
+        }
+        if (IsSpared(character))
+        {
+            return;
+        }
+        var shield = root.GetComponent<ICharacterShield>();
+        if (shield is { isDefence: true })
+        {
+            shield.Run();
+            shield.TakeDamage((int)hpReduce);
+            part.TakeDamageWithParticlePreShow(hpReduce, transform.position, -normal);
+        }
+        else if (IBattleLink.Live.IsHost)
+        {
+            part.TakeDamageWithParticle(hpReduce, transform.position, -normal, damager);
+        }
+        else
+        {
+            part.TakeDamageWithParticlePreShow(hpReduce, transform.position, -normal);
+        }
+        Push(character.rigTorso, (float)force);
+    }
+
+    private bool IsSpared(PlayerRootScript character) =>
+        isIgnoreSelf && character == damager
+        || isIgnoreTeammate && damager != null && damager.GetComponent<TeamKeeper>() is { } team && team.IsSameTeam(character.GetComponent<TeamKeeper>());
+
+    private void HitThing(GameObject thing, in RaycastHit hit)
+    {
+        if (thing.GetComponent<PhysicalBrokenClip>() is { } piece)
+        {
+            Break(piece);
+        }
+        else if (thing.GetComponent<HittableMapObject>() is { } hittable)
+        {
+            hittable.Calculate((int)hpReduce, damager, hit, transform.forward);
+        }
+        else
+        {
+            HurtThing(thing);
+        }
+        if (thing.GetComponent<Rigidbody>() is { } body)
+        {
+            Push(body, forceNotToPlayer);
+        }
+    }
+}

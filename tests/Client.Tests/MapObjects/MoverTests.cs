@@ -1,0 +1,124 @@
+using Client.MapObjects;
+
+namespace Client.Tests.MapObjects;
+
+public sealed class MoverTests : LevelThingTest
+{
+    private static Transform[] Stops(params Vector3[] places) =>
+        [.. places.Select(place => new GameObject("stop") { transform = { position = place } }.transform)];
+
+    [Fact]
+    public void APlatformGoesRoundItsStopsAndCarriesWhatStandsOnIt()
+    {
+        var platform = Make<MoveCmdWithPosNoForce>(new Vector3(0, 0, 0), static mover =>
+        {
+            mover.positions = Stops(new Vector3(0, 0, 6), new Vector3(0, 0, 0));
+            (mover.times, mover.speed, mover.startTime) = ([3, 3], 0.01f, 0.5f);
+        }, static made =>
+        {
+            made.AddComponent<Rigidbody>().isKinematic = true;
+            made.AddComponent<BoxCollider>().size = new Vector3(2, 1, 4);
+        });
+        var rider = Make<Rigidbody>(new Vector3(0, 1, 0), body: static made => made.AddComponent<BoxCollider>());
+
+        Host.Run(3);
+        Assert.Equal(6, platform.transform.position.z, 0.1f);
+        Assert.Equal(6, rider.transform.position.z, 0.6f);
+        Host.Run(3.2f);
+        Assert.Equal(0, platform.transform.position.z, 0.1f);
+    }
+
+    [Fact]
+    public void APushedBodyEndsBeforeItsLastStop()
+    {
+        var mover = Make<MoveCmdWithPosition>(default, static mover =>
+        {
+            mover.positions = Stops(new Vector3(0, 0, 2), new Vector3(0, 0, 4), Vector3.zero);
+            (mover.times, mover.forceMultiplier, mover.loop, mover.startTime) = ([1, 1, 1], [20, 20, 20], false, 0);
+        }, static made =>
+        {
+            var body = made.AddComponent<Rigidbody>();
+            (body.useGravity, body.drag) = (false, 4);
+        });
+        var farthest = 0f;
+        for (var i = 0; i < 600; i++)
+        {
+            Host.Step();
+            farthest = MathF.Max(farthest, mover.transform.position.z);
+        }
+        Assert.InRange(farthest, 3.7f, 5.5f);
+        Assert.Equal(0, mover.GetComponent<Rigidbody>()!.velocity.magnitude, 0.1f);
+    }
+
+    [Fact]
+    public void AFlipperSwingsBetweenItsEndsAndRestsThere()
+    {
+        var flipper = Make<RotateCmdWithAngle>(default, static arm => (arm.minAngel, arm.maxAngel) = (-30, 30));
+        var angles = new List<float>();
+        for (var i = 0; i < 60 * 12; i++)
+        {
+            Host.Step();
+            angles.Add(Mathf.DeltaAngle(0, flipper.transform.eulerAngles.z));
+        }
+        Assert.Equal(-30, angles.Min(), 0.01f);
+        Assert.Equal(30, angles.Max(), 0.01f);
+        Assert.InRange(angles.Count(angle => angle < -29.9f), 170, 370);
+    }
+
+    [Theory]
+    [InlineData(45)]
+    [InlineData(-45)]
+    public void JawsSnapShutAndRestOpen(float start)
+    {
+        var jaw = Make<ClincherCmd>(default, jaw =>
+        {
+            (jaw.minAngel, jaw.maxAngel, jaw.upStopTime) = (10, 60, 1);
+            jaw.transform.rotation = LevelPlane.Turned(start);
+        });
+        var gaps = new List<float>();
+        for (var i = 0; i < 60 * 8; i++)
+        {
+            Host.Step();
+            gaps.Add(Mathf.DeltaAngle(0, jaw.transform.eulerAngles.z) * MathF.Sign(start));
+        }
+        Assert.Equal(10, gaps.Min(), 0.01f);
+        Assert.Equal(60, gaps.Max(), 0.01f);
+        Assert.InRange(gaps.Count(gap => gap > 59.9f), 120, 300);
+    }
+
+    [Fact]
+    public void ALiftServesThoseWhoStandInIt()
+    {
+        var lift = Make<MapObjectMoveWaypointByTrigger>(default, static lift =>
+        {
+            lift.waypointTransforms = Stops(Vector3.zero, new Vector3(0, 4, 0));
+            lift.speeds = [4, 4];
+        }, static made =>
+        {
+            var box = made.AddComponent<BoxCollider>();
+            (box.isTrigger, box.size) = (true, new Vector3(2, 12, 3));
+        });
+        var guest = Character(new Vector3(0, 0, 0));
+        guest.Body.useGravity = false;
+        Host.Run(2);
+        Assert.Equal(4, lift.transform.position.y, 0.01f);
+
+        guest.Body.position = new Vector3(0, 20, 0);
+        Host.Run(2);
+        Assert.Equal(0, lift.transform.position.y, 0.01f);
+    }
+
+    [Fact]
+    public void AStraightMoverGoesForItsTimeAlongTheWorldsAxes()
+    {
+        var mover = Make<MapObjectMove>(default, static mover =>
+        {
+            mover.worldDirectionVector3 = Vector3.forward;
+            (mover.startTime, mover.duration, mover.speed) = (1, 3, 2);
+            mover.transform.rotation = Quaternion.Euler(0, 90, 30);
+        });
+        Host.Run(6);
+        Assert.Equal(4, mover.transform.position.z, 0.1f);
+        Assert.Equal(0, mover.transform.position.y, 0.01f);
+    }
+}

@@ -1,0 +1,110 @@
+using Client.MapObjects;
+using Client.Match;
+
+namespace Client.Tests.MapObjects;
+
+public sealed class SyncTests : LevelThingTest
+{
+    private sealed class Thing : SyncableMapObject
+    {
+        public List<string> Heard { get; } = [];
+
+        protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
+
+        protected override void OnSyncMapCustomCmd(int cmd) => Heard.Add($"cmd {cmd}");
+
+        protected override void TakeDamaged(long uuid) => Heard.Add($"hit {uuid}");
+
+        protected internal override void Die(long uuid) => Heard.Add($"die {uuid}");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyTheHostCommands(bool isHost)
+    {
+        var link = Connect(isHost);
+        var thing = Make<Thing>();
+        thing.SetLevelNumber(7);
+        thing.SendMapCustomCmd(-1);
+
+        Assert.Equal(isHost ? ["cmd -1"] : [], thing.Heard);
+        Assert.Equal(isHost ? ["cmd 7 -1"] : [], link.Sent);
+
+        thing.SyncMapCustomCmd(-2);
+        Assert.Equal("cmd -2", thing.Heard[^1]);
+    }
+
+    [Fact]
+    public void WhatLosesItsLastHitPointsDiesOnce()
+    {
+        var link = Connect(true);
+        var thing = Make<Thing>(body: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
+        var taker = thing.gameObject.AddComponent<DamageTaker>();
+        var attacker = Character(new Vector3(0, 50, 0)).Root;
+        attacker.info.luuid = 9;
+        for (var i = 0; i < 3; i++)
+        {
+            taker.TakeDamage(new(DamageTaker.DamageType.Player, 20, attacker));
+        }
+
+        Assert.Equal(["hit 9", "die 9", "hit 9", "hit 9"], thing.Heard);
+        Assert.Equal(["hp 0 9 10", "hp 0 9 0", "hp 0 9 0"], link.Sent);
+    }
+
+    [Fact]
+    public void OtherMachinesFollowTheHostsPoses()
+    {
+        Connect(false);
+        var thing = Make<Thing>(body: static made => made.AddComponent<Rigidbody>());
+        thing.SetLevelRunning(true);
+        Host.Step();
+        Assert.True(thing.GetComponent<Rigidbody>()!.isKinematic);
+
+        // The host moves it by 2 a second and turns it by 90 degrees in 3 seconds.
+        for (var tick = 1; tick <= 30; tick++)
+        {
+            Host.Step(6);
+            var turn = Quaternion.Euler(tick * 3, 0, 0);
+            thing.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
+            // A second pose within one frame must not throw it out of the world.
+            thing.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
+        }
+        Assert.Equal(6, thing.transform.position.z, 0.5f);
+        Assert.Equal(90, Vector3.SignedAngle(Vector3.up, thing.transform.up, Vector3.right), 8f);
+    }
+
+    [Fact]
+    public void ALooseThingIsMovedByPhysicsOnTheHostOnly()
+    {
+        var link = Connect(false);
+        var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        crate.SetEnable(true);
+        crate.SyncNewTransform(new Vector3(0, 3, 1), Vector3.up);
+        Host.Run(2);
+        Assert.Equal(3, crate.transform.position.y, 0.05f);
+
+        link.IsHost = true;
+        Host.Run(0.5f);
+        Assert.True(crate.transform.position.y < 2);
+    }
+
+    [Fact]
+    public void NumbersLeadToTheThingsOfTheLevel()
+    {
+        var registry = Make<MultiPlayerMgr>();
+        var (first, second) = (Make<Thing>(), Make<Thing>());
+        first.SetLevelNumber(3);
+        second.SetLevelNumber(3);
+        Assert.Same(second, registry.GetSyncMapObject(3));
+
+        var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        registry.ContinueSpawnIdsFrom(57);
+        registry.AddSyncObject(crate, true);
+        Assert.Same(crate, registry.GetSyncObject(58));
+
+        MultiPlayerMgr.ClearWhenLoadScene();
+        Assert.Null(registry.GetSyncMapObject(3));
+        Assert.Null(registry.GetSyncObject(58));
+    }
+}
