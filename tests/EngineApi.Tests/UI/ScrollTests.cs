@@ -79,6 +79,26 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(Vector2.zero, list.velocity);
     }
 
+    [Fact]
+    public void TheKeyboardTakesTheListAlong()
+    {
+        for (var i = 0; i < 6; i++)
+        {
+            var row = (RectTransform)new GameObject($"Row {i}", typeof(Image), typeof(Button)).transform;
+            row.SetParent(list.content, false);
+            row.SetInsetAndSizeFromParentEdge(RectTransform.Edge.Top, i * 50, 50);
+        }
+        _screen.Step();
+
+        _screen.Tap(KeyCode.DownArrow);
+        for (var i = 0; i < 4; i++)
+        {
+            _screen.Tap(KeyCode.DownArrow);
+        }
+
+        Assert.Equal(150, offset, 0.1f);
+    }
+
     [Theory]
     [InlineData(ScrollRect.MovementType.Clamped, 200)]
     [InlineData(ScrollRect.MovementType.Elastic, 200)]

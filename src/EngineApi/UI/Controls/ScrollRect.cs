@@ -46,6 +46,7 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
     private Bounds _previousContent;
     private Bounds _previousView;
     private bool _dragging;
+    private GameObject? _lastSelected;
 
     public RectTransform? content
     {
@@ -350,6 +351,7 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
         {
             return;
         }
+        FollowSelection();
         var seconds = Time.unscaledDeltaTime;
         var back = _dragging && movementType == MovementType.Elastic ? Vector2.zero : OffsetToEdges(Vector2.zero);
         if (!_dragging && (back != Vector2.zero || _velocity != Vector2.zero))
@@ -373,6 +375,29 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
             onValueChanged?.Invoke(normalizedPosition);
         }
     }
+
+    /// <summary>What the arrow keys have reached must be seen.</summary>
+    private void FollowSelection()
+    {
+        var selected = EventSystem.current?.currentSelectedGameObject;
+        if (ReferenceEquals(selected, _lastSelected))
+        {
+            return;
+        }
+        _lastSelected = selected;
+        if (selected?.transform is not RectTransform target || !target.IsChildOf(_content!)
+            || EventSystem.current!.currentInputModule is not DesktopInputModule { isUsingKeys: true })
+        {
+            return;
+        }
+        var view = viewRect.rect;
+        var place = CanvasPicture.Box(target.rect, viewRect.worldToLocalMatrix * target.worldMatrix);
+        var shift = new Vector2(Reveal(place.xMin, place.xMax, view.xMin, view.xMax), Reveal(place.yMin, place.yMax, view.yMin, view.yMax));
+        _velocity = Vector2.zero;
+        SetContentAnchoredPosition(_content!.anchoredPosition + shift + OffsetToEdges(shift));
+    }
+
+    private static float Reveal(float min, float max, float viewMin, float viewMax) => min < viewMin ? viewMin - min : max > viewMax ? viewMax - max : 0;
 
     private static float Give(float back, float view) =>
         back == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(back) * Stretch / view + 1)) * view * MathF.Sign(back);

@@ -26,7 +26,13 @@ public static class Shapes
     private const float LipHeight = 5;
 
     private static readonly Color s_ink = new Color32(43, 27, 61, 255);
+
+    /// <summary>The side of a key: a warm shade of whatever colour it has.</summary>
     private static readonly Color s_lip = new(0.9f, 0.74f, 0.72f);
+
+    /// <summary>On paper.</summary>
+    private static readonly Color s_shade = new(0.87f, 0.81f, 0.89f);
+
     private static readonly Dictionary<string, Sprite> s_sprites = [];
 
     /// <summary>An area without a picture.</summary>
@@ -122,7 +128,7 @@ public static class Shapes
         var inner = half - new Vector2(InkWidth, InkWidth);
         var shift = new Vector2(0, MathF.Abs(hollow) / 2 * -MathF.Sign(hollow));
         var result = new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(ShapePen.Box(point, half, radius)));
-        result = ShapePen.Over(result, s_lip, ShapePen.Cover(ShapePen.Box(point, inner, radius - InkWidth)));
+        result = ShapePen.Over(result, hollow > 0 ? s_shade : s_lip, ShapePen.Cover(ShapePen.Box(point, inner, radius - InkWidth)));
         return ShapePen.Over(result, Color.white,
             ShapePen.Cover(ShapePen.Box(point - shift, inner - new Vector2(0, MathF.Abs(hollow) / 2), radius - InkWidth)));
     }
