@@ -14,7 +14,7 @@ public sealed class Light : Behaviour
     public Color fillColor { get; set; } = new Color32(169, 196, 255, 255);
 
     /// <summary>What is left of the colours in the shade.</summary>
-    public Color shadeColor { get; set; } = new(0.66f, 0.56f, 0.74f);
+    public Color shadeColor { get; set; } = new(0.7f, 0.6f, 0.77f);
 
     public bool shadows { get; set; } = true;
 

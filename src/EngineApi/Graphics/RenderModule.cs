@@ -14,6 +14,8 @@ public sealed class RenderModule : EngineModule
         Assets.Register<Texture>(Assets.Load<Texture2D>);
         Assets.Register(Sprite.FromText);
         Assets.Register(Font.FromFile);
+        Assets.Register(MaterialFile.Load);
+        Assets.Register(path => ContentFiles.ReadText(path) is { } source ? new Shader(source) { name = path } : null);
         TemplateValues.Register(Gradient.Parse);
         TemplateValues.Register(text => FloatRange.Parse(text));
     }
@@ -91,7 +93,11 @@ public sealed class RenderModule : EngineModule
         }
     }
 
-    protected internal override void BeginFrame() => GlyphAtlas.MakeRoom();
+    protected internal override void BeginFrame()
+    {
+        GlyphAtlas.MakeRoom();
+        Gl.DeleteForgotten();
+    }
 
     protected internal override void BeforeDraw()
     {

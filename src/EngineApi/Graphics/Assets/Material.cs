@@ -18,7 +18,8 @@ public sealed class Material : Object
     public Material(Material source)
     {
         (name, shader, color, mainTexture) = (source.name, source.shader, source.color, source.mainTexture);
-        (mainTextureOffset, mainTextureScale, blend, lit, renderQueue) = (source.mainTextureOffset, source.mainTextureScale, source.blend, source.lit, source.renderQueue);
+        (mainTextureOffset, mainTextureScale) = (source.mainTextureOffset, source.mainTextureScale);
+        (blend, transparent, lit, renderQueue) = (source.blend, source.transparent, source.lit, source.renderQueue);
         stencil = source.stencil;
         _values = new(source._values);
         _textures = new(source._textures);
@@ -37,6 +38,9 @@ public sealed class Material : Object
     public Vector2 mainTextureScale { get; set; } = Vector2.one;
 
     public BlendMode blend { get; set; }
+
+    /// <summary>Set it when the picture has parts to see through; else solid things hide all behind them.</summary>
+    public bool transparent { get; set; }
 
     /// <summary>False for what shines by itself and takes no shadow. Sprites, lines and particles are never lit.</summary>
     public bool lit { get; set; } = true;

@@ -10,6 +10,14 @@ public sealed class Mesh : Object
     private int[] _triangles = [];
     private Bounds? _bounds;
 
+    ~Mesh()
+    {
+        if (buffer is { } forgotten)
+        {
+            Gl.Forget(forgotten.Dispose);
+        }
+    }
+
     public Vector3[] vertices
     {
         get => _vertices;
@@ -82,7 +90,13 @@ public sealed class Mesh : Object
         normals = Array.ConvertAll(_vertices, vertex => sums.GetValueOrDefault(vertex).normalized);
     }
 
-    protected override void OnDestroyed() => buffer?.Dispose();
+    protected override void OnDestroyed() => DropBuffer();
+
+    private void DropBuffer()
+    {
+        buffer?.Dispose();
+        buffer = null;
+    }
 
     private void Change<T>(ref T[] field, T[]? value)
     {

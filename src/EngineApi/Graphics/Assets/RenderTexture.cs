@@ -16,6 +16,14 @@ public sealed class RenderTexture : Texture
         (this.width, this.height, _samples) = (width, height, Math.Clamp(antiAliasing, 1, 8));
     }
 
+    ~RenderTexture()
+    {
+        if (_target.Texture != 0)
+        {
+            Gl.Forget(_target.Delete);
+        }
+    }
+
     /// <summary>Where <see cref="Texture2D.ReadPixels"/> reads from; null for the window.</summary>
     public static RenderTexture? active { get; set; }
 

@@ -19,6 +19,9 @@ public sealed class Shader : Object
 
     internal Dictionary<ShaderVariant, ShaderProgram> programs { get; } = [];
 
+    /// <summary>It didn't compile, which was logged.</summary>
+    internal bool isBroken { get; set; }
+
     /// <summary>By content path, "shaders/water.glsl". Null when there is none.</summary>
     public static Shader? Find(string path) => ContentFiles.Exists(path) ? Assets.Load<Shader>(path) : null;
 

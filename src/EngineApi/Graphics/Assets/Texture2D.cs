@@ -21,6 +21,14 @@ public sealed class Texture2D : Texture
         (this.width, this.height, _pixels, _path) = (width, height, pixels, path);
     }
 
+    ~Texture2D()
+    {
+        if (_gpu != 0)
+        {
+            Gl.Forget(() => Gl.DeleteTexture(ref _gpu));
+        }
+    }
+
     /// <summary>One white pixel.</summary>
     public static Texture2D whiteTexture { get; } = new(1, 1, [255, 255, 255, 255]) { name = "White" };
 

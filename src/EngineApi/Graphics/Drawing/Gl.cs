@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -6,6 +7,8 @@ namespace EngineApi;
 /// <summary>The graphics card, through the functions that Raylib has looked up for its window. Without a window nothing here may be asked.</summary>
 internal static class Gl
 {
+    private static readonly ConcurrentQueue<Action> s_forgotten = [];
+
     private static GL? s_api;
 
     public static bool isReady => s_api is not null;
@@ -24,7 +27,7 @@ internal static class Gl
         isSoftware = card.Contains("llvmpipe") || card.Contains("softpipe") || card.Contains("SwiftShader");
     }
 
-    public static void Forget() => s_api = null;
+    public static void Unload() => s_api = null;
 
     public static void UploadTexture(ref uint texture, int width, int height, ReadOnlySpan<byte> pixels, bool mipmaps)
     {
@@ -83,6 +86,17 @@ internal static class Gl
         // Getting it ready may bind it too, so the place is chosen first.
         api.ActiveTexture(TextureUnit.Texture0 + slot);
         api.BindTexture(TextureTarget.Texture2D, (texture is { isDestroyed: false } ? texture : Texture2D.whiteTexture).Ready());
+    }
+
+    /// <summary>For finalizers, which run on a thread that may not speak to the card.</summary>
+    public static void Forget(Action delete) => s_forgotten.Enqueue(delete);
+
+    public static void DeleteForgotten()
+    {
+        while (isReady && s_forgotten.TryDequeue(out var delete))
+        {
+            delete();
+        }
     }
 
     public static void DeleteTexture(ref uint texture)

@@ -9,6 +9,6 @@ internal readonly record struct Lighting(Vector3 ToLight, Color Key, Color Fill,
         {
             return new(-sun.transform.forward, sun.color * sun.intensity, sun.fillColor, sun.shadeColor, sun.shadows);
         }
-        return new(Light.standardDirection, new Color32(255, 242, 220, 255), new Color32(169, 196, 255, 255), new Color(0.66f, 0.56f, 0.74f), true);
+        return new(Light.standardDirection, new Color32(255, 242, 220, 255), new Color32(169, 196, 255, 255), new Color(0.7f, 0.6f, 0.77f), true);
     }
 }

@@ -15,8 +15,9 @@ internal static class ShaderLibrary
         if (!shader.programs.TryGetValue(variant, out var program))
         {
             var file = variant.HasFlag(ShaderVariant.SOLID) ? "solid" : "flat";
-            program = ShaderProgram.TryCompile(shader.name, ShaderProgram.Read(file + ".vert", variant.ToString()),
-                ShaderProgram.Read(file + ".frag", variant.ToString()).Replace("//PAINT", shader.source));
+            program = shader.isBroken ? null : ShaderProgram.TryCompile(shader.name, ShaderProgram.Read(file + ".vert", variant.ToString()),
+                ShaderProgram.Read(file + ".frag", variant.ToString()).Replace("//PAINT", "#line 1\n" + shader.source));
+            shader.isBroken = program is null;
             program ??= ReferenceEquals(shader, Shader.standard)
                 ? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.")
                 : Get(Shader.standard, variant);

@@ -36,7 +36,7 @@ internal sealed class ShaderProgram : IDisposable
             return new ShaderProgram(program);
         }
         gl.DeleteProgram(program);
-        Debug.LogError($"Shader {name}: {problem.Trim()}");
+        Debug.LogError($"Shader {name}: {problem.Trim().Split('\n')[0]}");
         return null;
     }
 

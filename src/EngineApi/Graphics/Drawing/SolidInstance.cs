@@ -15,9 +15,11 @@ internal struct SolidInstance
     public float trimHeight;
     public float outlineWidth;
     public float glow;
-    private readonly float _unused1;
+
+    /// <summary>Half its height in the world; the lower part is a little darker. 0 leaves it even.</summary>
+    public float halfHeight;
     public Color32 color;
     public Color32 trimColor;
     public Color32 outlineColor;
-    private readonly float _unused2;
+    private readonly float _unused;
 }

@@ -29,7 +29,7 @@ internal sealed class SolidList
     public void Add(Mesh mesh, SolidRenderer renderer, in SolidInstance item)
     {
         var material = renderer.sharedMaterial is { isDestroyed: false } own ? own : null;
-        var transparent = item.color.a < 255 || material?.blend == BlendMode.Additive;
+        var transparent = item.color.a < 255 || material is { blend: BlendMode.Additive } or { transparent: true };
         var look = new Look(mesh, material?.shader ?? Shader.standard, material?.mainTexture, material?.lit ?? true, material?.blend ?? BlendMode.Normal,
             material is null || material.isPlain ? null : material, renderer.castShadows && !transparent, item.outlineWidth > 0, item.trimHeight > 0, transparent);
         if (!_groups.TryGetValue(look, out var group))

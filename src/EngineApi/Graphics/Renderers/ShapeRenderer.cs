@@ -79,8 +79,11 @@ public sealed class ShapeRenderer : MeshRenderer
         };
         var instance = Describe(new Matrix4x4(x, y, z, new Vector4(place.m03, place.m13, place.m23, 1)));
         instance.shape = new(half.x - radius, MathF.Max(0, half.y - radius), half.z - radius, radius);
+        // Not on the stage: it is made of many pieces that must look like one.
+        instance.halfHeight = outlineWidth <= 0 ? 0 : MathF.Abs(x.y) * half.x + MathF.Abs(y.y) * half.y + MathF.Abs(z.y) * half.z;
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;
-        solids.Add(ShapeMeshes.For(kind, radius * solids.pixelsPerUnit), this, instance);
+        var curve = kind is ShapeKind.Cylinder or ShapeKind.Cone ? MathF.Max(half.x, half.z) : radius;
+        solids.Add(ShapeMeshes.For(kind, curve * solids.pixelsPerUnit), this, instance);
     }
 }

@@ -14,7 +14,7 @@ struct Thing
     vec4 toWorldY;
     vec4 toWorldZ;
     vec4 shape;     // half the size of the core, rounding
-    vec4 details;   // height of the trim, width of the outline, glow
+    vec4 details;   // height of the trim, width of the outline, glow, half the height in the world
     uvec4 colors;   // of the surface, the trim, the outline
 };
 
@@ -75,6 +75,8 @@ void main()
 #else
     pixelUv = vertexUv;
     pixelColor = vertexColor * unpack(thing.colors.x);
+    // The ground takes some light from the lower part of everything.
+    pixelColor.rgb *= 1.0 - 0.07 * clamp(1.0 - (world.y - toWorldY.w) / max(thing.details.w, 1e-3), 0.0, 2.0) * step(1e-3, thing.details.w);
     worldPosition = world;
     smoothNormal = normal;
     shadowPosition = (toShadow * vec4(world, 1.0)).xyz * 0.5 + 0.5;

@@ -100,7 +100,7 @@ public sealed class WindowHost : IDisposable
     {
         engine.Dispose();
         Screen.Attach(null);
-        Gl.Forget();
+        Gl.Unload();
         Raylib.CloseWindow();
     }
 
