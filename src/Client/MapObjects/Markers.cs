@@ -11,3 +11,6 @@ public sealed class DontChangeColliderWhenMapStart : ScriptBehaviour;
 
 /// <summary>This object's body stays as it is while its level waits and when it starts.</summary>
 public sealed class DontChangeRigidbodyWhenMapStart : ScriptBehaviour;
+
+/// <summary>On a trigger that nobody survives.</summary>
+public sealed class Kill : ScriptBehaviour;

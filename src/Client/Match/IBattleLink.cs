@@ -21,4 +21,23 @@ public interface IBattleLink
     void SendDestroyPiece(int spawnId, Vector3 force, float multiplier);
 
     void SendSpawnObject(int id, int assetId, Vector3 position, Vector3 direction);
+
+    /// <summary>The host's word on a character's hit points.</summary>
+    void SendPlayerTakeDamage(int id, int attacker, int newHp, int damage);
+
+    void SendPlayerAddForce(int id, int body, Vector3 force, ForceMode mode);
+
+    void SendStartBlock(int id);
+
+    void SendBlockTakeDamage(int id, byte hp);
+
+    void SendBlockTimeOut(int id);
+
+    /// <summary>The server decides who gets a weapon, and what number one has that is let go.</summary>
+    void RequestWeaponPickUp(int id, int objectId);
+
+    void RequestWeaponThrow(int id, int weaponId, Vector3 position, Vector3 direction);
+
+    /// <summary>The position counts only when the weapon shall lie in the level.</summary>
+    void RequestWeaponDrop(int id, int dropType, Vector3 position);
 }

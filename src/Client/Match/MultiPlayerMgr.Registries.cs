@@ -1,13 +1,24 @@
 using Client.MapObjects;
+using Client.Player;
 
 namespace Client.Match;
 
 /// <content>Finds the things of the level by the numbers that messages name them by. A destroyed thing stays until it is taken out.</content>
 public sealed partial class MultiPlayerMgr
 {
+    private readonly Dictionary<int, SyncablePlayer> mSyncPlayers = [];
     private readonly Dictionary<int, SyncableObject> mSyncObjects = [];
     private readonly Dictionary<int, SyncableMapObject> mSyncMapObjects = [];
     private readonly Dictionary<int, PhysicalBrokenClip> mDestroyPieces = [];
+
+    public SyncablePlayer? GetSyncPlayer(int id) => mSyncPlayers.GetValueOrDefault(id) is { } player && player != null ? player : null;
+
+    /// <summary>The first with a seat keeps it.</summary>
+    public void AddSyncPlayer(SyncablePlayer p) => mSyncPlayers.TryAdd(p.id, p);
+
+    public void RemoveSyncPlayer(SyncablePlayer p) => mSyncPlayers.Remove(p.id);
+
+    public bool HasSyncPlayer(SyncablePlayer p) => mSyncPlayers.ContainsKey(p.id);
 
     public SyncableObject? GetSyncObject(int id) => mSyncObjects.GetValueOrDefault(id);
 

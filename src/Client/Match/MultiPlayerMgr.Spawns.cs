@@ -4,6 +4,7 @@ namespace Client.Match;
 public sealed partial class MultiPlayerMgr
 {
     private readonly SpawnedObjects _spawned = new();
+    private readonly SpawnedWeapons _weapons = new();
 
     /// <summary>The last number given.</summary>
     private int _AutoGenSpawnIdBaseOnThisMap = 30;
@@ -47,6 +48,11 @@ public sealed partial class MultiPlayerMgr
             Debug.LogWarning($"spawn object error id={id}  asset_id={asset_id}");
         }
     }
+
+    /// <summary>A loose weapon, whose place is the caller's affair; null when there is no such weapon.</summary>
+    public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
+
+    public void ClearSpawnWeapons() => _weapons.Clear();
 
     public void ClearSpawnObjects() => _spawned.Clear();
 }

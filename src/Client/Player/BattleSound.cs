@@ -18,4 +18,12 @@ public static class BattleSound
             source.PlayOneShot(clip, volume);
         }
     }
+
+    public static void PlayAny(PlayerRootScript? character, AudioClip[] clips)
+    {
+        if (clips.Length > 0)
+        {
+            PlayOn(character, clips[Random.Range(0, clips.Length)]);
+        }
+    }
 }

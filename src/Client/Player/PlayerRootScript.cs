@@ -74,6 +74,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         rigidbodyRightHand = rightHand.GetComponent<Rigidbody>()!;
         var aim = GetComponentInChildren<TagPlayerAim>(true);
         aimTargetTransform = aim == null ? null : aim.transform.parent;
+        FindFightParts();
     }
 
     protected override void OnDestroy()

@@ -74,6 +74,22 @@ public abstract class LevelThingTest : IDisposable
         public void SendDestroyPiece(int spawnId, Vector3 force, float multiplier) => Sent.Add($"piece {spawnId}");
 
         public void SendSpawnObject(int id, int assetId, Vector3 position, Vector3 direction) => Sent.Add($"spawn {id} {assetId}");
+
+        public void SendPlayerTakeDamage(int id, int attacker, int newHp, int damage) => Sent.Add($"wound {id} {attacker} {newHp} {damage}");
+
+        public void SendPlayerAddForce(int id, int body, Vector3 force, ForceMode mode) => Sent.Add($"force {id} {body}");
+
+        public void SendStartBlock(int id) => Sent.Add($"block {id}");
+
+        public void SendBlockTakeDamage(int id, byte hp) => Sent.Add($"block hp {id} {hp}");
+
+        public void SendBlockTimeOut(int id) => Sent.Add($"block over {id}");
+
+        public void RequestWeaponPickUp(int id, int objectId) => Sent.Add($"pick up {id} {objectId}");
+
+        public void RequestWeaponThrow(int id, int weaponId, Vector3 position, Vector3 direction) => Sent.Add($"throw {id} {weaponId}");
+
+        public void RequestWeaponDrop(int id, int dropType, Vector3 position) => Sent.Add($"drop {id} {dropType}");
     }
 
     protected sealed class Dummy : ScriptBehaviour, ICharacterHealth

@@ -1,10 +1,132 @@
+using Client.MapObjects;
+using Client.Match;
+using Client.Weapons;
+
 namespace Client.Player;
 
-/// <summary>Makes a body a part of its character.</summary>
-public sealed class RigidbodiesBodyUnit : ScriptBehaviour
+/// <summary>Makes a body a part of its character: what hits it hits him, and what it touches he takes or dies of.</summary>
+public sealed class RigidbodiesBodyUnit : ScriptBehaviour, ICharacterPart
 {
+    private const int Killed = 20000;
+    private const float PickUpPause = 0.3f;
+
     [NotCopied]
     public PlayerRootScript? controller;
 
-    protected override void Start() => controller = GetComponentInParent<PlayerRootScript>();
+    /// <summary>What a held weapon can take before it is knocked out of his hand.</summary>
+    private float hp = 1;
+    private float sinceSendPickUpWeapon = float.NegativeInfinity;
+    private HitEffects? _effects;
+
+    [NotCopied]
+    public bool thisIsWeapon { get; private set; }
+
+    public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
+    {
+        if (controller == null || controller.info.isNotAlive)
+        {
+            return;
+        }
+        if (thisIsWeapon && !controller.flyAble)
+        {
+            hp -= damage;
+            if (hp <= 0 && IBattleLink.Live.IsHost)
+            {
+                controller.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
+            }
+            return;
+        }
+        damage = Math.Clamp(damage, 0, controller.health.fullHp);
+        _effects?.Sparks(damage, position, direction);
+        if (controller.info.CanTakeDamage)
+        {
+            controller.health.TakeDamage(damager, (int)damage);
+        }
+    }
+
+    public void TakeDamageWithParticlePreShow(float damage, Vector3 position, Vector3 direction)
+    {
+        if (controller != null && !controller.info.isNotAlive)
+        {
+            _effects?.Sparks(damage, position, direction);
+        }
+    }
+
+    /// <summary>The burst of a punch, without any harm.</summary>
+    public void TakeDamageWithPunchJustShow(Vector3 position, Vector3 direction, PlayerRootScript damagetaker)
+    {
+        if (controller != null && !controller.info.isNotAlive)
+        {
+            _effects?.Punch(position, direction, damagetaker);
+        }
+    }
+
+    protected override void Awake() => thisIsWeapon = GetComponent<ArmedForcesGun>() is not null;
+
+    protected override void Start()
+    {
+        controller = GetComponentInParent<PlayerRootScript>();
+        _effects = controller == null ? null : controller.GetComponent<HitEffects>();
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (collision.contactCount == 0 || controller == null || controller.info.isNotAlive || DiesOf(collision))
+        {
+            return;
+        }
+        var root = collision.transform.root;
+        if (!CharacterLayers.Contains(root.gameObject.layer) && root.GetComponent<WeaponArmer>() is { } weapon && MayTake(weapon))
+        {
+            sinceSendPickUpWeapon = Time.time;
+            controller.syncPlayer.SendRequestWeaponPickUp(weapon.WeaponIndex, weapon.SpawnId);
+        }
+    }
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (controller != null && !thisIsWeapon && !controller.flyAble && other.GetComponent<Kill>() is not null)
+        {
+            controller.health.TakeDamage(null, Killed);
+        }
+    }
+
+    /// <summary>True when it touched something deadly, also if that did no harm this time.</summary>
+    private bool DiesOf(Collision collision)
+    {
+        var showsIt = collision.gameObject.CompareTag("Death");
+        if (!showsIt && !collision.gameObject.CompareTag("DeathNotEff"))
+        {
+            return false;
+        }
+        if (thisIsWeapon || IRace.Live is not null && !controller!.IsLocal)
+        {
+            return true;
+        }
+        if (showsIt && controller!.IsLocal)
+        {
+            _effects?.Die(collision.GetContact(0).normal);
+        }
+        if (IRace.Live is null)
+        {
+            controller!.health.TakeDamage(null, Killed);
+        }
+        else
+        {
+            controller!.health.TakeDamageSelf(null, Killed);
+        }
+        return true;
+    }
+
+    private bool MayTake(WeaponArmer weapon)
+    {
+        var taker = controller!;
+        return (taker.IsLocal || taker.IsAI || taker.isRobot)
+            && taker.aggress.attachedArmed == null
+            && taker.health.hp > 0
+            && !taker.flyAble
+            && Time.time - sinceSendPickUpWeapon > PickUpPause
+            && weapon.hasBeenDiscard
+            && (!weapon.hasBeenDependedcs || weapon.canbeArmer < 0 && !(weapon.droper == taker && weapon.dropTime > 0));
+    }
 }

@@ -25,6 +25,13 @@ public sealed class PlayerOpt : ScriptBehaviour
 
     public float StickY => _input.Y;
 
+    /// <summary>Punches, swings and shoots.</summary>
+    public Trigger fire { get; } = new();
+
+    /// <summary>Where he is told to aim; null leaves it as it is.</summary>
+    [NotCopied]
+    public Quaternion? aim { get; set; }
+
     internal bool TakeJump()
     {
         var wanted = _jumpWaits;

@@ -14,6 +14,7 @@ public static class SystemMgr
         new KeepBalanceSystem(),
         new PlayerStepSystem(),
         new PlayerOptUpdateSystem(),
+        new FightSystem(),
     ];
 
     public static IReadOnlyList<CharacterSystem> SystemFixedUpdater { get; } =

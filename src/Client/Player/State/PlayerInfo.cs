@@ -13,6 +13,10 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public long luuid;
 
+    /// <summary>False while he is protected, for instance after he came back.</summary>
+    [NotCopied]
+    public bool CanTakeDamage = true;
+
     /// <summary>His seat in the room, from 1 on.</summary>
     [NotCopied]
     public int id_in_room;

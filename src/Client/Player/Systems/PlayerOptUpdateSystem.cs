@@ -30,6 +30,10 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
     {
         var controls = controller.playerOpt;
         controller.info.stepStatus = 0;
+        if (controls.aim is { } aim && controller.aimTargetTransform != null)
+        {
+            controller.aimTargetTransform.rotation = aim;
+        }
         var jumps = controls.TakeJump();
         if (controller.flyAble)
         {

@@ -1,0 +1,46 @@
+using Client.Core;
+using Client.Data;
+using Client.Presentation;
+using Client.Weapons;
+
+namespace Client.Match;
+
+/// <summary>The loose weapons of a running level.</summary>
+public sealed class SpawnedWeapons
+{
+    private const float DefaultClearTime = 9;
+
+    private readonly List<GameObject> _made = [];
+
+    public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
+    {
+        if (weaponIndex <= 0)
+        {
+            return null;
+        }
+        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(weaponIndex - 1, true, null, false) : null;
+        if (weapon == null)
+        {
+            Debug.LogError("Can not find weapon index =" + weaponIndex);
+            return null;
+        }
+        weapon.SetActive(true);
+        weapon.FetchComponent<DestroyWhenSceneChanged>();
+        weapon.FetchComponent<DestroyAfterTime>().time = ConfigLoader._ConfigGeneral?.NormalModeWeaponClearTime ?? DefaultClearTime;
+        weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponIndex);
+        if (weapon.GetComponent<Rigidbody>() is { } body)
+        {
+            body.isKinematic = false;
+        }
+        weapon.transform.position = position;
+        _made.RemoveAll(static thing => thing == null);
+        _made.Add(weapon);
+        return weapon;
+    }
+
+    public void Clear()
+    {
+        _made.ForEach(static thing => Object.Destroy(thing));
+        _made.Clear();
+    }
+}

@@ -1,0 +1,283 @@
+using Client.Match;
+using Client.Weapons;
+
+namespace Client.Player;
+
+/// <content>The weapon in his hand: using it up, dropping it, throwing it.</content>
+public sealed partial class PlayerAggress
+{
+    /// <summary>Seconds for which an empty automatic weapon clicks before he drops it.</summary>
+    private const float EmptyClicks = 0.15f;
+
+    /// <summary>Played when a weapon is thrown.</summary>
+    public AudioClip[] dropClips = [];
+
+    private ArmedForcesGun? _attachedArmed;
+    private Transform? allArmer;
+    private WeaponGrip? _grip;
+    private float time_multi_shoot_delay_drop;
+
+    /// <summary>How a weapon is let go. The numbers travel.</summary>
+    public enum DropWeaponType
+    {
+        BulletUseOut = 1,
+        NotSpawn = 2,
+
+        /// <summary>It lies in the level, for everybody to take.</summary>
+        SpawnNew = 3,
+    }
+
+    /// <summary>He has taken another weapon, or has none any more.</summary>
+    public event Action? WeaponChangeEvent;
+
+    /// <summary>Null while he fights with his fists.</summary>
+    public ArmedForcesGun? attachedArmed => _attachedArmed == null ? null : _attachedArmed;
+
+    /// <summary>Counted from 1; 0 for none.</summary>
+    [NotCopied] public int WeaponId { get; private set; }
+
+    /// <summary>Shots or swings that are left in it.</summary>
+    [NotCopied] public int bulletNumLeft { get; private set; }
+
+    /// <summary>Empty hands walk a little faster.</summary>
+    public float motivateFactor => attachedArmed is null ? 1.01f : 1;
+
+    /// <summary>Takes a weapon in hand in place of the one that he has.</summary>
+    public void AssignArmer(int i)
+    {
+        var index = i > 0 ? i - 1 : i;
+        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(index, true, allArmer, false) is { } made && made.GetComponent<ArmedForcesGun>() is { } weapon)
+        {
+            AssignNewArmed(weapon, index);
+        }
+        else
+        {
+            GiveupArm();
+        }
+    }
+
+    public void AssignNewArmed(ArmedForcesGun newer, int index)
+    {
+        LoseWeapon();
+        newer.gameObject.SetActive(true);
+        _attachedArmed = newer;
+        foreach (var part in newer.GetComponentsInChildren<Transform>(true))
+        {
+            part.gameObject.layer = gameObject.layer;
+        }
+        bulletNumLeft = newer.armrNumberOfbulletStartup;
+        newer.weaponIndex = index;
+        WeaponId = index + 1;
+        GrabWeapon();
+        WeaponChangeEvent?.Invoke();
+    }
+
+    /// <summary>Brings the hand to the weapon's grip and ties them.</summary>
+    public void GrabWeapon()
+    {
+        if (attachedArmed is { } weapon && miaTargetTransform != null)
+        {
+            _grip?.Release();
+            _grip = new WeaponGrip(weapon, player.rigidbodyRightHand, miaTargetTransform);
+        }
+    }
+
+    public void UseBulletOne() => bulletNumLeft--;
+
+    /// <summary>Drops an empty weapon; true when it was one.</summary>
+    public bool CheckBullet()
+    {
+        if (attachedArmed is null || bulletNumLeft > 0)
+        {
+            return false;
+        }
+        DropWeapon(DropWeaponType.BulletUseOut);
+        return true;
+    }
+
+    public void DropWeapon(DropWeaponType type)
+    {
+        if (attachedArmed is not { } weapon)
+        {
+            return;
+        }
+        switch (type)
+        {
+            case DropWeaponType.BulletUseOut or DropWeaponType.NotSpawn:
+                player.syncPlayer.SendDropWeapon(type);
+                break;
+            case DropWeaponType.SpawnNew:
+                player.syncPlayer.SendDropWeapon(type, NextObjectId(), WeaponId, weapon.transform.position);
+                break;
+            default:
+                Debug.LogError("unsuport DropWeapon type " + type);
+                break;
+        }
+    }
+
+    /// <summary>Throws it where he aims.</summary>
+    public void ThrowWeapon()
+    {
+        var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || player.flyAble;
+        if (attachedArmed is { } weapon && (!isBound || player.info.isNotAlive))
+        {
+            player.syncPlayer.SendThrowWeapon(NextObjectId(), WeaponId, weapon.transform.position, aim);
+        }
+    }
+
+    /// <summary>He got the loose weapon with that number.</summary>
+    public void SyncWeaponPickUp(int index, int id)
+    {
+        if (attachedArmed is not null)
+        {
+            Debug.Log("has weapon ignore weapon pick up");
+        }
+        var loose = Array.Find(FindObjectsOfType<WeaponArmer>(), weapon => weapon.SpawnId == id);
+        if (loose == null)
+        {
+            Debug.LogWarning("can not find WeaponPickUp.cs id=" + id);
+        }
+        else
+        {
+            Destroy(loose.gameObject);
+        }
+        AssignArmer(index);
+    }
+
+    public void SyncThrowWeapon(int object_id, int weaponIndex, Vector3 position, Vector3 direction)
+    {
+        if (SpawnLoose(weaponIndex, object_id) is not { } loose)
+        {
+            return;
+        }
+        if (weaponIndex != WeaponId)
+        {
+            Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
+        }
+        WeaponFlight.Throw(loose, position, direction);
+        BattleSound.PlayAny(player, dropClips);
+        if (loose.GetComponent<WeaponArmer>() is { } armer)
+        {
+            armer.SetThrowThisArmer(player, gameObject.layer);
+            armer.canbeArmer = WeaponArmer.DEFAULT_CANBEPICKUP_TIME;
+        }
+        foreach (var collider in loose.GetComponentsInChildren<Collider>(true))
+        {
+            collider.gameObject.layer = gameObject.layer;
+        }
+        GiveupArm();
+        // The arm goes along.
+        DoStamping(player.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
+        timeLeft = 0;
+        Presentation.ScreenShocker.Shake(aim * 0.3f);
+    }
+
+    public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
+    {
+        if (SpawnLoose(weapon_index, object_id) is { } loose)
+        {
+            WeaponFlight.Drop(loose, position, new Vector3(0, 1, 0));
+            loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(player);
+            GiveupArm();
+        }
+    }
+
+    public void SyncPlayerDropWeapon(int weaponIndex, int syncId, Vector3 position, Vector3 rotation)
+    {
+        if (SpawnLoose(weaponIndex, syncId) is { } loose)
+        {
+            WeaponFlight.Drop(loose, position, rotation);
+            GiveupArm();
+        }
+    }
+
+    /// <summary>It is good for nothing any more and falls out of the level.</summary>
+    public void SyncDropWeapon()
+    {
+        if (attachedArmed is not { } weapon)
+        {
+            return;
+        }
+        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(weapon.weaponIndex, true, null, true) is { } copy)
+        {
+            var place = (miaTargetTransform == null ? transform.position : miaTargetTransform.position) - aim * 0.3f;
+            var turn = weapon.transform.eulerAngles;
+            copy.transform.SetPositionAndRotation(new Vector3(0, place.y, place.z), Quaternion.Euler(0, turn.y, turn.z));
+            WeaponFlight.Discard(copy);
+        }
+        GiveupArm();
+    }
+
+    public void GiveupArm()
+    {
+        var had = attachedArmed is not null;
+        LoseWeapon();
+        if (had)
+        {
+            WeaponChangeEvent?.Invoke();
+        }
+    }
+
+    private static int NextObjectId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;
+
+    private static GameObject? SpawnLoose(int weaponId, int objectId) => MultiPlayerMgr.ins?.OnSpawnWeapon(weaponId, objectId);
+
+    private void LoseWeapon()
+    {
+        _grip?.Release();
+        _grip = null;
+        if (attachedArmed is { } weapon)
+        {
+            weapon.OnDisarm();
+            Destroy(weapon.gameObject);
+        }
+        _attachedArmed = null;
+        WeaponId = 0;
+    }
+
+    private void HoldWeapon(float dt)
+    {
+        if (attachedArmed is not null)
+        {
+            _grip?.Hold(dt);
+        }
+    }
+
+    /// <summary>A shot or a swing; true when the others must be told.</summary>
+    private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
+    {
+        var pause = player.IsLocal || player.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
+        if (timeLeft <= pause)
+        {
+            return false;
+        }
+        if (bulletNumLeft <= 0)
+        {
+            return !weapon.isGun;
+        }
+        switchChangeAtk = true;
+        timeLeft = 0;
+        UseBulletOne();
+        if (weapon.isGun)
+        {
+            shootStatus = 0;
+            weapon.WillAttackThisArmerInterface(!player.IsRunHere, player.IsRunHere ? Vector3.zero : _netShot.Position, player.IsRunHere ? Vector3.zero : _netShot.Direction);
+            return false;
+        }
+        weapon.PlaySoundOneShot();
+        var swing = weapon.splineData ?? stampHitSpline;
+        DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);
+        DoStamping(player.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
+        return true;
+    }
+
+    private void FireEmptyWeapon(float dt)
+    {
+        time_multi_shoot_delay_drop += dt;
+        if (time_multi_shoot_delay_drop > EmptyClicks)
+        {
+            time_multi_shoot_delay_drop = 0;
+            DropWeapon(DropWeaponType.BulletUseOut);
+        }
+    }
+}

@@ -1,0 +1,249 @@
+using Client.Data;
+using Client.Match;
+
+namespace Client.Player;
+
+/// <summary>A character's attacks: when one comes, and whether it is a shot, a swing, a punch or a stamp.</summary>
+public sealed partial class PlayerAggress : ScriptBehaviour
+{
+    /// <summary>Somebody who has just jumped, or has left the ground for so long, kicks instead of punching.</summary>
+    private const float LongestInAir = 0.3f;
+    private const float ShortestAfterJump = 0.4f;
+
+    /// <summary>Played when a fist flies.</summary>
+    public AudioClip[] stampClips = [];
+
+    /// <summary>The force on a fist over the time of a punch, 0 to 1.</summary>
+    public AnimationCurve stampHitSpline = AnimationCurve.Constant(0);
+    public float stampingHitStrength = 100000;
+
+    /// <summary>Seconds that a punch takes.</summary>
+    public float timeStampHit = 0.15f;
+
+    /// <summary>Seconds between two punches.</summary>
+    public float stampHitTimeAdded;
+
+    /// <summary>Seconds since the last attack; below 0 after one that was blocked.</summary>
+    [NotCopied] public float timeLeft;
+
+    /// <summary>Seconds since the last punch began to push.</summary>
+    [NotCopied] public float timeStampRun;
+
+    /// <summary>He may punch again when it is above 0.</summary>
+    [NotCopied] public float timeStampingHitLeft;
+
+    /// <summary>He has punched at all.</summary>
+    [NotCopied] public bool stampUp;
+
+    private readonly List<DoPunchProcessor> _dopunch = [];
+    private PlayerRootScript player = null!;
+    private Rigidbody? bodyLFoot;
+    private bool justTarget;
+    private bool switchChangeAtk;
+    private (Vector3 Position, Vector3 Direction) _netShot;
+
+    /// <summary>Where he aims: its forward is the way of his attacks, its place that of his weapon.</summary>
+    [NotCopied] public Transform? miaTargetTransform { get; private set; }
+
+    /// <summary>Everybody is hit once by each punch.</summary>
+    internal HashSet<Rigidbody> hasUsedTargetRigidbodySet { get; } = [];
+
+    internal HashSet<PlayerRootScript> hasUsedTargetPlayersSet { get; } = [];
+
+    internal Vector3 aim => miaTargetTransform == null ? Vector3.forward : miaTargetTransform.forward;
+
+    /// <summary>An attack began since the last call.</summary>
+    public bool GetAggressStatus()
+    {
+        var began = switchChangeAtk;
+        switchChangeAtk = false;
+        return began;
+    }
+
+    public void Attack()
+    {
+        var shootStatus = 1;
+        Attack(ref shootStatus);
+    }
+
+    /// <summary>One attack, if he is ready for it; the status becomes 0 when it was a shot.</summary>
+    public void Attack(ref int shootStatus)
+    {
+        if (attachedArmed is { } weapon ? UseWeapon(weapon, ref shootStatus) : Punch())
+        {
+            TellOthers();
+        }
+    }
+
+    /// <summary>A shot that another machine reports.</summary>
+    public void SyncAttackShoot(int ownner, Vector3 position, Vector3 direction)
+    {
+        if (player.IsLocal || attachedArmed == null)
+        {
+            Debug.LogWarning(" recv fire pack but there has no weapon");
+            return;
+        }
+        _netShot = (position, direction);
+        Attack();
+    }
+
+    /// <summary>The trigger was let go.</summary>
+    public void FirePressUp()
+    {
+        if (attachedArmed is { enableMultiShoot: true })
+        {
+            Attack();
+        }
+    }
+
+    /// <summary>Drives a body along the aim for a while. An ending body ends it, if that is checked.</summary>
+    public void DoStamping(Rigidbody? rig, float multiplier, float timeToPunch, AnimationCurve curve, bool check_rig_alive)
+    {
+        var punch = DoPunchProcessor.Alloc();
+        punch.DoPunch(this, rig, multiplier, timeToPunch, curve, check_rig_alive);
+        _dopunch.Add(punch);
+    }
+
+    /// <summary>A punch with the next fist, or in the air a kick.</summary>
+    public void Stamping()
+    {
+        var ease = player.IsLocal ? 0.8f : 1;
+        var foot = bodyLFoot;
+        if (player.info.timeForPlayerTouchTerrained <= LongestInAir * ease && player.info.timeIntervalForLastJump >= ShortestAfterJump * ease)
+        {
+            foot = justTarget ? player.rigidbodyLeftHand : player.rigidbodyRightHand;
+            justTarget = !justTarget;
+        }
+        DoStamping(foot, 3, timeStampHit, stampHitSpline, false);
+    }
+
+    /// <summary>Once in each physics step.</summary>
+    internal void Tick(float dt)
+    {
+        if (player.aimTargetTransform != null)
+        {
+            player.aimTargetTransform.position = player.rigTorso.position;
+        }
+        if (player.IsLocal && !player.info.isNotAlive)
+        {
+            Obey(player.playerOpt.fire, dt);
+        }
+        if (player.info.timeForPlayerDropFromSky >= 0)
+        {
+            timeLeft += dt;
+            timeStampRun += dt;
+            timeStampingHitLeft += dt;
+            HoldWeapon(dt);
+        }
+        RunPunches(dt);
+    }
+
+    protected override void Awake()
+    {
+        player = GetComponent<PlayerRootScript>()!;
+        bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
+        miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
+        allArmer = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
+        if (ConfigLoader._ConfigGeneral is { } config)
+        {
+            stampHitTimeAdded = config.PunchCd;
+            stampingHitStrength *= config.PunchForceFactorAttacter;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        _dopunch.ForEach(DoPunchProcessor.Recycle);
+        _dopunch.Clear();
+    }
+
+    /// <summary>Fists and automatic weapons go on while the trigger is held, all others wait until it is let go.</summary>
+    private void Obey(Trigger fire, float dt)
+    {
+        fire.Run(dt);
+        var held = fire.DragTime;
+        if (attachedArmed is not { } weapon)
+        {
+            if (fire.IsDown ? held > 0.1f : held > 0)
+            {
+                Attack();
+                fire.ResetDragTime();
+            }
+        }
+        else if (!weapon.enableMultiShoot)
+        {
+            if (!fire.IsDown && held > 0)
+            {
+                Attack();
+                fire.ResetDragTime();
+            }
+        }
+        else if (fire.IsDown && held > 0.5f)
+        {
+            if (bulletNumLeft > 0)
+            {
+                Attack();
+            }
+            else
+            {
+                FireEmptyWeapon(dt);
+            }
+        }
+    }
+
+    private bool Punch()
+    {
+        if (timeLeft <= (player.IsLocal ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
+        {
+            return false;
+        }
+        switchChangeAtk = true;
+        Stamping();
+        timeLeft = 0;
+        timeStampingHitLeft = -stampHitTimeAdded;
+        return true;
+    }
+
+    internal void PunchBegins(PlayerStampingHit? fist)
+    {
+        BattleSound.PlayAny(player, stampClips);
+        timeStampRun = 0;
+        stampUp = true;
+        if (fist != null)
+        {
+            fist.Stamping();
+        }
+    }
+
+    internal void PushTorso(Vector3 acceleration) => player.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
+
+    private void TellOthers()
+    {
+        if (player.IsLocal && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
+        {
+            player.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
+        }
+    }
+
+    private void RunPunches(float dt)
+    {
+        for (var i = 0; i < _dopunch.Count; i++)
+        {
+            var punch = _dopunch[i];
+            try
+            {
+                punch.Step(dt);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e, this);
+                punch.IsRunning = false;
+            }
+            if (!punch.IsRunning)
+            {
+                _dopunch.RemoveAt(i--);
+                DoPunchProcessor.Recycle(punch);
+            }
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using Client.Core;
+using Client.Presentation;
+using Client.Weapons;
+
+namespace Client.Player;
+
+/// <summary>How a weapon leaves a hand.</summary>
+internal static class WeaponFlight
+{
+    private const float ThrowSpeed = 35;
+    private const float DropSpeed = 25;
+
+    public static void Throw(GameObject weapon, Vector3 position, Vector3 direction)
+    {
+        weapon.transform.SetPositionAndRotation(position, Quaternion.LookRotation(direction));
+        if (weapon.GetComponent<Rigidbody>() is { } body)
+        {
+            body.maxAngularVelocity = 30;
+            body.drag = 0.5f;
+            body.AddForce(direction.normalized * ThrowSpeed, ForceMode.VelocityChange);
+            body.AddTorque(Vector3.right * 10.01f, ForceMode.VelocityChange);
+        }
+    }
+
+    /// <summary>It jumps out of the hand and lies in the level.</summary>
+    public static void Drop(GameObject weapon, Vector3 position, Vector3 rotation)
+    {
+        weapon.transform.SetPositionAndRotation(position, Quaternion.Euler(rotation));
+        if (weapon.GetComponent<Rigidbody>() is { } body)
+        {
+            body.maxAngularVelocity = 100;
+            body.AddForce(Vector3.up * DropSpeed, ForceMode.VelocityChange);
+            body.AddTorque(Vector3.right * 50, ForceMode.VelocityChange);
+        }
+    }
+
+    /// <summary>Makes a held weapon a useless thing that falls through the level.</summary>
+    public static void Discard(GameObject weapon)
+    {
+        weapon.SetActive(true);
+        Object.Destroy(weapon.GetComponent<ArmedForcesGun>());
+        Object.Destroy(weapon.GetComponent<RigidbodiesBodyUnit>());
+        Object.Destroy(weapon.GetComponent<PlayerStampingHit>());
+        if (weapon.GetComponent<Rigidbody>() is { } body)
+        {
+            body.useGravity = true;
+            body.constraints = RigidbodyConstraints.FreezePositionX;
+            body.drag = body.angularDrag = 0;
+            body.maxAngularVelocity = 100;
+            body.AddTorque(Vector3.right * 20, ForceMode.VelocityChange);
+        }
+        foreach (var collider in weapon.GetComponentsInChildren<Collider>(true))
+        {
+            collider.enabled = false;
+        }
+        weapon.FetchComponent<DestroyAfterTime>().time = 10;
+        weapon.FetchComponent<DestroyWhenSceneChanged>();
+    }
+}

@@ -1,0 +1,66 @@
+using Client.Weapons;
+
+namespace Client.Player;
+
+/// <summary>How a hand holds a weapon: it reaches for it, is tied to it, and from then on follows it to where its owner aims.</summary>
+internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Transform aim)
+{
+    private const float Reach = 1;
+    private const int LongestReach = 20;
+    private const float Play = 31.1f;
+
+    private readonly Rigidbody _body = weapon.GetComponent<Rigidbody>()!;
+    private ConfigurableJoint? _joint;
+    private int _steps;
+
+    /// <summary>One physics step.</summary>
+    public void Hold(float dt)
+    {
+        if (_joint == null)
+        {
+            Grab(dt);
+        }
+        var target = aim.position + aim.forward * 0.05f;
+        _body.AddForce((target - _body.worldCenterOfMass) * (weapon.holdThisArmerNeededForceForV3Pos * dt), ForceMode.Acceleration);
+        var (present, wanted) = (_body.transform.forward, aim.forward);
+        var turn = Vector3.Cross(present, wanted) * Vector3.Angle(present, wanted);
+        _body.AddTorque(turn * (weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
+    }
+
+    public void Release()
+    {
+        if (_joint != null)
+        {
+            Object.Destroy(_joint);
+            _joint = null;
+        }
+    }
+
+    private void Grab(float dt)
+    {
+        var way = _body.position - hand.position;
+        if (way.magnitude > Reach && _steps++ < LongestReach)
+        {
+            weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
+            hand.AddForce(way * (50000 * dt), ForceMode.Acceleration);
+            return;
+        }
+        if (weapon.transform.childCount > 0)
+        {
+            var grip = weapon.transform.GetChild(0);
+            hand.transform.SetPositionAndRotation(grip.position, grip.rotation);
+        }
+        Tie();
+    }
+
+    private void Tie()
+    {
+        _joint = hand.gameObject.AddComponent<ConfigurableJoint>();
+        _joint.xMotion = _joint.yMotion = _joint.zMotion = ConfigurableJointMotion.Locked;
+        _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Limited;
+        _joint.angularYLimit = _joint.angularZLimit = _joint.lowAngularXLimit = _joint.highAngularXLimit = Play;
+        _joint.projectionMode = JointProjectionMode.PositionAndRotation;
+        _joint.anchor = hand.transform.InverseTransformPoint(_body.position);
+        _joint.connectedBody = _body;
+    }
+}

@@ -1,0 +1,66 @@
+using Base;
+using Client.MapObjects;
+
+namespace Client.Player;
+
+/// <summary>What one sees when a character is hit. The pictures are inactive children of his template.</summary>
+public sealed class HitEffects : ScriptBehaviour
+{
+    private ParticleSystem? _sparks;
+    private GameObject? _punched;
+    private GameObject? _punchedByMe;
+    private Transform? _edge;
+
+    public void Sparks(float damage, Vector3 position, Vector3 direction)
+    {
+        if (_sparks == null)
+        {
+            return;
+        }
+        _sparks.transform.position = position;
+        if (direction != Vector3.zero)
+        {
+            _sparks.transform.rotation = Quaternion.LookRotation(direction);
+        }
+        _sparks.Emit((int)(damage * 0.5f) + 5);
+    }
+
+    /// <summary>The player here sees his own hits bigger.</summary>
+    public void Punch(Vector3 position, Vector3 direction, PlayerRootScript puncher)
+    {
+        if (GameObjectPool.Alloc(puncher.IsLocal ? _punchedByMe : _punched) is { } burst)
+        {
+            burst.transform.SetPositionAndRotation(position, direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
+            burst.SetActive(true);
+            Restart(burst.transform);
+        }
+    }
+
+    /// <summary>He touched something deadly at the edge of the level.</summary>
+    public void Die(Vector3 normal)
+    {
+        if (_edge != null)
+        {
+            var hip = GetComponent<PlayerRootScript>()!.hipRig.position;
+            _edge.SetPositionAndRotation(new Vector3(-5, hip.y, hip.z), Quaternion.LookRotation(normal));
+            Restart(_edge);
+        }
+    }
+
+    protected override void Awake()
+    {
+        _sparks = GetComponentInChildren<TagPlayerGotDamPart>(true)?.GetComponent<ParticleSystem>();
+        _punched = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
+        _punchedByMe = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
+        _edge = GetComponentInChildren<EdgeDieParticle>(true)?.transform;
+    }
+
+    private static void Restart(Transform effect)
+    {
+        foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())
+        {
+            particles.Stop();
+            particles.Play();
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Client.Core;
+using Client.Match;
+
+namespace Client.Player;
+
+/// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
+public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
+{
+    public const float MAX_BOSS_HP = 3000;
+
+    /// <summary>From here on nothing protects him.</summary>
+    public const int Deadly = 1000;
+
+    /// <summary>Nobody dies in his first moment.</summary>
+    private const float StartGuard = 0.5f;
+
+    /// <summary>Hits that follow each other faster are one flash.</summary>
+    private const float FlashPause = 0.201f;
+
+    private int _hp = 100;
+
+    public float fullHp = 100;
+
+    /// <summary>How many bars show the hit points.</summary>
+    public int curBloodBars = 1;
+
+    /// <summary>Seconds since he came or came back.</summary>
+    [NotCopied] public float timeFromAwake;
+
+    /// <summary>Seconds since he last turned red.</summary>
+    [NotCopied] public float timeFromReduceHpFormHit = 1;
+
+    /// <summary>Seconds since he died; 0 while he lives.</summary>
+    [NotCopied] public float timeForDeath;
+
+    private PlayerRootScript player = null!;
+    private Action<PlayerHealth>? mDieEvent;
+
+    /// <summary>Hit points were lost, and how many.</summary>
+    public event Action<int>? Hurt;
+
+    [NotCopied]
+    public float hp
+    {
+        get => _hp;
+        set
+        {
+            _hp = (int)value;
+            if (player != null)
+            {
+                IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", player.GetTeamId(), player.IsLocal, _hp, fullHp, player.flyAble,
+                    curBloodBars, player.info.luuid.ToString(System.Globalization.CultureInfo.InvariantCulture));
+            }
+        }
+    }
+
+    public float BossHpRate => hp / MAX_BOSS_HP;
+
+    private bool isGuarded => timeFromAwake < StartGuard;
+
+    public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleLink.Live.IsHost);
+
+    /// <summary>The machine that calls it decides, host or not.</summary>
+    public void TakeDamageSelf(PlayerRootScript? damager, int how) => Take(damager, how, true);
+
+    /// <summary>The host's word: an attacker's seat, or 0, and what is left.</summary>
+    public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
+    {
+        if (isGuarded)
+        {
+            return;
+        }
+        if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
+        {
+            player.lastTakeDamager = attacker.GetComponent<PlayerRootScript>();
+        }
+        var lost = _hp - newHealth;
+        hp = newHealth;
+        Hurt?.Invoke(lost);
+        if (_hp <= 0)
+        {
+            Death();
+        }
+        if (timeFromReduceHpFormHit > FlashPause)
+        {
+            timeFromReduceHpFormHit = 0;
+        }
+    }
+
+    public void Death()
+    {
+        if (isGuarded || player.info.isNotAlive)
+        {
+            return;
+        }
+        player.info.isNotAlive = true;
+        player.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
+        IDeathRules.Live?.SomeoneDied(player);
+        BroadcastDieEvent();
+    }
+
+    public void AddDieEvent(Action<PlayerHealth> listener) => mDieEvent += listener;
+
+    public void RemoveDieEvent(Action<PlayerHealth> listener) => mDieEvent -= listener;
+
+    public void BroadcastDieEvent() => mDieEvent?.Invoke(this);
+
+    /// <summary>Once in each physics step.</summary>
+    internal void Tick(float dt)
+    {
+        timeFromAwake += dt;
+        timeFromReduceHpFormHit += dt;
+        timeForDeath = player.info.isNotAlive ? timeForDeath + dt : 0;
+    }
+
+    protected override void Awake() => player = GetComponent<PlayerRootScript>()!;
+
+    protected override void Start() => fullHp = hp;
+
+    protected override void OnDestroy() => mDieEvent = null;
+
+    private void Take(PlayerRootScript? damager, int how, bool decidesHere)
+    {
+        if (player.info.isNotAlive || how < Deadly && !player.info.CanTakeDamage)
+        {
+            return;
+        }
+        if (damager != null)
+        {
+            player.lastTakeDamager = damager;
+        }
+        // While he is guarded the result would be refused, so his hit points must stay too.
+        if (!decidesHere || isGuarded)
+        {
+            return;
+        }
+        var left = (int)Math.Clamp(_hp - (long)how, 0, fullHp);
+        var attacker = damager == null ? 0 : damager.syncPlayer.id;
+        if (IBattleLink.Live.IsNetwork)
+        {
+            player.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
+        }
+        TakeDamageNet(attacker, left, how);
+    }
+}

@@ -1,0 +1,64 @@
+using Client.Match;
+
+namespace Client.Player;
+
+/// <content>His parts for the fight, and who hurt him.</content>
+public sealed partial class PlayerRootScript
+{
+    private PlayerRootScript? _damagerTag;
+
+    [NotCopied] public PlayerAggress aggress = null!;
+    [NotCopied] public PlayerHealth health = null!;
+    [NotCopied] public PlayerDefence playerDefence = null!;
+    [NotCopied] public SyncablePlayer syncPlayer = null!;
+    [NotCopied] public AudioSource? audioSource;
+
+    /// <summary>When his last punch hit somebody.</summary>
+    [NotCopied] public float lastPunchForceTS = float.NegativeInfinity;
+
+    /// <summary>Real time since the start.</summary>
+    [NotCopied] public float LastDamagerTimeStamp { get; private set; } = float.NegativeInfinity;
+
+    /// <summary>Who gets the credit if he dies soon.</summary>
+    [NotCopied]
+    public PlayerRootScript? lastTakeDamager
+    {
+        get => _damagerTag;
+        set
+        {
+            _damagerTag = value;
+            LastDamagerTimeStamp = Time.realtimeSinceStartup;
+        }
+    }
+
+    /// <summary>His team, in modes that have some.</summary>
+    public TeamKeeper? teamHolder => GetComponent<TeamKeeper>();
+
+    public bool IsSameTeam(PlayerRootScript? other) =>
+        other != null && teamHolder is { } mine && other.teamHolder is { } others && mine.id == others.id;
+
+    public int GetTeamId() => teamHolder is { } team ? team.id : 0;
+
+    /// <summary>Raises the shield; false when he can't.</summary>
+    public bool StartupDefence()
+    {
+        if (info.isNotAlive || info.timeForPlayerDropFromSky <= 0 || flyAble)
+        {
+            return false;
+        }
+        playerDefence.SetUsed();
+        return true;
+    }
+
+    /// <summary>Whether this machine decides what he does: the player here, and the bots of the host.</summary>
+    internal bool IsRunHere => IsLocal || IsAI && IBattleLink.Live.IsHost;
+
+    private void FindFightParts()
+    {
+        aggress = GetComponent<PlayerAggress>()!;
+        health = GetComponent<PlayerHealth>()!;
+        playerDefence = GetComponent<PlayerDefence>()!;
+        syncPlayer = GetComponent<SyncablePlayer>()!;
+        audioSource = GetComponentInChildren<AudioSource>(true);
+    }
+}

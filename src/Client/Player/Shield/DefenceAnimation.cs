@@ -1,0 +1,103 @@
+using Base;
+
+namespace Client.Player;
+
+/// <summary>Shows a shield: how it opens, stands and closes, and the splinters at its end.</summary>
+public sealed class DefenceAnimation : ScriptBehaviour
+{
+    private const float HitTime = 0.2f;
+
+    public GameObject? ani_start;
+    public GameObject? ani_main;
+    public GameObject? ani_end;
+    public GameObject? part_broken;
+
+    [NotCopied] public bool isBlocking;
+    [NotCopied] public bool isHiting;
+    [NotCopied] public float hitTime;
+
+    private PlayerRootScript controller = null!;
+
+    public void StartAni()
+    {
+        isBlocking = true;
+        Show(ani_start);
+        Follow();
+    }
+
+    public void PlayLoop()
+    {
+        if (isBlocking)
+        {
+            Show(ani_main);
+        }
+    }
+
+    public void PlayEnd()
+    {
+        if (isBlocking)
+        {
+            Show(ani_end);
+        }
+    }
+
+    public void EndAni()
+    {
+        isBlocking = isHiting = false;
+        hitTime = 0;
+        Show(null);
+    }
+
+    public void PlayHit()
+    {
+        hitTime = 0;
+        isHiting = true;
+    }
+
+    public void PlayBroken()
+    {
+        if (GameObjectPool.Alloc(part_broken) is not { } splinters)
+        {
+            return;
+        }
+        splinters.transform.position = transform.position;
+        splinters.SetActive(true);
+        foreach (var particles in splinters.GetComponentsInChildren<ParticleSystem>())
+        {
+            particles.Stop();
+            particles.Play();
+        }
+    }
+
+    protected override void Awake()
+    {
+        controller = GetComponentInParent<PlayerRootScript>()!;
+        Show(null);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (isBlocking)
+        {
+            Follow();
+        }
+        if (isHiting && (hitTime += Time.deltaTime) > HitTime)
+        {
+            isHiting = false;
+            hitTime = 0;
+        }
+    }
+
+    private void Follow() => transform.position = controller.hipRig.transform.position;
+
+    private void Show(GameObject? stage)
+    {
+        foreach (var each in new[] { ani_start, ani_main, ani_end })
+        {
+            if (each != null)
+            {
+                each.SetActive(ReferenceEquals(each, stage));
+            }
+        }
+    }
+}

@@ -1,0 +1,201 @@
+using Client.Data;
+using Client.Match;
+
+namespace Client.Player;
+
+/// <summary>A character's shield. While it is up it takes the hits for him, until it breaks or its time is over.</summary>
+public sealed class PlayerDefence : ScriptBehaviour, ICharacterShield
+{
+    private const float Pause = 3;
+    private const float Opening = 0.2f;
+    private const float Closing = 1.4f;
+
+    public AudioClip[] soundsArray = [];
+    public int config_hp = 100;
+    public float config_time = 4;
+
+    [NotCopied] public int hp = 1;
+
+    /// <summary>Seconds until it goes down by itself.</summary>
+    [NotCopied] public float blockLeftTime;
+
+    /// <summary>Seconds since it was last raised.</summary>
+    [NotCopied] public float timeForLastDefenceRun = 1;
+    [NotCopied] public float timeForUsed = Pause;
+
+    private PlayerRootScript controller = null!;
+    private DefenceAnimation? ani2;
+
+    [NotCopied] public bool isDefence { get; private set; }
+
+    /// <summary>The player here raises it.</summary>
+    public void SetUsed()
+    {
+        if (!isDefence && timeForUsed >= Pause && controller.IsLocal)
+        {
+            DoBlockStart();
+            SendSetUsed();
+        }
+    }
+
+    public void DoBlockStart()
+    {
+        if (isDefence || timeForUsed < Pause)
+        {
+            return;
+        }
+        timeForLastDefenceRun = timeForUsed = 0;
+        isDefence = true;
+        hp = config_hp;
+        blockLeftTime = config_time;
+        PlaySound();
+        ani2?.StartAni();
+    }
+
+    public void SendSetUsed()
+    {
+        if (controller.IsLocal)
+        {
+            IBattleLink.Live.SendStartBlock(controller.syncPlayer.id);
+        }
+    }
+
+    /// <summary>Another machine's player has raised it.</summary>
+    public void SyncStartBlock()
+    {
+        if (!controller.IsLocal)
+        {
+            DoBlockStart();
+        }
+    }
+
+    public void TakeDamage(int how)
+    {
+        if (isDefence && IBattleLink.Live.IsHost)
+        {
+            hp = Math.Max(0, hp - how);
+            SendTakeDamage();
+            if (hp == 0)
+            {
+                Over();
+            }
+        }
+        ani2?.PlayHit();
+    }
+
+    public void SendTakeDamage()
+    {
+        if (isDefence && IBattleLink.Live.IsHost)
+        {
+            IBattleLink.Live.SendBlockTakeDamage(controller.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue));
+        }
+    }
+
+    /// <summary>The host's word on what is left of it.</summary>
+    public void SyncTakeDamageNet(int hp)
+    {
+        if (!isDefence)
+        {
+            return;
+        }
+        this.hp = Math.Max(0, hp);
+        if (hp < 1)
+        {
+            Over();
+        }
+    }
+
+    public void PlayHit()
+    {
+        if (hp > 0)
+        {
+            ani2?.PlayHit();
+        }
+    }
+
+    /// <summary>Lets it sound.</summary>
+    public void Run()
+    {
+        if (soundsArray.Length == 0)
+        {
+            Debug.LogError("check block handler sounds", this);
+        }
+        PlaySound();
+    }
+
+    public void Over()
+    {
+        if (isDefence)
+        {
+            isDefence = false;
+            ani2?.EndAni();
+            ani2?.PlayBroken();
+        }
+    }
+
+    public void SendBlockTimeOut()
+    {
+        if (controller.IsLocal)
+        {
+            IBattleLink.Live.SendBlockTimeOut(controller.syncPlayer.id);
+        }
+    }
+
+    public void SyncBlockTimeOut()
+    {
+        if (!controller.IsLocal)
+        {
+            Over();
+        }
+    }
+
+    public void LoadConfig()
+    {
+        if (ConfigLoader.ins is { } loader && loader != null && loader.GetConfig<ConfigShield>() is { } config)
+        {
+            (config_hp, config_time) = (config._ShieldHp, config._ShieldTime);
+        }
+    }
+
+    /// <summary>Once in each physics step.</summary>
+    internal void Tick(float dt)
+    {
+        timeForUsed += dt;
+        timeForLastDefenceRun += dt;
+        if (!isDefence)
+        {
+            return;
+        }
+        if (controller.info.isNotAlive)
+        {
+            Over();
+            return;
+        }
+        var before = blockLeftTime;
+        blockLeftTime -= dt;
+        if (blockLeftTime < 0)
+        {
+            Over();
+            SendBlockTimeOut();
+        }
+        else if (Passes(config_time - Opening))
+        {
+            ani2?.PlayLoop();
+        }
+        else if (Passes(Closing))
+        {
+            ani2?.PlayEnd();
+        }
+
+        bool Passes(float moment) => before > moment && blockLeftTime <= moment;
+    }
+
+    protected override void Awake()
+    {
+        controller = GetComponent<PlayerRootScript>()!;
+        ani2 = GetComponentInChildren<DefenceAnimation>(true);
+        LoadConfig();
+    }
+
+    private void PlaySound() => BattleSound.PlayAny(controller, soundsArray);
+}

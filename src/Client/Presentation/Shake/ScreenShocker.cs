@@ -1,0 +1,51 @@
+using Client.Data;
+
+namespace Client.Presentation;
+
+/// <summary>Shakes the screen: a body that is kicked, and that cameras follow.</summary>
+public sealed class ScreenShocker : ScriptBehaviour
+{
+    private const float SlowMotion = 0.95f;
+
+    private static ScreenShocker? _instance;
+
+    private Rigidbody attached = null!;
+
+    public static ScreenShocker? ins => _instance == null ? null : _instance;
+
+    /// <summary>Does nothing where no camera can be shaken.</summary>
+    public static void Shake(Vector3 dir) => ins?.PostShock(dir);
+
+    /// <summary>A kick in the plane of the level, weaker while the last ones still go on.</summary>
+    public void PostShock(Vector3 dir)
+    {
+        if (DevConfig.CpuUseageType == CpuUseageType.Tie)
+        {
+            return;
+        }
+        var kick = dir * 5;
+        var strength = kick.magnitude;
+        kick.x = 0;
+        kick = kick.normalized * strength;
+        attached.AddForce(kick / Math.Max(1, 10 * attached.velocity.magnitude), ForceMode.VelocityChange);
+    }
+
+    protected override void Awake()
+    {
+        _instance = this;
+        attached = GetComponent<Rigidbody>()!;
+        attached.maxAngularVelocity = 10000;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (Time.timeScale < SlowMotion)
+        {
+            attached.velocity *= 0.95f;
+            attached.angularVelocity *= 0.95f;
+        }
+        // Turns it back to where the cameras look.
+        var forward = transform.forward;
+        attached.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);
+    }
+}
