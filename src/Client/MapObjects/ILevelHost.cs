@@ -18,6 +18,9 @@ public interface ILevelHost
     /// <summary>The background of the level that is played now.</summary>
     SceneLevelBackwardsRenderer? backGround { set; }
 
+    /// <summary>It is known now what kind of map the level is: choose the cameras for it.</summary>
+    void MapSerialized();
+
     /// <summary>The edges have moved: cameras look at them again.</summary>
     void ResetCameraEdge();
 }

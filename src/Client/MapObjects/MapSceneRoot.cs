@@ -43,6 +43,10 @@ public sealed class MapSceneRoot : ScriptBehaviour
         info.Init();
         if (mgr is not null)
         {
+            if (info.CurrentSerializeMap is not null)
+            {
+                mgr.MapSerialized();
+            }
             SetEdges(mgr, info);
         }
     }

@@ -3,10 +3,10 @@ namespace EngineApi;
 /// <summary>The files that the game loads, looked up in several folders: what lies in an earlier one covers the later ones.</summary>
 public static class ContentFiles
 {
-    private static readonly List<string> s_roots = [];
+    private static readonly List<string> s_roots = [FindBasePath()];
 
     /// <summary>The folder that came with the program.</summary>
-    public static string basePath => s_roots.Count > 0 ? s_roots[^1] : AppContext.BaseDirectory;
+    public static string basePath => s_roots[^1];
 
     /// <summary>First the folder that wins (patches), last the one that came with the program.</summary>
     public static void SetRoots(params string[] folders)

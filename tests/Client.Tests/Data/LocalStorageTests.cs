@@ -7,7 +7,11 @@ public sealed class LocalStorageTests : IDisposable
 {
     private readonly HeadlessHost _host = new();
 
-    public void Dispose() => _host.Dispose();
+    public void Dispose()
+    {
+        _host.Dispose();
+        (StaticData.luuid, StaticData.uuid) = (0, null);
+    }
 
     [Fact]
     public void AFullCacheLosesItsOlderHalf()

@@ -46,7 +46,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
             map = Serializable.Map.FromJson(json);
             _ = MapEditorMgr.IsNewMapVersion(map?.version ?? "");
         }
-        catch (FormatException e)
+        catch (Exception e) when (e is FormatException or OverflowException)
         {
             Debug.LogError("The map can't be played. " + e.Message);
             return;

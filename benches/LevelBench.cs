@@ -1,0 +1,39 @@
+using Client.App;
+using Client.Data;
+using Client.MapEditor;
+
+internal static class LevelBench
+{
+    /// <summary>300 cells of ground and 50 pieces: as much as a player may build.</summary>
+    private static readonly string s_largest = Largest();
+
+    [Bench("read and build the largest level", 100, "ms")]
+    private static double Build()
+    {
+        ComponentTypes.Register(typeof(LevelScenes).Assembly);
+        using var host = new HeadlessHost();
+        ResourcesMgr.Ensure();
+        return Measure.Milliseconds(1, () =>
+        {
+            LevelScenes.Build().LoadFromJson(s_largest);
+            host.Step();
+        });
+    }
+
+    private static string Largest()
+    {
+        var map = new Serializable.Map { theme = 4, layers = [new() { layerIndex = 21 }] };
+        for (var i = 0; i < 300; i++)
+        {
+            map.objects.Add(Piece("14004", i % 30, i / 30, i % 15 + 2));
+        }
+        for (var i = 0; i < 50; i++)
+        {
+            map.objects.Add(Piece(i % 2 == 0 ? "11001" : "11014", i * 0.6f, 12, 0));
+        }
+        return map.ToJson();
+    }
+
+    private static Serializable.MapObject Piece(string prefab, float z, float y, int variant) =>
+        new() { prefab = prefab, layerIndex = 21, decorateIndex = variant, transform = new() { position = new(0, y, z) } };
+}
