@@ -105,10 +105,13 @@ internal sealed class SolidPainter : IDisposable
     {
         var area = view.Camera.pixelRect;
         var scale = area.height / 720f;
+        // A little behind, so that parts of one figure that only touch show no line between them.
+        const float Behind = 0.06f;
+        var push = view.Camera.orthographic ? Behind * Vector3.Dot(new(toClip.m20, toClip.m21, toClip.m22), view.Forward) : 0.0002f;
         Gl.api.CullFace(GLEnum.Front);
         _outline.Use();
         _outline.Set("toClip", toClip);
-        _outline.Set("outlineScale", new Vector4(2 * scale / area.width, 2 * scale / area.height, 0, 0));
+        _outline.Set("outlineScale", new Vector4(2 * scale / area.width, 2 * scale / area.height, push, 0));
         DrawGroups(solids, Pass.Outline, _outline);
         Gl.api.CullFace(GLEnum.Back);
     }
