@@ -41,7 +41,7 @@ internal static class UiBench
         root.GetComponent<GridLayoutGroup>()!.cellSize = new Vector2(50, 40);
         for (var i = 0; i < Buttons; i++)
         {
-            Template.Load("ui/button.template").Instantiate(root.transform);
+            Template.Load("UI/button.template").Instantiate(root.transform);
         }
         host.input.MoveMouse(new Vector2(500, 300));
         host.Step(60);

@@ -16,6 +16,7 @@ public static class Startup
         Directory.CreateDirectory(Application.persistentDataPath);
         // A patched file covers the one that came with the program.
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
+        LayerMask.SetLayerName(ConstLayers.UI, "UI");
         ComponentTypes.Register(typeof(Startup).Assembly);
         PlaygroundScene.RegisterAll();
     }

@@ -10,7 +10,7 @@ public static class LogConsoles
     public static void Build()
     {
         new GameObject("Events").AddComponent<EventSystem>();
-        var console = Template.Load("ui/log.template").Instantiate();
+        var console = Template.Load("UI/log.template").Instantiate();
         console.GetComponent<VisualizationLog>()!.isShowLog = true;
         for (var i = 1; i <= 3; i++)
         {

@@ -14,7 +14,7 @@ public static class UiGallery
         var rows = gallery.transform.Find("Right/Rows/Viewport/Content");
         for (var i = 1; i <= Rows; i++)
         {
-            var row = Template.Load("ui/button.template").Instantiate(rows);
+            var row = Template.Load("UI/button.template").Instantiate(rows);
             row.GetComponentInChildren<Text>()!.text = $"Row {i}";
             row.AddComponent<LayoutElement>().preferredHeight = 56;
         }

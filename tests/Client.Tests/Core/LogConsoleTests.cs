@@ -10,7 +10,7 @@ public sealed class LogConsoleTests : CoreTest
     [Fact]
     public void TheConsoleShowsTheNewestLineFirstOnceItIsOpened()
     {
-        var console = Template.Load("ui/log.template").Instantiate().GetComponent<VisualizationLog>()!;
+        var console = Template.Load("UI/log.template").Instantiate().GetComponent<VisualizationLog>()!;
         Debug.Log("older");
         Debug.LogWarning("newer");
         Host.Step(2);

@@ -84,6 +84,13 @@ public class ControlTests
         Assert.Equal("Low", Selected());
         screen.Tap(KeyCode.UpArrow);
         Assert.Equal("Left", Selected());
+
+        EventSystem.current!.navigationRoot = screen.Rect("Right");
+        screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Left", Selected());
+        EventSystem.current!.SetSelectedGameObject(null);
+        screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Right", Selected());
     }
 
     [Fact]

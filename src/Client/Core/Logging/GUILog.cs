@@ -19,7 +19,7 @@ public sealed class GUILog : ScriptBehaviour
         {
             if (s_instance == null)
             {
-                s_instance = Template.Load("ui/lines.template").Instantiate().AddComponent<GUILog>();
+                s_instance = Template.Load("UI/lines.template").Instantiate().AddComponent<GUILog>();
                 s_instance.name = nameof(GUILog);
             }
             return s_instance;

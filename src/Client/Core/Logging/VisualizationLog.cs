@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Core;
 
-/// <summary>A console over the game that shows the latest log lines, newest first. A scene that wants it holds ui/log.template.</summary>
+/// <summary>A console over the game that shows the latest log lines, newest first. A scene that wants it holds UI/log.template.</summary>
 public sealed class VisualizationLog : ScriptBehaviour
 {
     private const int MostCharacters = 8192;

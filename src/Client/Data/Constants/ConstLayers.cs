@@ -3,6 +3,11 @@ namespace Client.Data;
 /// <summary>What the engine's layers are for.</summary>
 public static class ConstLayers
 {
+    public const int Default = 0;
+
+    /// <summary>What the camera of the user interface shows.</summary>
+    public const int UI = 5;
+
     public const int Effects = 10;
     public const int Terrain = 13;
     public const int FixedTerrain = 14;

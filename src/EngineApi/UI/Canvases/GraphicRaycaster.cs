@@ -17,12 +17,15 @@ public class GraphicRaycaster : BaseRaycaster
 
     public override void Raycast(PointerEventData eventData, List<RaycastResult> resultAppendList)
     {
-        if (canvas.isActiveAndEnabled && (canvas.renderMode == RenderMode.WorldSpace || canvas.pixelRect.Contains(eventData.position)))
+        if (canvas.isActiveAndEnabled && IsShown(canvas) && (canvas.renderMode == RenderMode.WorldSpace || canvas.pixelRect.Contains(eventData.position)))
         {
             _pointOnRoot = canvas.rootCanvas!.transform.InverseTransformPoint(eventData.position);
             Search(canvas, eventData.position, resultAppendList);
         }
     }
+
+    /// <summary>A canvas that its camera leaves out can't be touched either.</summary>
+    private static bool IsShown(Canvas canvas) => canvas.eventCamera is not { } camera || (camera.cullingMask >> canvas.gameObject.layer & 1) != 0;
 
     private void Search(Canvas at, Vector2 point, List<RaycastResult> results)
     {

@@ -130,7 +130,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         Selectable? best = null;
         foreach (var other in s_all)
         {
-            if (ReferenceEquals(other, this) || !other.IsInteractable() || other._navigation.mode == Navigation.Mode.None || !other.CanBeSeen())
+            if (ReferenceEquals(other, this) || !other.CanBeReached())
             {
                 continue;
             }
@@ -231,13 +231,12 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     /// <summary>Where the keyboard begins: the highest control, the leftmost of a row.</summary>
-    internal static Selectable? FindFirst()
+    public static Selectable? FindFirst()
     {
         Selectable? best = null;
         foreach (var candidate in s_all)
         {
-            if (candidate.IsInteractable() && candidate._navigation.mode != Navigation.Mode.None && candidate.CanBeSeen()
-                && (best is null || IsBefore(candidate.transform.position, best.transform.position)))
+            if (candidate.CanBeReached() && (best is null || IsBefore(candidate.transform.position, best.transform.position)))
             {
                 best = candidate;
             }
@@ -362,8 +361,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         return (_navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
     }
 
-    /// <summary>Covered by a mask or faded out, a control can't be reached.</summary>
-    private bool CanBeSeen() => targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0;
+    /// <summary>By the keyboard. Covered by a mask or faded out, a control can't be reached.</summary>
+    private bool CanBeReached() =>
+        IsInteractable() && _navigation.mode != Navigation.Mode.None
+        && (targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0)
+        && (EventSystem.current?.navigationRoot is not { } root || root == null || transform.IsChildOf(root));
 
     private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
 

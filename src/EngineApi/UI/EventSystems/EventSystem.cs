@@ -38,6 +38,9 @@ public class EventSystem : UIBehaviour
     /// <summary>Selected when the keyboard is first used.</summary>
     public GameObject? firstSelectedGameObject { get; set; }
 
+    /// <summary>The keyboard only reaches what lies below it: the dialog on top, for example. Null for everything.</summary>
+    public Transform? navigationRoot { get; set; }
+
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
 
     public bool isFocused => Application.isFocused;

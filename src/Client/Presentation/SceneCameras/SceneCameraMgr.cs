@@ -1,0 +1,39 @@
+using Client.Core;
+
+namespace Client.Presentation;
+
+/// <summary>Switches the cameras of whatever scene is loaded.</summary>
+public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
+{
+    private SceneCameraCtrl? cameraCtrl;
+    private bool _areOff;
+
+    public void SetCamerasState(bool value)
+    {
+        _areOff = !value;
+        if (cameraCtrl != null)
+        {
+            cameraCtrl.SetCameraEnable(value);
+        }
+    }
+
+    /// <summary>The active scene's cameras count, not those of what is added to it. Under a full-screen panel they begin switched off.</summary>
+    internal void Register(SceneCameraCtrl cameras)
+    {
+        if (cameraCtrl != null && cameras.gameObject.scene != SceneManager.activeScene)
+        {
+            return;
+        }
+        cameraCtrl = cameras;
+        if (_areOff)
+        {
+            cameras.SetCameraEnable(false);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        DontDestroyOnLoad(gameObject);
+    }
+}

@@ -1,0 +1,44 @@
+using Client.Presentation;
+
+namespace Client.Tests.Presentation;
+
+public sealed class SceneCameraTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void CoveredCamerasShowNothingUntilTheyAreSeenAgain()
+    {
+        var (camera, late) = (AddCamera(6), AddCamera(3));
+        SceneCameraMgr.Singleton.SetCamerasState(false);
+        _host.Step();
+        Assert.Equal((0, 0), (camera.cullingMask, late.cullingMask));
+        camera.cullingMask = 8;
+        SceneCameraMgr.Singleton.SetCamerasState(true);
+        Assert.Equal((6, 3), (camera.cullingMask, late.cullingMask));
+        Assert.Same(camera, SceneCameraCtrl.ins!.MainCamera);
+
+        Camera AddCamera(int mask)
+        {
+            var made = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
+            made.cullingMask = mask;
+            var all = SceneCameraCtrl.ins ?? new GameObject("Cameras").AddComponent<SceneCameraCtrl>();
+            all.sceneCameras = [made, .. all.sceneCameras];
+            return made;
+        }
+    }
+
+    [Theory]
+    [InlineData(4f / 3, 13.335f)]
+    [InlineData(2, 10)]
+    public void NarrowScreensSeeTheWholeWidth(float aspect, float size)
+    {
+        var camera = new GameObject("Camera").AddComponent<Camera>();
+        (camera.orthographic, camera.aspect) = (true, aspect);
+        camera.gameObject.AddComponent<AutoFixedCameraSize>();
+        _host.Step();
+        Assert.Equal(size, camera.orthographicSize, 0.01f);
+    }
+}
