@@ -1,0 +1,225 @@
+using Client.Data;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>The on-screen stick that walks, jumps and crouches. It looks like a stick or like a cross of keys.</summary>
+public sealed class JoyStick : TouchStick
+{
+    private const int CrossLook = 1;
+    private const int StickLook = 2;
+    private const int Segments = 8;
+
+    private static readonly Color s_glow = new(251 / 255f, 206 / 255f, 139 / 255f);
+
+    /// <summary>Shines on the side to which it is pulled.</summary>
+    public Image? mImgBgEffect;
+
+    /// <summary>The cross of keys: first what lights up, from below clockwise, then what is always there.</summary>
+    public Image[] backgroundImage = [];
+
+    /// <summary>The part of the radius in which nothing happens.</summary>
+    public float criticalValue = 0.2f;
+    public float noXAngle = 30;
+    public float noYAngle = 30;
+
+    /// <summary>Told about each press and each release.</summary>
+    public Action? OnJoyStickStartDelegate;
+    public Action? OnJoyStickStopDelegate;
+
+    /// <summary>A jump that something else than the stick asks for.</summary>
+    [NotCopied] public bool PCJumpPressed;
+
+    private Vector3 mPosOrigned;
+    private float mStickX;
+    private float mStickY;
+
+    /// <summary>Where the finger is, whatever the rules make of it.</summary>
+    private int mStickYY;
+    private float? _forcedX;
+    private int dropMode = 1;
+    private bool isUsingStick;
+    private bool lastIsGround;
+    private bool holdingJoystickAfterLeaveGround;
+
+    public JoyStick() => FixedBackGround = true;
+
+    public static JoyStick? ins { get; private set; }
+
+    /// <summary>The local player is dead and steers his soul with it.</summary>
+    public static bool SteersSoul { get; set; }
+
+    public bool mIsDown { get; private set; }
+
+    /// <summary>-1 left, 1 right.</summary>
+    public float StickX => _forcedX ?? mStickX;
+
+    /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
+    public float StickY => mStickY;
+
+    private static bool IsFree => SteersSoul || PlayerRootScript.self is not { flyAble: false };
+
+    /// <summary>Who holds on to the stick while he leaves the ground doesn't want to go down at once.</summary>
+    private bool holdsOn => holdingJoystickAfterLeaveGround && dropMode == 1;
+
+    /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>
+    public void ForceMoveX(float x) => _forcedX = x;
+
+    public void StopForceX() => _forcedX = null;
+
+    /// <summary>Takes over the look that the player has chosen.</summary>
+    public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickLook ? StickLook : CrossLook);
+
+    public void SyncDropMode() => dropMode = Preferences.GetInt("OperationDrop", 1);
+
+    /// <summary>1 for the cross of keys, 2 for the stick.</summary>
+    public void setMode(int mode)
+    {
+        isUsingStick = mode == StickLook || mode != CrossLook && isUsingStick;
+        Light(default);
+        for (var i = Segments; i < backgroundImage.Length; i++)
+        {
+            backgroundImage[i].enabled = !isUsingStick;
+        }
+        foreach (var image in new[] { mImgBg, mImgBgEffect, mImgCenter })
+        {
+            if (image != null)
+            {
+                image.enabled = isUsingStick;
+            }
+        }
+    }
+
+    public override void OnPointerDown(PointerEventData eventData)
+    {
+        if (uiCamera == null)
+        {
+            return;
+        }
+        OnJoyStickStartDelegate?.Invoke();
+        ComeTo(eventData);
+        mPosOrigned = transform.position;
+        mIsDown = true;
+        OnDrag(eventData);
+    }
+
+    public override void OnDrag(PointerEventData eventData)
+    {
+        if (uiCamera == null)
+        {
+            return;
+        }
+        var pull = From(transform, eventData);
+        var angle = AngleOf(pull);
+        var strength = Math.Min(1, pull.magnitude / mRadius);
+        MoveKnob(mImgCenter, pull);
+        Glow(strength, angle);
+        if (strength <= criticalValue)
+        {
+            mStickX = 0;
+            mStickY = Math.Max(0, mStickY);
+        }
+        else
+        {
+            var reading = StickReading.Of(pull, angle, noXAngle, noYAngle, DevConfig.EnableJump);
+            mStickX = reading.X;
+            mStickYY = reading.Y;
+            mStickY = IsRefused(reading.Y) ? 0 : reading.Y;
+        }
+        if (!isUsingStick)
+        {
+            Light(new StickReading((int)mStickX, mStickYY));
+        }
+    }
+
+    public override void OnPointerUp(PointerEventData? eventData) => ResetJoyStick();
+
+    /// <summary>Lets it go.</summary>
+    public void ResetJoyStick()
+    {
+        OnJoyStickStopDelegate?.Invoke();
+        MoveKnob(mImgCenter, Vector2.zero);
+        Glow(0, 0);
+        mStickX = 0;
+        mStickY = Math.Max(0, mStickY);
+        transform.position = mPosOrigned;
+        mIsDown = false;
+        Light(default);
+    }
+
+    protected override void Awake()
+    {
+        ins = this;
+        mPosOrigned = transform.position;
+        setMode(Preferences.GetInt("OperationSetting") == CrossLook ? CrossLook : StickLook);
+        DevConfig.EnableJump = Preferences.GetInt("EnableJump") == 1;
+    }
+
+    protected override void Start()
+    {
+        base.Start();
+        mPosOrigned = transform.position;
+        SyncDropMode();
+    }
+
+    protected override void Update()
+    {
+        if (PlayerRootScript.self is not { } player)
+        {
+            return;
+        }
+        var isGround = player.info.areOnTheTerrained;
+        if (!isGround && holdsOn && !IsFree)
+        {
+            mStickY = 0;
+        }
+        if (isGround || !mIsDown)
+        {
+            holdingJoystickAfterLeaveGround = false;
+        }
+        else if (lastIsGround)
+        {
+            holdingJoystickAfterLeaveGround = true;
+        }
+        lastIsGround = isGround;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+
+    private bool IsRefused(int y) => !IsFree && (y > 0 ? !DevConfig.EnableJump : y < 0 && holdsOn && !PlayerRootScript.self!.info.areOnTheTerrained);
+
+    private void Glow(float strength, float angle)
+    {
+        if (mImgBgEffect != null)
+        {
+            mImgBgEffect.color = s_glow with { a = strength };
+            mImgBgEffect.transform.localRotation = Quaternion.Euler(0, 0, angle);
+        }
+    }
+
+    private void Light(StickReading side)
+    {
+        for (var i = 0; i < Segments && i < backgroundImage.Length; i++)
+        {
+            backgroundImage[i].enabled = IsLit(i, side);
+        }
+    }
+
+    // Each key of the cross lights up with the corners beside it when the finger is between two keys.
+    private static bool IsLit(int segment, StickReading side) => side switch
+    {
+        (0, 0) => false,
+        (0, var y) => segment == (y > 0 ? 4 : 0),
+        (-1, 0) => segment == 2,
+        (1, 0) => segment == 6,
+        (-1, var y) => y > 0 ? segment is 2 or 3 or 4 : segment is 0 or 1 or 2,
+        (_, var y) => y > 0 ? segment is 4 or 5 or 6 : segment is 6 or 7 or 0,
+    };
+}

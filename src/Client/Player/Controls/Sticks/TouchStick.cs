@@ -1,0 +1,73 @@
+using Client.Core;
+using Client.Data;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>
+/// A round control under a finger or the mouse, with a knob that follows it as far as a radius. Without a camera for its canvas it is dead.
+/// </summary>
+public abstract class TouchStick : ScriptBehaviour, IPointerDownHandler, IDragHandler, IPointerUpHandler
+{
+    /// <summary>What the knob moves on.</summary>
+    public Image? mImgBg;
+
+    /// <summary>The knob.</summary>
+    public Image? mImgCenter;
+
+    /// <summary>How far the knob goes.</summary>
+    public float mRadius = 45;
+
+    /// <summary>Otherwise it jumps to where it is pressed.</summary>
+    public bool FixedBackGround;
+
+    /// <summary>Plays when it is pressed.</summary>
+    public Animator? uiAni;
+
+    [NotCopied] protected Camera? uiCamera { get; private set; }
+
+    public abstract void OnPointerDown(PointerEventData eventData);
+
+    public abstract void OnDrag(PointerEventData eventData);
+
+    public abstract void OnPointerUp(PointerEventData? eventData);
+
+    protected override void Start() => uiCamera = Utils.GetUICamera(transform);
+
+    /// <summary>0 is to the right, 90 up.</summary>
+    protected static float AngleOf(Vector2 pull)
+    {
+        var angle = MathF.Atan2(pull.y, pull.x) * Mathf.Rad2Deg;
+        return angle < 0 ? angle + 360 : angle;
+    }
+
+    /// <summary>How far a pointer is from the middle of something, in its own units.</summary>
+    protected Vector2 From(Transform place, PointerEventData pointer) =>
+        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)place, pointer.position, uiCamera, out var local) ? local : Vector2.zero;
+
+    /// <summary>The press: moves the stick to the finger unless it has a fixed place.</summary>
+    protected void ComeTo(PointerEventData pointer)
+    {
+        if (!FixedBackGround && transform.parent is { } parent)
+        {
+            transform.localPosition = From(parent, pointer);
+        }
+    }
+
+    protected void PlayPress()
+    {
+        if (uiAni != null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            uiAni.Play("UIMovement");
+        }
+    }
+
+    protected void MoveKnob(Image? knob, Vector2 pull)
+    {
+        if (knob != null)
+        {
+            knob.transform.localPosition = Vector2.ClampMagnitude(pull, mRadius);
+        }
+    }
+}
