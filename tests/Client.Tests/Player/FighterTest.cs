@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Player;
 using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
@@ -34,7 +35,10 @@ public abstract class FighterTest : IDisposable
     {
         var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
         made.transform.SetPositionAndRotation(position, turn ?? Quaternion.identity);
-        return made.GetComponent<PlayerRootScript>()!;
+        var fighter = made.GetComponent<PlayerRootScript>()!;
+        // All of them obey their controls.
+        fighter.info.luuid = StaticData.luuid;
+        return fighter;
     }
 
     protected void Steps(int count, Action? check = null)
