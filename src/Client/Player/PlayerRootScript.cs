@@ -72,6 +72,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         rigTorso = torsoTransform.GetComponent<Rigidbody>()!;
         rigidbodyLeftHand = GetComponentInChildren<TagPlayerLeftHand>(true)!.GetComponent<Rigidbody>()!;
         rigidbodyRightHand = rightHand.GetComponent<Rigidbody>()!;
+        FindJointRenderers();
         var aim = GetComponentInChildren<TagPlayerAim>(true);
         aimTargetTransform = aim == null ? null : aim.transform.parent;
         FindFightParts();

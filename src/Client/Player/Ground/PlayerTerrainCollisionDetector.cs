@@ -44,6 +44,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     {
         if (CONST.Layer.IsPlayerLayer(collision.transform.root.gameObject.layer))
         {
+            info.crowd.Touch(collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller);
             return;
         }
         for (var i = 0; i < collision.contactCount; i++)

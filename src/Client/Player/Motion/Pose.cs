@@ -11,7 +11,7 @@ internal readonly record struct Pose(
     float FrontArm, float BackArm, float FrontFist, float BackFist, float Elbows,
     float Lean, float Legs, float Arms)
 {
-    public static readonly Pose Stand = new(16, -4, -12, -24, -12, -12, 75, 75, 18, 3, 0.4f, 0.25f);
+    public static readonly Pose Stand = new(16, -4, -12, -24, 12, 0, 105, 95, 18, 3, 0.4f, 0.3f);
 
     /// <summary>The legs are swung by the walk itself.</summary>
     public static readonly Pose Walk = new(0, 0, 0, 0, -40, 45, 40, 125, 12, 8, 0, 0.6f);

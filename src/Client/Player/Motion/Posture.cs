@@ -9,6 +9,7 @@ public sealed class Posture : PhysicsBase
     private const float Recovery = 0.25f;
 
     private readonly Footwork _footwork = new();
+    private readonly KipUp _kipUp = new();
     private Muscles? _muscles;
     private float _limp;
     private float _age;
@@ -24,6 +25,7 @@ public sealed class Posture : PhysicsBase
     {
         _age += dt;
         _limp = Math.Max(0, _limp - dt);
+        _kipUp.Run(controller, _limp == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
         _muscles ??= new Muscles(controller);
         // Who lies down has other worries than his pose.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);

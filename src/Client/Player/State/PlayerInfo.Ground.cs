@@ -53,6 +53,9 @@ public sealed partial class PlayerInfo
 
     public Footing ground { get; } = new();
 
+    /// <summary>Who lies on him, or below him.</summary>
+    internal Crowd crowd { get; } = new();
+
     /// <summary>On the ground, or just between two steps.</summary>
     public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < Grace;
 

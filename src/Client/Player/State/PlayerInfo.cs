@@ -25,6 +25,20 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public int parkour_revive_point_id = -1;
 
+    /// <summary>The physics layer that his bodies are on.</summary>
+    [NotCopied]
+    public int layer;
+
+    [NotCopied]
+    public Color myColor = new Color32(230, 190, 0, 255);
+
+    [NotCopied]
+    public Color myEffectColor = new Color32(255, 235, 4, 255);
+
+    /// <summary>The id of his role colour.</summary>
+    [NotCopied]
+    public byte base_info_colorId = 1;
+
     protected override void Awake() => controller = GetComponent<PlayerRootScript>()!;
 
     protected override void Start() => FindGroundSenses();

@@ -1,0 +1,36 @@
+namespace Client.Player;
+
+/// <summary>
+/// Fighters are no ground to stand on, so a heap of them would never get up. Who has lain in one for a moment is eased out to the side.
+/// </summary>
+internal sealed class Crowd
+{
+    private const float Patience = 0.4f;
+    private const float Push = 30;
+
+    private PlayerRootScript? _other;
+    private float _stuckFor;
+
+    public void Touch(PlayerRootScript? other) => _other = other;
+
+    public void Run(PlayerRootScript fighter, float dt)
+    {
+        var other = _other;
+        _other = null;
+        var isFree = other == null || fighter.info.areOnTheTerrained && fighter.hipRig.transform.up.y > 0.7f;
+        _stuckFor = isFree ? Math.Max(0, _stuckFor - 2 * dt) : _stuckFor + dt;
+        if (_stuckFor < Patience || other == null)
+        {
+            return;
+        }
+        var apart = fighter.hipRig.position.z - other.hipRig.position.z;
+        if (Math.Abs(apart) < 0.01f)
+        {
+            apart = fighter.GetInstanceID() - other.GetInstanceID();
+        }
+        foreach (var body in fighter.rigidbodiesRoot.rigidies)
+        {
+            body.AddForce(new Vector3(0, 0, Math.Sign(apart) * Push), ForceMode.Acceleration);
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Client.Player;
+
+/// <summary>One eye, and the two strokes that take its place when it is screwed up or crossed out.</summary>
+[Serializable]
+public sealed class Eye
+{
+    private const float GazeReach = 0.035f;
+
+    public Transform? ball;
+    public Transform? pupil;
+    public Transform? upperStroke;
+    public Transform? lowerStroke;
+
+    /// <param name="side">-1 for the left eye, 1 for the right one.</param>
+    internal void Show(Mood mood, float openness, Vector2 gaze, int side)
+    {
+        if (ball == null || pupil == null || upperStroke == null || lowerStroke == null)
+        {
+            return;
+        }
+        var open = mood is Mood.Calm or Mood.Surprised;
+        ball.gameObject.SetActive(open);
+        upperStroke.gameObject.SetActive(!open);
+        lowerStroke.gameObject.SetActive(!open);
+        ball.localScale = new Vector3(1, openness, 1);
+        var place = pupil.localPosition;
+        pupil.localPosition = new Vector3(gaze.x * GazeReach, gaze.y * GazeReach * 1.5f, place.z);
+        // A cross, or a wedge that points to the nose.
+        var (angle, apart) = mood == Mood.Dead ? (45f, 0f) : (62f, 0.05f);
+        Put(upperStroke, apart, angle * side);
+        Put(lowerStroke, -apart, -angle * side);
+    }
+
+    private static void Put(Transform stroke, float height, float angle)
+    {
+        var place = stroke.localPosition;
+        place.y = height;
+        stroke.localPosition = place;
+        stroke.localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
+    }
+}

@@ -1,0 +1,94 @@
+namespace Client.Player;
+
+/// <summary>
+/// Eyes and mouth. The face turns a little towards the viewer, who would see an ear otherwise; the eyes look where he aims or goes, blink,
+/// are screwed up when he is hit and become crosses when he is dead.
+/// </summary>
+public sealed class Face : ScriptBehaviour
+{
+    /// <summary>Degrees.</summary>
+    private const float TurnToViewer = 58;
+
+    private readonly RandomStream _chance = new(1);
+    private PlayerRootScript? _owner;
+    private float _nextBlink = 1;
+    private Vector2 _gaze;
+
+    public Eye left = new();
+    public Eye right = new();
+    public Transform? mouth;
+
+    public Transform? smile;
+
+    public Vector3 openMouth = new(0.14f, 0.17f, 0.05f);
+
+    protected override void Start()
+    {
+        _owner = GetComponentInParent<PlayerRootScript>();
+        _chance.InitState(GetInstanceID());
+    }
+
+    protected override void LateUpdate()
+    {
+        TurnToTheViewer();
+        var mood = _owner == null ? Mood.Calm : MoodOf(_owner);
+        LookAbout(mood);
+        var lid = mood == Mood.Calm ? Blink() : mood == Mood.Surprised ? 1.12f : 1;
+        left.Show(mood, lid, _gaze, -1);
+        right.Show(mood, lid, _gaze, 1);
+        if (mouth != null && smile != null)
+        {
+            var open = mood is Mood.Surprised or Mood.Hurt ? openMouth : Vector3.zero;
+            mouth.localScale = Vector3.Lerp(mouth.localScale, open, Time.deltaTime * 18);
+            smile.gameObject.SetActive(mouth.localScale.y < 0.04f);
+        }
+    }
+
+    private static Mood MoodOf(PlayerRootScript owner)
+    {
+        if (owner.info.isNotAlive)
+        {
+            return Mood.Dead;
+        }
+        if (owner.physics.posture.isLimp)
+        {
+            return Mood.Hurt;
+        }
+        return owner.info.isStanding || owner.hipRig.velocity.y > -6 ? Mood.Calm : Mood.Surprised;
+    }
+
+    private void TurnToTheViewer()
+    {
+        var head = transform.parent!;
+        var viewer = Quaternion.Inverse(head.rotation) * Vector3.left;
+        var length = MathF.Sqrt(viewer.x * viewer.x + viewer.z * viewer.z);
+        // Seen from behind or from the front there is nothing to turn.
+        var turn = length < 0.01f ? 0 : TurnToViewer * viewer.x / length;
+        transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);
+    }
+
+    private void LookAbout(Mood mood)
+    {
+        var way = Vector2.zero;
+        if (_owner != null && mood != Mood.Dead)
+        {
+            var speed = _owner.hipRig.velocity;
+            way = new Vector2(0, Math.Clamp(speed.y / 10, -1, 1));
+            if (_owner.aimTargetTransform is { } aim && aim != null)
+            {
+                way.y += aim.forward.y;
+            }
+        }
+        _gaze = Vector2.Lerp(_gaze, way, Time.deltaTime * 10);
+    }
+
+    private float Blink()
+    {
+        _nextBlink -= Time.deltaTime;
+        if (_nextBlink < -0.12f)
+        {
+            _nextBlink = _chance.Range(1.5f, 4.5f);
+        }
+        return _nextBlink < 0 ? 0.12f : 1;
+    }
+}

@@ -1,0 +1,73 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Dust and sound of a character's steps, jumps and landings.</summary>
+public sealed class MovementEffects : ScriptBehaviour
+{
+    private PlayerRootScript _owner = null!;
+    private AudioSource? _voice;
+    private ParticleSystem? _stepDust;
+    private ParticleSystem? _jumpDust;
+    private ParticleSystem? _landDust;
+
+    public AudioClip[] stepSounds = [];
+    public AudioClip[] jumpSounds = [];
+    public AudioClip[] landSounds = [];
+
+    protected override void Start()
+    {
+        _owner = GetComponent<PlayerRootScript>()!;
+        _voice = GetComponentInChildren<AudioSource>(true);
+        if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            _stepDust = Find<TagPlayerToushTerrainAshPart>();
+            _jumpDust = Find<TagPlayerJumpAshPartAni>();
+            _landDust = Find<TagPlayerTerrainParticle>();
+        }
+        _owner.physics.step.Stepped += OnStepped;
+        _owner.Jumped += OnJumped;
+        _owner.info.Landed += OnLanded;
+    }
+
+    private ParticleSystem? Find<T>() where T : Component
+    {
+        var marker = GetComponentInChildren<T>(true);
+        return marker == null ? null : marker.GetComponent<ParticleSystem>();
+    }
+
+    private void OnStepped(Vector3 place)
+    {
+        Play(stepSounds, 0.4f);
+        Puff(_stepDust, place, 2);
+    }
+
+    private void OnJumped()
+    {
+        Play(jumpSounds, 0.8f);
+        Puff(_jumpDust, _owner.info.landPosition, 7);
+    }
+
+    private void OnLanded(Vector3 place)
+    {
+        Play(landSounds, 0.8f);
+        Puff(_landDust, place, 10);
+    }
+
+    private void Play(AudioClip[] sounds, float volume)
+    {
+        if (sounds.Length > 0 && _voice != null && Settings.ins is { soundEffect: > 0 } settings && !_owner.info.isNotAlive)
+        {
+            _voice.PlayOneShot(sounds[Time.frameCount % sounds.Length], settings.soundEffect * volume);
+        }
+    }
+
+    private static void Puff(ParticleSystem? dust, Vector3 place, int count)
+    {
+        if (dust != null)
+        {
+            dust.transform.position = place;
+            dust.Emit(count);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>The ball of the head in the player's colour.</summary>
+public sealed class PlayerHeadVisual : ScriptBehaviour
+{
+    private SpriteRenderer? _sprite;
+
+    public GameObject? Ball;
+
+    /// <summary>One for each role colour.</summary>
+    public Material[] Materials = [];
+
+    [NotCopied]
+    public Color thisColor;
+
+    public void SetColor(Color colour, int id)
+    {
+        thisColor = colour;
+        var material = GetMaterial(WCommonDefine.IsColorId(id) ? id : 1);
+        material.color = colour;
+        if (Ball != null && Ball.GetComponent<Renderer>() is { } ball)
+        {
+            ball.sharedMaterial = material;
+        }
+        if (_sprite != null)
+        {
+            _sprite.color = colour;
+        }
+    }
+
+    public Color GetColor() => thisColor;
+
+    public Material GetMaterial(int id) => Materials[Math.Clamp(id, 1, Materials.Length) - 1];
+
+    public void SetRendererVisible(bool visible)
+    {
+        if (_sprite != null)
+        {
+            _sprite.enabled = visible;
+        }
+    }
+
+    public SpriteRenderer? GetSpriteRenderer() => _sprite;
+
+    protected override void Awake()
+    {
+        _sprite = GetComponent<SpriteRenderer>();
+        if (Materials.Length == 0)
+        {
+            Materials = Array.ConvertAll(WCommonDefine.RoleColors, static colour => new Material { color = colour });
+        }
+    }
+}

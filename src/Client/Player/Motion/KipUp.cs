@@ -1,0 +1,28 @@
+using Client.Player;
+using Type = Client.Player.PlayerRigidbodiesRoot.Type;
+
+namespace PhysicsMisc;
+
+/// <summary>Throws a character on his feet who has tried for too long to get up, with a leg in a corner perhaps.</summary>
+internal sealed class KipUp
+{
+    private const float Patience = 0.8f;
+    private const float Lying = 1.1f;
+
+    private float _lowFor;
+
+    public void Run(PlayerRootScript fighter, bool mayStand, float dt)
+    {
+        var feet = Math.Min(fighter.GetRigidbody(Type.KL)!.position.y, fighter.GetRigidbody(Type.KR)!.position.y);
+        var isLow = fighter.GetRigidbody(Type.H)!.position.y - feet < Lying;
+        _lowFor = mayStand && isLow && fighter.info.isStanding ? _lowFor + dt : 0;
+        if (_lowFor > Patience)
+        {
+            _lowFor = 0;
+            foreach (var body in fighter.allRigidbodies)
+            {
+                body.AddForce(Vector3.up * 9, ForceMode.VelocityChange);
+            }
+        }
+    }
+}

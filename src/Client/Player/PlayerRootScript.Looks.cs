@@ -1,0 +1,53 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <content>Colours, and which parts of him are drawn.</content>
+public sealed partial class PlayerRootScript
+{
+    /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
+    public Renderer[] jointRenderers = [];
+
+    public void SetJointRendererVisible(short mask)
+    {
+        for (var i = 0; i < jointRenderers.Length; i++)
+        {
+            jointRenderers[i].enabled = (mask & 1 << i) != 0;
+        }
+    }
+
+    /// <summary>Paints him in the colour of a role.</summary>
+    public static void SetColor(PlayerRootScript? controller, int colorId, int layer)
+    {
+        colorId = WCommonDefine.IsColorId(colorId) ? colorId : 1;
+        SetColor(controller, WCommonDefine.RoleColors[colorId - 1], layer, colorId);
+    }
+
+    public static void SetColor(PlayerRootScript? controller, Color colour, int layer, int colorId)
+    {
+        if (controller == null || controller.info == null || colour == controller.info.myColor)
+        {
+            return;
+        }
+        var info = controller.info;
+        info.layer = layer;
+        info.myColor = info.myEffectColor = colour;
+        info.base_info_colorId = (byte)colorId;
+        foreach (var limb in controller.GetComponentsInChildren<HoseRenderer>(true))
+        {
+            limb.color = colour;
+        }
+        if (controller.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
+        {
+            head.SetColor(colour, colorId);
+        }
+    }
+
+    private void FindJointRenderers()
+    {
+        if (jointRenderers.Length == 0 && GetComponentInChildren<TagPlayerRenderers>(true) is { } holder)
+        {
+            jointRenderers = holder.GetComponentsInChildren<HoseRenderer>(true);
+        }
+    }
+}

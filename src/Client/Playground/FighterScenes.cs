@@ -1,0 +1,103 @@
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Playground;
+
+/// <summary>Fighters to play with.</summary>
+internal static class FighterScenes
+{
+    private const string Character = "Misc/Game/Character/Character.template";
+
+    [PlaygroundScene("fighter", "one fighter: A and D walk, W or space jumps, S crouches; the mouse throws him about")]
+    private static void Alone()
+    {
+        var view = Stage.Open(2.4f, 200).gameObject.AddComponent<Follow>();
+        view.target = Play(Add(Vector3.zero)).hipRig.transform;
+        view.y = 0.9f;
+        new GameObject("Mouse").AddComponent<MouseDrag>();
+    }
+
+    [PlaygroundScene("heap", "ten fighters fall on a heap and fight their way out")]
+    private static void Heap()
+    {
+        Stage.Open(5);
+        Stage.Block("Left wall", new Vector3(0, 4, 8.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.Block("Right wall", new Vector3(0, 4, -8.5f), new Vector3(4, 10, 1), Stage.Ground);
+        for (var i = 0; i < 10; i++)
+        {
+            var fighter = Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
+            fighter.gameObject.AddComponent<Fidget>();
+        }
+        new GameObject("Mouse").AddComponent<MouseDrag>();
+    }
+
+    [PlaygroundScene("course", "steps, slopes, gaps, ice, a lift and walls to jump off")]
+    private static void Course()
+    {
+        var view = Stage.Open(5, 0).gameObject.AddComponent<Follow>();
+        view.target = Play(Add(new Vector3(0, 0, 12), 1)).hipRig.transform;
+        view.y = 1.5f;
+        Floor(14, 4);
+        for (var i = 0; i < 4; i++)
+        {
+            Stage.Block("Step", new Vector3(0, (i + 1) * 0.25f - 1, 1.5f - i * 1.2f), new Vector3(6, 2 + (i + 1) * 0.5f, 1.2f), Stage.Ground);
+        }
+        Floor(-3, -6, 2);
+        Slope(-8, 1, 25);
+        Floor(-10, -14);
+        Floor(-17, -20);
+        Ice(-20, -32);
+        Floor(-32, -40);
+        Stage.Block("Shaft wall", new Vector3(0, 6, -36.4f), new Vector3(4, 7, 0.8f), Stage.Ground);
+        Stage.Block("Shaft wall", new Vector3(0, 4.5f, -40), new Vector3(4, 11, 0.8f), Stage.Ground);
+        new GameObject("Mouse").AddComponent<MouseDrag>();
+    }
+
+    private static void Floor(float from, float to, float top = 0) =>
+        Stage.Block("Floor", new Vector3(0, top - 3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Ground);
+
+    private static void Slope(float middle, float height, float degrees) =>
+        Stage.Block("Slope", new Vector3(0, height - 1, middle), new Vector3(6, 2, 5), Stage.Ground).transform.rotation = Quaternion.Euler(-degrees, 0, 0);
+
+    private static void Ice(float from, float to)
+    {
+        var ice = Stage.Block("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Colour("#BFE9FF"));
+        ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.05f, frictionCombine = PhysicMaterialCombine.Minimum };
+    }
+
+    private static PlayerRootScript Play(PlayerRootScript fighter)
+    {
+        fighter.SetHasControl();
+        fighter.gameObject.AddComponent<KeyboardMoves>();
+        return fighter;
+    }
+
+    private static PlayerRootScript Add(Vector3 place, int seat = 0)
+    {
+        if (SystemRunner.ins == null)
+        {
+            new GameObject("Systems").AddComponent<SystemRunner>();
+        }
+        var fighter = Template.Load(Character).Instantiate();
+        fighter.transform.position = place;
+        var root = fighter.GetComponent<PlayerRootScript>()!;
+        PlayerRootScript.SetColor(root, Stage.Seats[seat], 20, 1 + seat % 7);
+        return root;
+    }
+
+    /// <summary>Runs and jumps about without an aim.</summary>
+    private sealed class Fidget : ScriptBehaviour
+    {
+        private float _next;
+
+        protected override void Update()
+        {
+            _next -= Time.deltaTime;
+            if (_next < 0)
+            {
+                _next = Random.Range(0.2f, 1.2f);
+                GetComponent<PlayerOpt>()!.input = new MoveInput(Random.Range(-1, 2), Random.value < 0.15f ? -1 : 0, Random.value < 0.25f);
+            }
+        }
+    }
+}

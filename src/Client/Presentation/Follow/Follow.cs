@@ -1,0 +1,64 @@
+namespace Client.Presentation;
+
+/// <summary>Keeps its object beside another one in the plane of the side view: the battle camera, the background of a level.</summary>
+public sealed class Follow : ScriptBehaviour
+{
+    /// <summary>Seconds in which a camera would reach its place if it kept the speed it has now.</summary>
+    private const float Smoothness = 0.4f;
+
+    private Camera? _followCamera;
+    private bool _hasLooked;
+
+    public Transform? target;
+
+    /// <summary>When false, the object turns with its target.</summary>
+    public bool ignoreRotation = true;
+
+    /// <summary>Height above the target.</summary>
+    public float y;
+
+    public float offset_z;
+    public float offset_y;
+
+    /// <summary>
+    /// Set in the modes whose cameras glide and stay within the level; it gives the level's edges, or null while there are none.
+    /// </summary>
+    public static Func<LevelEdges?>? edgesForCameras { get; set; }
+
+    public void SetOffset(float z, float y) => (offset_z, offset_y) = (z, y);
+
+    public void SetEnable(bool isEnable) => enabled = isEnable;
+
+    protected override void LateUpdate()
+    {
+        if (!_hasLooked)
+        {
+            _hasLooked = true;
+            _followCamera = GetComponent<Camera>();
+        }
+        if (target == null)
+        {
+            return;
+        }
+        // What follows a body has to be drawn between the same two steps.
+        transform.isSmoothed = target.isSmoothed;
+        var wanted = new Vector3(transform.position.x, target.position.y + y + offset_y, target.position.z + offset_z);
+        if (edgesForCameras is null || _followCamera == null)
+        {
+            transform.position = wanted;
+        }
+        else if (edgesForCameras() is { } edges)
+        {
+            wanted = _followCamera.orthographic ? edges.Clamp(wanted, _followCamera) : wanted;
+            transform.position = Vector3.Lerp(transform.position, wanted, Time.deltaTime / Smoothness);
+        }
+        else
+        {
+            return;
+        }
+        if (!ignoreRotation)
+        {
+            transform.rotation = target.rotation;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Client.Presentation;
+
+/// <summary>Stays where another object is, as the flash of a gun does at its muzzle. With a range it keeps within that instead.</summary>
+public sealed class FollowPosition : ScriptBehaviour
+{
+    public Transform? transformFollowed;
+
+    /// <summary>Takes the place as a local one.</summary>
+    public bool notUseWorld;
+
+    /// <summary>The lowest z and y.</summary>
+    [NotCopied]
+    public Vector2 range;
+
+    /// <summary>The highest z and y.</summary>
+    [NotCopied]
+    public Vector2 rangeLimit;
+
+    protected override void LateUpdate()
+    {
+        if (transformFollowed != null)
+        {
+            FollowedPlace.Apply(transform, transformFollowed, notUseWorld, range, rangeLimit);
+        }
+    }
+}

@@ -1,0 +1,31 @@
+namespace Client.Presentation;
+
+/// <summary>Sticks to the spot of its target that was hit.</summary>
+public sealed class FollowTransformOffset : ScriptBehaviour
+{
+    public Transform? target;
+    public bool ignoreRotation = true;
+    public float offsetX;
+    public float offsetY;
+    public float offsetZ;
+
+    public void Init(Transform target, Vector3 hitPos)
+    {
+        this.target = target;
+        var offset = hitPos - target.position;
+        (offsetX, offsetY, offsetZ) = (offset.x, offset.y, offset.z);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (target == null)
+        {
+            return;
+        }
+        transform.position = target.position + new Vector3(offsetX, offsetY, offsetZ);
+        if (!ignoreRotation)
+        {
+            transform.rotation = target.rotation;
+        }
+    }
+}

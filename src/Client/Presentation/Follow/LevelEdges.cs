@@ -1,0 +1,28 @@
+namespace Client.Presentation;
+
+/// <summary>Where a level ends on the four sides.</summary>
+public readonly record struct LevelEdges(float Right, float Left, float Down, float Up)
+{
+    private const float InsetAtSides = 3;
+    private const float InsetInHeight = 11;
+
+    /// <summary>Keeps a view within the level; a level that is smaller than the view stays in its middle.</summary>
+    public Vector3 Clamp(Vector3 place, Camera view)
+    {
+        var height = 2 * view.orthographicSize;
+        var width = height * view.aspect;
+        place.z = Clamp(place.z, Left, Right, width, InsetAtSides);
+        place.y = Clamp(place.y, Up, Down, height, InsetInHeight);
+        return place;
+    }
+
+    private static float Clamp(float place, float high, float low, float view, float inset)
+    {
+        if (Math.Abs(high - low) <= view)
+        {
+            return (high + low) / 2;
+        }
+        var (a, b) = (high - view / 2 - inset, low + view / 2 + inset);
+        return Math.Clamp(place, Math.Min(a, b), Math.Max(a, b));
+    }
+}

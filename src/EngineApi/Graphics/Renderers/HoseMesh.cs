@@ -1,0 +1,65 @@
+namespace EngineApi;
+
+/// <summary>The skin of a <see cref="HoseRenderer"/>: rings along a line, with round ends. It is bent anew for every picture.</summary>
+internal sealed class HoseMesh
+{
+    private const int Sides = 16;
+    private const int EndRings = 5;
+
+    private readonly Vector3[] _vertices;
+    private readonly Vector3[] _normals;
+    private Vector3 _side = Vector3.right;
+    private int _next;
+
+    /// <param name="points">How many points the line will have.</param>
+    public HoseMesh(int points)
+    {
+        var rings = points + 2 * EndRings;
+        _vertices = new Vector3[rings * (Sides + 1)];
+        _normals = new Vector3[_vertices.Length];
+        var triangles = new List<int>();
+        ShapeMeshes.AddGrid(triangles, 0, Sides + 1, rings, false);
+        Mesh = new Mesh { name = "Hose", vertices = _vertices, normals = _normals, triangles = [.. triangles] };
+    }
+
+    public Mesh Mesh { get; }
+
+    public void Bend(ReadOnlySpan<Vector3> points, ReadOnlySpan<float> widths)
+    {
+        _next = 0;
+        var first = (points[1] - points[0]).normalized;
+        for (var i = 0; i < EndRings; i++)
+        {
+            AddRing(points[0], first, widths[0] / 2, -90 + 90f * i / EndRings);
+        }
+        for (var i = 0; i < points.Length; i++)
+        {
+            var way = points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)];
+            AddRing(points[i], way.normalized, widths[i] / 2, 0);
+        }
+        var last = (points[^1] - points[^2]).normalized;
+        for (var i = 1; i <= EndRings; i++)
+        {
+            AddRing(points[^1], last, widths[^1] / 2, 90f * i / EndRings);
+        }
+        Mesh.RecalculateBounds();
+    }
+
+    /// <param name="latitude">Degrees towards the end of the hose; 0 on its straight part.</param>
+    private void AddRing(Vector3 center, Vector3 way, float radius, float latitude)
+    {
+        way = way == Vector3.zero ? Vector3.up : way;
+        // Each ring starts where the one before it did, or the skin would be wrung like a towel.
+        _side -= way * Vector3.Dot(_side, way);
+        _side = _side.sqrMagnitude > 1e-6f ? _side.normalized : Vector3.Cross(way, Math.Abs(way.y) < 0.9f ? Vector3.up : Vector3.right).normalized;
+        var across = Vector3.Cross(way, _side);
+        var (sin, cos) = MathF.SinCos(latitude * Mathf.Deg2Rad);
+        for (var i = 0; i <= Sides; i++)
+        {
+            var (y, x) = MathF.SinCos(i * 2 * MathF.PI / Sides);
+            var normal = (_side * x + across * y) * cos + way * sin;
+            _normals[_next] = normal;
+            _vertices[_next++] = center + normal * radius;
+        }
+    }
+}

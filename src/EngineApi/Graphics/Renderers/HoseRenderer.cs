@@ -1,0 +1,113 @@
+namespace EngineApi;
+
+/// <summary>
+/// A soft tube through places on other objects, without corners where it bends: arms, legs, tails, ropes. It follows them while it is
+/// drawn, so it never lags behind.
+/// </summary>
+public sealed class HoseRenderer : SolidRenderer
+{
+    private const int PointsPerBend = 9;
+
+    /// <summary>How much a bend is drawn out towards its joint; a plain curve would cut the corner.</summary>
+    private const float Reach = 0.3f;
+
+    private HoseMesh? _skin;
+    private int _pointCount;
+
+    /// <summary>At least two.</summary>
+    public List<HoseJoint> joints { get; set; } = [];
+
+    /// <summary>A rounded thing at its end, held as the last joint's object is: a hand, a shoe. Size 0 for none.</summary>
+    public Vector3 tipSize { get; set; }
+
+    /// <summary>The middle of the tip, in that object's own space.</summary>
+    public Vector3 tipOffset { get; set; }
+
+    public Color tipColor { get; set; } = Color.white;
+
+    public override Bounds bounds
+    {
+        get
+        {
+            var result = new Bounds(joints.Count > 0 ? joints[0].place : transform.position, Vector3.zero);
+            var width = 0f;
+            foreach (var joint in joints)
+            {
+                result.Encapsulate(joint.place);
+                width = MathF.Max(width, joint.width);
+            }
+            result.Expand(width + (tipSize + tipOffset).magnitude * 2);
+            return result;
+        }
+    }
+
+    internal override void AddSolid(SolidList solids)
+    {
+        if (joints.Count < 2)
+        {
+            return;
+        }
+        var count = Math.Max(2, (joints.Count - 2) * (PointsPerBend - 1) + 1);
+        if (_skin is null || _pointCount != count)
+        {
+            DestroyImmediate(_skin?.Mesh);
+            (_skin, _pointCount) = (new HoseMesh(count), count);
+        }
+        Span<Vector3> points = stackalloc Vector3[count];
+        Span<float> widths = stackalloc float[count];
+        FindLine(points, widths);
+        _skin.Bend(points, widths);
+        solids.Add(_skin.Mesh, this, Describe(Matrix4x4.identity));
+        if (tipSize != Vector3.zero && joints[^1].at is { } holder && holder != null)
+        {
+            AddTip(solids, holder);
+        }
+    }
+
+    protected override void OnDestroyed() => DestroyImmediate(_skin?.Mesh);
+
+    private void FindLine(Span<Vector3> points, Span<float> widths)
+    {
+        (points[0], widths[0]) = (joints[0].place, joints[0].width);
+        (points[^1], widths[^1]) = (joints[^1].place, joints[^1].width);
+        for (var bend = 1; bend < joints.Count - 1; bend++)
+        {
+            var (before, at, after) = (joints[bend - 1], joints[bend], joints[bend + 1]);
+            var (from, fromWidth) = bend == 1 ? (before.place, before.width) : ((before.place + at.place) / 2, (before.width + at.width) / 2);
+            var (to, toWidth) = bend == joints.Count - 2 ? (after.place, after.width) : ((at.place + after.place) / 2, (at.width + after.width) / 2);
+            var pull = at.place + (at.place - (from + to) / 2) * Reach;
+            for (var i = 0; i < PointsPerBend; i++)
+            {
+                var t = (float)i / (PointsPerBend - 1);
+                var (a, b, c) = ((1 - t) * (1 - t), 2 * t * (1 - t), t * t);
+                var index = (bend - 1) * (PointsPerBend - 1) + i;
+                points[index] = from * a + pull * b + to * c;
+                widths[index] = fromWidth * a + at.width * b + toWidth * c;
+            }
+        }
+    }
+
+    private void AddTip(SolidList solids, Transform holder)
+    {
+        var half = tipSize / 2;
+        var radius = MathF.Min(half.x, MathF.Min(half.y, half.z));
+        var tip = Describe(holder.worldMatrix * Matrix4x4.Translate(tipOffset));
+        tip.shape = new(half.x - radius, half.y - radius, half.z - radius, radius);
+        tip.color = Tint(tipColor);
+        solids.Add(ShapeMeshes.For(ShapeKind.Capsule, radius * solids.pixelsPerUnit), this, tip);
+    }
+}
+
+/// <summary>A place that a hose goes through.</summary>
+[Serializable]
+public sealed class HoseJoint
+{
+    public Transform? at { get; set; }
+
+    /// <summary>In the object's own space.</summary>
+    public Vector3 offset { get; set; }
+
+    public float width { get; set; } = 0.2f;
+
+    internal Vector3 place => at == null ? offset : at.worldMatrix.MultiplyPoint3x4(offset);
+}
