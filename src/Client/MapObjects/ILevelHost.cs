@@ -11,7 +11,12 @@ public interface ILevelHost
     /// <summary>The level waits for its start. Outside of a match none does.</summary>
     static bool IsWaiting => Live is { GameHasStartForMap: false };
 
+    /// <summary>The match has ended: nothing new begins any more. Outside of a match that never happens.</summary>
+    static bool IsOver => Live is { has_run_game_round_over: true };
+
     bool GameHasStartForMap { get; }
+
+    bool has_run_game_round_over { get; }
 
     EdgeBoxGaming edgebox_gaming { get; }
 

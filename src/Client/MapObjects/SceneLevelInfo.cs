@@ -1,4 +1,5 @@
 using Client.MapEditor;
+using Client.Weapons;
 
 namespace Client.MapObjects;
 
@@ -14,6 +15,9 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     private readonly List<Rigidbody> rigidbodies = [];
     private readonly List<ILevelPart> parts = [];
     private EditorWeaponSpawnPointTag[] WeaponSpawnInfoForMapEditor = [];
+
+    /// <summary>For levels that are built without a map document.</summary>
+    private readonly List<WeaponSpawnPointFixed> _WeaponSpawnPointFixed = [];
 
     /// <summary>Raised when the level begins.</summary>
     public event Action? customEventForGameStart;
@@ -61,14 +65,19 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>False and the middle of the world when there is no such point.</summary>
     public bool GetWeaponSpawnPoint(int index, out Vector3 position)
     {
-        var known = index >= 0 && index < WeaponSpawnInfoForMapEditor.Length && WeaponSpawnInfoForMapEditor[index] != null;
-        position = known ? WeaponSpawnInfoForMapEditor[index].transform.position : Vector3.zero;
+        IReadOnlyList<Component> points = WeaponSpawnInfoForMapEditor.Length > 0 ? WeaponSpawnInfoForMapEditor : _WeaponSpawnPointFixed;
+        var known = index >= 0 && index < points.Count && points[index] != null;
+        position = known ? points[index].transform.position : Vector3.zero;
         return known;
     }
 
+    public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _WeaponSpawnPointFixed.Add(point);
+
     /// <summary>The next weapon of every point, counted from 1; 0 for a point that has none this time. Null without points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
-        WeaponSpawnInfoForMapEditor.Length == 0 ? null : [.. WeaponSpawnInfoForMapEditor.Select(point => point.GetNextWeaponIndex() + 1)];
+        WeaponSpawnInfoForMapEditor.Length > 0 ? [.. WeaponSpawnInfoForMapEditor.Select(point => point.GetNextWeaponIndex() + 1)]
+        : _WeaponSpawnPointFixed.Count > 0 ? [.. _WeaponSpawnPointFixed.Select(point => point.GetNextIndex() + 1)]
+        : null;
 
     /// <summary>All weapons that may appear here, in the order of the points.</summary>
     public IEnumerable<int> WeaponsToPreload() =>

@@ -10,4 +10,7 @@ public interface ICharacterShield
     void Run();
 
     void TakeDamage(int how);
+
+    /// <summary>Shows a hit that did no harm.</summary>
+    void PlayHit();
 }

@@ -12,6 +12,9 @@ public sealed class EntityMgr : Singleton<EntityMgr>
     /// <summary>True while the systems run; nobody may come or go then.</summary>
     public bool list_lock { get; private set; }
 
+    /// <summary>All characters.</summary>
+    public IReadOnlyList<Entity> list => _list;
+
     public Entity? Create(GameObject? owner)
     {
         if (owner == null)

@@ -15,7 +15,11 @@ public static class OneShotEffect
             return null;
         }
         var effect = Object.Instantiate(template, position, rotation);
-        effect.FetchComponent<DestroyAfterTime>().time = seconds;
+        // Some templates know better how long they last.
+        if (effect.GetComponent<DestroyAfterTime>() is null)
+        {
+            effect.AddComponent<DestroyAfterTime>().time = seconds;
+        }
         effect.FetchComponent<DestroyWhenSceneChanged>();
         effect.SetActive(true);
         return effect;

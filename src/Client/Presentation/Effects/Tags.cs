@@ -13,3 +13,9 @@ public sealed class TagDamagerKeeper : ScriptBehaviour
 
 /// <summary>A body that doesn't break walls, however heavy.</summary>
 public sealed class TagPhysicalBrokenIgnore : ScriptBehaviour;
+
+/// <summary>The muzzle of a weapon, on which its flash sits.</summary>
+public sealed class TagShoot : ScriptBehaviour;
+
+/// <summary>On the root of what no black hole pulls.</summary>
+public sealed class TagIgnoreBlackHole : ScriptBehaviour;

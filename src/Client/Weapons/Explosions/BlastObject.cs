@@ -93,7 +93,7 @@ public class BlastObject : ScriptBehaviour
     /// <summary>For what has hit points of its own.</summary>
     protected void HurtThing(GameObject thing)
     {
-        if (IBattleLink.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && MayHurt(thing))
+        if (IBattleLink.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && FriendlyFire.MayHurt(damager, thing))
         {
             taker.TakeDamage(new(damager != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, (int)hpReduce, damager));
         }
@@ -145,7 +145,4 @@ public class BlastObject : ScriptBehaviour
             part.TakeDamageWithParticle(hpReduce, transform.position, Vector3.zero, damager);
         }
     }
-
-    private bool MayHurt(GameObject thing) =>
-        damager == null || damager.GetComponent<TeamKeeper>() is not { } team || team.TakeDamage(thing.GetComponentFully<TeamKeeper>());
 }

@@ -1,9 +1,13 @@
 using Client.Player;
+using Client.Presentation;
+using EngineApi.Events;
 
 namespace Client.Weapons;
 
-/// <summary>A weapon in a character's hand. When it attacks is the character's decision.</summary>
-public class ArmedForcesGun : ScriptBehaviour
+/// <summary>
+/// A weapon in a character's hand. When it attacks is the character's decision; what a shot is, is written here and in its template.
+/// </summary>
+public partial class ArmedForcesGun : ScriptBehaviour
 {
     /// <summary>What the boss holds.</summary>
     public const int Boss3v1WeaponId = 55;
@@ -29,7 +33,26 @@ public class ArmedForcesGun : ScriptBehaviour
     public float timeForUseageRange;
     public AnimationCurve? splineData;
 
-    public AudioClip[] soundsList = [];
+    /// <summary>What it shoots.</summary>
+    public GameObject? armerAttackBlasticsSimulaterGameobject;
+
+    /// <summary>How much a shot throws back the weapon, and who holds it; in units a second.</summary>
+    public float forcePushBackToPlayer;
+    public float forceAddedToPlayerMainRigidbodyTorso;
+
+    /// <summary>How far the recoil strays to the sides; with a firm direction it doesn't. Shots never do.</summary>
+    public float factorOfBlasted;
+    public bool firmShootDirection;
+
+    /// <summary>How much a shot shakes the screen.</summary>
+    public float factorOfTouch = 4.3f;
+
+    /// <summary>The flash at the muzzle and the spent shell; both come from the pool.</summary>
+    public GameObject? effectLight;
+    public GameObject? effectShell;
+
+    /// <summary>Told whenever the weapon appears.</summary>
+    public EngineEvent actionForAttackNow = new();
 
     /// <summary>Which weapon it is, counted from 0.</summary>
     [NotCopied] public int weaponIndex;
@@ -37,20 +60,114 @@ public class ArmedForcesGun : ScriptBehaviour
     [NotCopied] public Rigidbody? atached;
     [NotCopied] public PlayerRootScript? controller;
 
+    /// <summary>The muzzle. A gun without one doesn't shoot.</summary>
+    protected Transform? attackTransformFollower { get; private set; }
+
+    /// <summary>Seconds since the last shot.</summary>
+    protected float timeForAttack { get; private set; } = 4.91f;
+
+    private ParticleSystem? animation;
+
     /// <summary>One shot. A shot that another machine reports comes with its place and direction.</summary>
     public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
 
-    public void PlaySoundOneShot() => BattleSound.PlayAny(controller, soundsList);
+    protected virtual void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
+    {
+        if (attackTransformFollower == null || controller == null)
+        {
+            return;
+        }
+        timeForAttack = 0;
+        if (!networkForce || controller.IsRunHere)
+        {
+            (shootPosition, shootDirection) = (attackTransformFollower.position, transform.forward);
+        }
+        DoBullet(shootPosition, shootDirection);
+        if (controller.IsRunHere)
+        {
+            controller.syncPlayer.AddSendPlayerAttackShoot(shootPosition, shootDirection);
+        }
+        Recoil(RecoilDirection());
+        if (animation != null)
+        {
+            animation.Play();
+        }
+        PlayShotSound();
+    }
 
-    /// <summary>It leaves the hand.</summary>
-    public virtual void OnDisarm() { }
+    /// <summary>Lets a projectile fly, with a flash and a shell.</summary>
+    protected virtual void DoBullet(Vector3 position, Vector3 direction)
+    {
+        if (armerAttackBlasticsSimulaterGameobject == null)
+        {
+            return;
+        }
+        var shot = Instantiate(armerAttackBlasticsSimulaterGameobject, position, Quaternion.LookRotation(transform.forward));
+        shot.SetActive(true);
+        if (shot.GetComponent<BallisticSimulater>() is { } flight)
+        {
+            Launch(flight, position, direction);
+            ShotEffects.Flash(effectLight, attackTransformFollower!);
+        }
+        else
+        {
+            // It knows itself what to do.
+            shot.AddComponent<DestroyAfterTime>().time = 1;
+            shot.AddComponent<DestroyWhenSceneChanged>();
+        }
+        ShotEffects.Shell(effectShell, transform);
+    }
 
-    protected virtual void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) { }
+    protected void Launch(BallisticSimulater flight, Vector3 position, Vector3 direction)
+    {
+        flight.Init(controller!.gameObject, position, direction);
+        foreach (var companion in flight.GetComponentsInChildren<BallisticSimulater>(true))
+        {
+            companion.InitInChild(controller);
+        }
+    }
 
-    protected override void Start()
+    protected override void Awake()
     {
         atached = GetComponent<Rigidbody>();
         controller = transform.root.GetComponent<PlayerRootScript>();
+        if (atached != null && controller != null)
+        {
+            // It doesn't push its owner about.
+            atached.collisionGroup = controller.hipRig.collisionGroup;
+        }
+        animation = GetComponentInChildren<ParticleSystem>();
+        attackTransformFollower = GetComponentInChildren<TagShoot>()?.transform;
+    }
+
+    protected override void OnEnable() => actionForAttackNow.Invoke();
+
+    protected override void Update()
+    {
+        KeepSounding();
+        timeForAttack += Time.deltaTime;
+    }
+
+    private Vector3 RecoilDirection()
+    {
+        var way = transform.forward;
+        if (!firmShootDirection)
+        {
+            way += new Vector3(0, Random.Range(-factorOfBlasted, factorOfBlasted), Random.Range(-factorOfBlasted, factorOfBlasted));
+        }
+        way.x = 0;
+        return way;
+    }
+
+    private void Recoil(Vector3 way)
+    {
+        ScreenShocker.Shake(way.normalized * -factorOfTouch);
+        atached?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
+        controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
+        // Who shoots downwards falls more slowly.
+        var lift = Math.Clamp(way.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
+        var stand = controller.physics.stand;
+        stand.forceForGravitationalEnergy = Math.Max(0, stand.forceForGravitationalEnergy - lift);
     }
 }

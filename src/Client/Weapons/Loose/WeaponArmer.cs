@@ -1,13 +1,22 @@
+using Client.Core;
+using Client.Data;
 using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>A weapon that lies or flies in the level.</summary>
-public sealed class WeaponArmer : ScriptBehaviour
+/// <summary>A weapon that lies or flies in the level. While it flies out of a hand it hurts.</summary>
+public sealed partial class WeaponArmer : ScriptBehaviour
 {
     public const float DEFAULT_CANBEPICKUP_TIME = 0.8f;
     private const float FreshlyLetGo = 0.5f;
 
+    /// <summary>A thrown weapon that is slower than this is harmless.</summary>
+    private const float Harmless = 10;
+
+    /// <summary>A new weapon passes through everything for so many seconds.</summary>
+    private const float Appears = 0.316f;
+
+    /// <summary>Played when it hits a character.</summary>
     public AudioClip[] touchSounds = [];
 
     /// <summary>Seconds until somebody may take it; it counts for thrown and dropped ones.</summary>
@@ -35,6 +44,17 @@ public sealed class WeaponArmer : ScriptBehaviour
     /// <summary>Which weapon it is, counted from 1.</summary>
     [NotCopied] public int WeaponIndex;
 
+    private Rigidbody? attached;
+    private Collider[] _colliders = [];
+    private float time;
+
+    /// <summary>Before the present step; a hit has already slowed it down.</summary>
+    private float _speed;
+    private bool enableColliders;
+
+    /// <summary>It is still on the layer of who let it go, and passes through him.</summary>
+    private bool canResetColliders;
+
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);
 
     public void SetThrowThisArmer(PlayerRootScript d, int layer)
@@ -49,21 +69,73 @@ public sealed class WeaponArmer : ScriptBehaviour
         this.droper = droper;
     }
 
-    protected override void Start() => hasBeenDiscard = true;
-
-    protected override void Update()
+    protected override void Awake()
     {
-        if (SpawnId >= 0)
+        _colliders = GetComponentsInChildren<Collider>(true);
+        attached = GetComponent<Rigidbody>();
+        if (attached != null)
         {
-            canbeArmer -= Time.deltaTime;
-            dropTime -= Time.deltaTime;
+            attached.constraints |= RigidbodyConstraints.FreezePositionX;
+            attached.angularDrag = 1;
+            attached.drag = 0;
+        }
+    }
+
+    protected override void Start()
+    {
+        hasBeenDiscard = true;
+        DarkCricleObject.ins?.AddWeaponRigidbody(attached);
+        this.FetchComponent<WeaponTransformUpwardStayer>();
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (SpawnId < 0 || attached == null)
+        {
+            return;
+        }
+        var dt = Time.fixedDeltaTime;
+        time += dt;
+        canbeArmer -= dt;
+        dropTime -= dt;
+        _speed = attached.velocity.magnitude;
+        if (canResetColliders && dropTime < 0)
+        {
+            ReturnToLevel();
+        }
+        else if (canResetColliders && canTakeDamage && _speed < Harmless)
+        {
+            Disarm();
+        }
+        if (!enableColliders && time > Appears)
+        {
+            enableColliders = true;
+            foreach (var collider in _colliders)
+            {
+                collider.enabled = true;
+            }
         }
     }
 
     private void LetGo(bool isDangerous)
     {
-        hasBeenDiscard = hasBeenDependedcs = true;
+        hasBeenDiscard = hasBeenDependedcs = canResetColliders = true;
         canTakeDamage = isDangerous;
         dropTime = FreshlyLetGo;
+    }
+
+    private void Disarm()
+    {
+        canTakeDamage = false;
+        ReturnToLevel();
+    }
+
+    private void ReturnToLevel()
+    {
+        canResetColliders = false;
+        foreach (var collider in _colliders)
+        {
+            collider.gameObject.layer = ConstLayers.Terrain;
+        }
     }
 }

@@ -1,8 +1,12 @@
+using System.Globalization;
 using Client.Data;
 
 namespace Client.Weapons;
 
-/// <summary>Weapons by their number, counted from 0: as they are held, and as they lie in the level.</summary>
+/// <summary>
+/// Weapons by their number, counted from 0: as they are held (the file w) and as they lie in the level (the file s). Whatever was loaded once
+/// stays until all is forgotten.
+/// </summary>
 public sealed class WeaponsLoader : ResourceLoaderBase
 {
     public static WeaponsLoader? ins { get; private set; }
@@ -10,16 +14,35 @@ public sealed class WeaponsLoader : ResourceLoaderBase
     public override string GetAssetPathPreName() => "Weapons/";
 
     public GameObject? LoadPlayer(int index, bool instantiate, Transform? parent, bool world_position_stay) =>
-        Load(index, $"{index}/w{index}.template", instantiate, parent, world_position_stay);
+        Load('w', index, instantiate, parent, world_position_stay);
 
     public GameObject? LoadSpawn(int index, bool instantiate, Transform? parent, bool world_position_stay) =>
-        Load(index, $"{index}/s{index}.template", instantiate, parent, world_position_stay);
+        Load('s', index, instantiate, parent, world_position_stay);
+
+    /// <summary>Reads a weapon before a battle needs it.</summary>
+    public void PreLoadIndex(int index)
+    {
+        LoadPlayer(index, false, null, false);
+        LoadSpawn(index, false, null, false);
+    }
+
+    public AudioClip? LoadAudio(string folder, string name) => Load<AudioClip>(folder, folder + "/" + name);
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
 
     protected override void Awake() => ins = this;
 
-    private GameObject? Load(int index, string name, bool instantiate, Transform? parent, bool world_position_stay)
+    private GameObject? Load(char form, int index, bool instantiate, Transform? parent, bool world_position_stay)
     {
-        var template = index < 0 ? null : Load<GameObject>(index.ToString(System.Globalization.CultureInfo.InvariantCulture), name);
+        var folder = index.ToString(CultureInfo.InvariantCulture);
+        var template = index < 0 ? null : Load<GameObject>(folder, $"{folder}/{form}{folder}.template");
         return template != null && instantiate ? Instantiate(template, parent, world_position_stay) : template;
     }
 }

@@ -1,0 +1,17 @@
+namespace Client.Playground;
+
+/// <summary>Weapons to look at and to try.</summary>
+internal static class WeaponScenes
+{
+    [PlaygroundScene("weapons", "the models of all weapons, from both sides")]
+    private static void Models()
+    {
+        Stage.Open(3.4f);
+        for (var i = 0; Template.Exists($"Weapons/{i}/model.template"); i++)
+        {
+            var place = new Vector3(0, 4.2f - i / 4 * 1.6f, 4.8f - i % 4 * 3.1f);
+            var model = Template.Load($"Weapons/{i}/model.template").Instantiate();
+            model.transform.SetPositionAndRotation(place, Quaternion.Euler(0, 180, 0));
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using Client.Core;
+using Client.Data;
+using Client.Player;
+using GunSounds;
+
+namespace Client.Weapons;
+
+/// <content>How it sounds: single shots, or for automatic weapons one loop for a whole burst.</content>
+public partial class ArmedForcesGun
+{
+    /// <summary>A burst goes on while its shots are no farther apart than so many pauses.</summary>
+    private const float BurstPauses = 1.5f;
+
+    public AudioClip[] soundsList = [];
+    public GunSoundSetting? loopGunClip;
+
+    /// <summary>Keeps the loop going between two shots.</summary>
+    [NotCopied] public bool canUseable;
+
+    private GunSoundSource? loopGunSource;
+    private int gunMultiShootTimes;
+
+    public void PlaySoundOneShot() => BattleSound.PlayAny(controller, soundsList, Random.Range(0.95f, 1.05f));
+
+    /// <summary>The loop for so many shots, or with 0 until it is paused.</summary>
+    public void PlaySoundMultiShot(int shotTime)
+    {
+        if (loopGunClip == null || controller == null || Settings.ins is not { } settings)
+        {
+            return;
+        }
+        loopGunSource ??= controller.FetchComponent<GunSoundSource>();
+        loopGunSource.setting = loopGunClip;
+        loopGunSource.volume = settings.soundEffect;
+        loopGunSource.Play(shotTime);
+    }
+
+    public void PauseSoundMultiShot() => loopGunSource?.Stop();
+
+    /// <summary>It leaves the hand.</summary>
+    public void OnDisarm()
+    {
+        if (isGun && enableMultiShoot)
+        {
+            PauseSoundMultiShot();
+        }
+    }
+
+    private void PlayShotSound()
+    {
+        if (!enableMultiShoot)
+        {
+            PlaySoundOneShot();
+        }
+        else if (gunMultiShootTimes++ == 0)
+        {
+            PlaySoundMultiShot(1);
+        }
+    }
+
+    private void KeepSounding()
+    {
+        if (!isGun || !enableMultiShoot)
+        {
+            return;
+        }
+        if (canUseable || timeForAttack < timeForCountDown * BurstPauses)
+        {
+            if (gunMultiShootTimes >= 2)
+            {
+                PlaySoundMultiShot(0);
+            }
+        }
+        else if (gunMultiShootTimes > 0)
+        {
+            gunMultiShootTimes = 0;
+            PauseSoundMultiShot();
+        }
+    }
+}

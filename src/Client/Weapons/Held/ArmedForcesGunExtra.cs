@@ -1,0 +1,43 @@
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>A gun whose projectile ends with its first hit although it could fly on: rays, and whatever is launched once and again.</summary>
+public sealed class ArmedForcesGunExtra : ArmedForcesGun
+{
+    /// <summary>Objects that are switched on or off when the weapon goes.</summary>
+    public GameObject?[] needModifyActiveGameObjectsOnDestroy = [];
+    public bool[] needModifyActiveGameObjectsValueOnDestroy = [];
+
+    public void CollectProjectile(BallisticSimulaterExtra flight, RaycastHit hit)
+    {
+        flight.RemoveHitEvent(CollectProjectile);
+        flight.End();
+    }
+
+    protected override void DoBullet(Vector3 position, Vector3 direction)
+    {
+        if (armerAttackBlasticsSimulaterGameobject != null && Instantiate(armerAttackBlasticsSimulaterGameobject).GetComponent<BallisticSimulaterExtra>() is { } flight)
+        {
+            flight.AddHitEvent(CollectProjectile);
+            flight.gameObject.SetActive(true);
+            Launch(flight, position, direction);
+        }
+        if (OneShotEffect.Show(effectLight, Vector3.zero, Quaternion.identity) is { } flash)
+        {
+            flash.transform.SetParent(attackTransformFollower, false);
+        }
+        ShotEffects.Shell(effectShell, transform);
+    }
+
+    protected override void OnDestroy()
+    {
+        for (var i = 0; i < Math.Min(needModifyActiveGameObjectsOnDestroy.Length, needModifyActiveGameObjectsValueOnDestroy.Length); i++)
+        {
+            if (needModifyActiveGameObjectsOnDestroy[i] is { } thing && thing != null)
+            {
+                thing.SetActive(needModifyActiveGameObjectsValueOnDestroy[i]);
+            }
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Base;
+using Client.Data;
+
+namespace Client.Weapons;
+
+/// <summary>What one sees of a shot at the weapon.</summary>
+internal static class ShotEffects
+{
+    private const float ShellJump = 6;
+    private const float ShellForce = 500;
+
+    public static void Flash(GameObject? template, Transform muzzle)
+    {
+        if (!DevConfig.MemoryOrCpuUseageTypeIsTie && GameObjectPool.Alloc(template) is { } flash)
+        {
+            flash.transform.SetParent(muzzle, false);
+            flash.SetActive(true);
+        }
+    }
+
+    public static void Shell(GameObject? template, Transform weapon)
+    {
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie || Settings._QualityLevel == QualityLevel.Low || GameObjectPool.Alloc(template) is not { } shell)
+        {
+            return;
+        }
+        shell.transform.SetPositionAndRotation(weapon.position, weapon.rotation);
+        shell.SetActive(true);
+        if (shell.GetComponent<Rigidbody>() is { } body)
+        {
+            body.velocity = Vector3.up * ShellJump;
+            body.AddForce(weapon.forward * ShellForce);
+        }
+    }
+}

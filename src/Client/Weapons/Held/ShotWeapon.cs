@@ -1,0 +1,23 @@
+namespace Client.Weapons;
+
+/// <summary>A weapon on which one sees what it will shoot: bows, rockets, a bomb in the hand.</summary>
+public sealed class ShotWeapon : ArmedForcesGun
+{
+    public GameObject? modelGameObject;
+
+    protected override void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
+    {
+        modelGameObject?.SetActive(false);
+        base.WillAttackThisArmer(networkForce, shootPosition, shootDirection);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        // The next one is in place.
+        if (timeForAttack > timeForCountDown && controller?.aggress.bulletNumLeft > 0)
+        {
+            modelGameObject?.SetActive(true);
+        }
+    }
+}

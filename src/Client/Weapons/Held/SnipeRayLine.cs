@@ -1,0 +1,30 @@
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>A line of sight that reaches from the weapon to the first thing before it.</summary>
+public sealed class SnipeRayLine : ScriptBehaviour
+{
+    private const float Farthest = 52.5f;
+
+    private static readonly RaycastHit[] s_hits = new RaycastHit[16];
+
+    protected override void FixedUpdate()
+    {
+        var aim = transform.root.GetComponentInChildren<TagPlayerAim>()?.transform;
+        if (aim == null)
+        {
+            Destroy(gameObject);
+            return;
+        }
+        var count = Physics.RaycastNonAlloc(aim.position, aim.forward, s_hits, Farthest, triggers: QueryTriggerInteraction.Ignore);
+        foreach (var hit in s_hits.AsSpan(0, count))
+        {
+            if (hit.collider.transform.root != transform.root)
+            {
+                transform.localScale = new Vector3(2 * hit.distance, 0.05f, 1);
+                return;
+            }
+        }
+    }
+}

@@ -1,0 +1,164 @@
+using CharacterLoop;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>
+/// A black hole. It pulls characters, weapons and everything loose, and who falls in dies. It sits in the middle of its parent and is as large
+/// as its scale.
+/// </summary>
+public sealed class DarkCricleObject : ScriptBehaviour
+{
+    private const float Factor = 20;
+    private const int Deadly = 500;
+    private static DarkCricleObject? s_ins;
+
+    public float forceMultiplierToPlayer = 0.5f;
+    public AudioSource? m_pAudioSource;
+    public AudioClip? m_pLoopAudioClip;
+
+    private readonly List<Rigidbody> _list = [];
+    private Rigidbody[] worldAllAttachedFhysicsBodies = [];
+    private PlayerRootScript? whoLaunchThis;
+    private float m_fVolume;
+
+    /// <summary>The newest one.</summary>
+    public static DarkCricleObject? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>It has killed somebody; modes that count deaths want to know.</summary>
+    public static event Action<PlayerRootScript>? Swallowed;
+
+    private Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
+
+    private float Size => Math.Clamp(transform.localScale.x, -Factor, Factor);
+
+    /// <summary>For weapons that appear after it.</summary>
+    public void AddWeaponRigidbody(Rigidbody? newWeapon)
+    {
+        if (newWeapon != null && !_list.Contains(newWeapon))
+        {
+            _list.Add(newWeapon);
+        }
+    }
+
+    protected override void Start()
+    {
+        s_ins = this;
+        whoLaunchThis = GetComponentInParent<TagDamagerKeeper>()?.damager;
+        worldAllAttachedFhysicsBodies = FindObjectsOfType<Rigidbody>();
+        if (m_pAudioSource != null)
+        {
+            (m_pAudioSource.clip, m_pAudioSource.loop, m_pAudioSource.volume) = (m_pLoopAudioClip, true, 0);
+            m_pAudioSource.Play();
+        }
+    }
+
+    protected override void Update()
+    {
+        m_fVolume += Time.deltaTime * 0.05f;
+        if (m_pAudioSource != null)
+        {
+            m_pAudioSource.volume = m_fVolume * (Settings.ins is { } settings ? settings.soundEffect : 0);
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        var dt = 2 * Time.fixedDeltaTime;
+        var (center, size) = (Center, Size);
+        foreach (var entity in EntityMgr.ins.list)
+        {
+            if (entity.controller != null && !(IBattleLink.Live.IsNetwork && entity.controller.info.isNotAlive))
+            {
+                PullCharacter(entity.controller, center, size, dt);
+            }
+        }
+        foreach (var body in worldAllAttachedFhysicsBodies)
+        {
+            if (body != null && IsLoose(body.transform.root))
+            {
+                PullThing(body, center, size, dt);
+            }
+        }
+        foreach (var weapon in _list)
+        {
+            if (weapon != null)
+            {
+                weapon.AddExplosionForce(-250 * dt * (size + 1), center, 28 * size, 0, ForceMode.Acceleration);
+                weapon.velocity *= 0.88f;
+            }
+        }
+        ScreenShocker.Shake(Random.insideUnitSphere * (size * dt * 0.25f));
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+    }
+
+    private static bool IsLoose(Transform root) =>
+        root.GetComponent<PlayerRootScript>() is null && root.GetComponent<TagIgnoreBlackHole>() is null;
+
+    private void PullCharacter(PlayerRootScript character, Vector3 center, float size, float dt)
+    {
+        var torso = character.rigTorso;
+        var distance = Vector3.Distance(center, torso.position);
+        var pull = forceMultiplierToPlayer * dt;
+        if (distance < 3.21f * size)
+        {
+            torso.AddExplosionForce(-500_000 * pull, center, 500);
+        }
+        torso.AddExplosionForce((size + 1) * -5000 * pull, center, 28 * size);
+        if (torso.drag < 1.0001f)
+        {
+            torso.velocity *= 0.8f;
+        }
+        if (distance < size && IBattleLink.Live.IsHost)
+        {
+            Swallowed?.Invoke(character);
+            character.health.TakeDamage(whoLaunchThis, Deadly);
+        }
+    }
+
+    private static void PullThing(Rigidbody body, Vector3 center, float size, float dt)
+    {
+        var reach = 4 * size + 1;
+        var strength = 1;
+        if (body.GetComponent<PhysicalBrokenClip>() is { } piece && body.GetComponent<MeshRenderer>() is { } look
+            && Vector3.Distance(center, look.bounds.center) < reach)
+        {
+            if (body.isKinematic)
+            {
+                piece.CheckBrokenable((center - body.position).normalized * 16, 1, false);
+            }
+            strength = 5;
+            SwitchOff(body.GetComponent<Collider>());
+        }
+        if (body.isKinematic)
+        {
+            return;
+        }
+        if (body.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } thing && Vector3.Distance(center, body.position) < reach)
+        {
+            thing.Calculate(int.MaxValue, null, default, Vector3.zero);
+            SwitchOff(body.GetComponent<Collider>());
+        }
+        body.AddExplosionForce(-250 * dt * (size + 1) * strength, center, 30 * size * strength, 0, ForceMode.Acceleration);
+        body.velocity *= 0.9f;
+    }
+
+    private static void SwitchOff(Collider? collider)
+    {
+        if (collider != null)
+        {
+            collider.enabled = false;
+        }
+    }
+}

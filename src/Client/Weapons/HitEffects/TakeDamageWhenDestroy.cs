@@ -1,0 +1,62 @@
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>Sticks to a character that was hit and hurts him when it ends.</summary>
+public sealed class TakeDamageWhenDestroy : ScriptBehaviour
+{
+    /// <summary>The damage.</summary>
+    public int how;
+
+    /// <summary>What its end looks and sounds like.</summary>
+    public GameObject? effectDestroy;
+    public AudioClip[] AudioClipList = [];
+
+    private PlayerRootScript? controller;
+    private PlayerRootScript? ownner;
+    private ICharacterPart? body;
+
+    /// <summary>Without a part it hurts the character as a whole.</summary>
+    public void Init(PlayerRootScript controller, PlayerRootScript? ownner, ICharacterPart? body) =>
+        (this.controller, this.ownner, this.body) = (controller, ownner, body);
+
+    protected override void OnDestroy()
+    {
+        // It also ends with its scene; that hurts nobody.
+        if (gameObject.scene is not { isLoaded: true })
+        {
+            return;
+        }
+        if (controller != null)
+        {
+            Hurt(controller);
+        }
+        if (!ILevelHost.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
+        {
+            BattleSound.PlayAny(PlayerRootScript.self, AudioClipList);
+        }
+    }
+
+    private void Hurt(PlayerRootScript victim)
+    {
+        if (body is null)
+        {
+            victim.GetComponent<ICharacterHealth>()?.TakeDamage(ownner, how);
+        }
+        else if (body.thisIsWeapon)
+        {
+            // It only hit what he held.
+        }
+        else if (IBattleLink.Live.IsHost)
+        {
+            body.TakeDamageWithParticle(how, transform.position, transform.forward, ownner);
+        }
+        else
+        {
+            body.TakeDamageWithParticlePreShow(how, transform.position, transform.forward);
+        }
+    }
+}

@@ -1,0 +1,61 @@
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <content>A thrown weapon that hits somebody. The first thing that it touches disarms it.</content>
+public sealed partial class WeaponArmer
+{
+    private const int Damage = 55;
+    private const float DefaultSpeed = 20;
+    private const float PushOnPart = 50;
+    private const float PushOnTorso = 80;
+    private const float Shake = 0.1f / 20;
+
+    public void PlayHitAudio() => BattleSound.PlayAny(who, touchSounds, ConfigLoader._ConfigGeneral?.ThrowAudioFactor ?? 0);
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultSpeed;
+        if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)
+        {
+            return;
+        }
+        if (IBattleLink.Live.IsHost && body.GetComponent<ICharacterPart>() is { } part && body.transform.root.GetComponent<PlayerRootScript>() is { } victim)
+        {
+            if (victim == who)
+            {
+                return;
+            }
+            Hit(victim, part, body, -collision.relativeVelocity);
+            PlayHitAudio();
+        }
+        Disarm();
+    }
+
+    private void Hit(PlayerRootScript victim, ICharacterPart part, Rigidbody body, Vector3 way)
+    {
+        var mayHurt = FriendlyFire.MayHurt(who, victim.gameObject);
+        if (victim.GetComponent<ICharacterShield>() is { isDefence: true } shield)
+        {
+            if (mayHurt)
+            {
+                shield.Run();
+                shield.TakeDamage(Damage);
+                part.TakeDamageWithParticlePreShow(Damage, transform.position, way);
+            }
+            return;
+        }
+        if (mayHurt)
+        {
+            // Who holds a weapon before him is hit in the chest, and nobody gets the credit.
+            var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<ICharacterPart>() : part;
+            wounded?.TakeDamageWithParticle(Damage, transform.position, way, part.thisIsWeapon ? null : who);
+        }
+        victim.syncPlayer.PushEverywhere(body, way.normalized * PushOnPart, ForceMode.VelocityChange);
+        victim.syncPlayer.PushEverywhere(victim.rigTorso, way.normalized * PushOnTorso, ForceMode.VelocityChange);
+        ScreenShocker.Shake(way * Shake);
+    }
+}

@@ -1,0 +1,17 @@
+using Client.MapObjects;
+
+namespace Client.Weapons;
+
+/// <summary>A place of a level where weapons appear, one kind after the other.</summary>
+public sealed class WeaponSpawnPointFixed : ScriptBehaviour
+{
+    /// <summary>The weapons, counted from 0.</summary>
+    public int[] WeaponSpawnIds = [];
+
+    /// <summary>Which of them comes next.</summary>
+    public int id;
+
+    public int GetNextIndex() => WeaponSpawnIds.Length == 0 ? 0 : WeaponSpawnIds[id++ % WeaponSpawnIds.Length];
+
+    protected override void Awake() => GetComponentInParent<SceneLevelInfo>()?.AddWeaponSpawnFixed(this);
+}

@@ -1,0 +1,37 @@
+namespace Client.Weapons;
+
+/// <summary>Keeps a loose weapon upright and turns it slowly, so that everybody sees that it can be taken.</summary>
+public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
+{
+    private const float Spin = 50.0001f;
+
+    /// <summary>A tilt of more degrees than this is righted no faster.</summary>
+    public float range = 2;
+
+    /// <summary>Torque for each degree.</summary>
+    public float rateForApply = 100;
+
+    /// <summary>Rights it about its own up axis, not about its forward axis.</summary>
+    public bool torqueIsUp;
+    public ForceMode forceMode = ForceMode.Acceleration;
+
+    private Rigidbody? attached;
+
+    protected override void Start() => attached = GetComponent<Rigidbody>();
+
+    protected override void FixedUpdate()
+    {
+        if (attached == null)
+        {
+            return;
+        }
+        if (transform.up != Vector3.up)
+        {
+            var turn = transform.eulerAngles;
+            var angle = torqueIsUp ? turn.y : turn.z;
+            var tilt = angle is > 0 and < 180 ? -Math.Min(angle, range) : Math.Min(MathF.Abs(angle - 360), range);
+            attached.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
+        }
+        attached.AddTorque(Vector3.up * Spin, forceMode);
+    }
+}

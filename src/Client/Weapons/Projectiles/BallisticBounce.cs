@@ -1,0 +1,80 @@
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>Lets a projectile fly off what it hits, until it has hit too much.</summary>
+public sealed class BallisticBounce : ScriptBehaviour
+{
+    /// <summary>Clear of the surface that it flies off.</summary>
+    private const float Gap = 0.05f;
+
+    /// <summary>What a hit costs.</summary>
+    [Serializable]
+    public sealed class CollisionObjectTypeForBounceData
+    {
+        public PhysicsCommon.CollisionObjectType mCollisionObjectType;
+        public int bounceTimes;
+    }
+
+    /// <summary>In the order of the kinds.</summary>
+    public CollisionObjectTypeForBounceData[] mCollisionObjectTypeForBounceDatas =
+    [
+        new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.Player, bounceTimes = 999 },
+        new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.Wall, bounceTimes = 1 },
+        new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.Explosive, bounceTimes = 999 },
+        new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.DestructiblePiece, bounceTimes = 1 },
+    ];
+
+    /// <summary>What all its hits may cost together; the one that uses it up is the last.</summary>
+    public int bounceTimes = 7;
+
+    /// <summary>How fast it is at first, and for how many seconds.</summary>
+    public float startSpeed = 10;
+    public float delayRecoverSpeedTime = 0.5f;
+
+    private BallisticCollisionCheckerExtra? mProjectileCollisionExtra;
+    private BallisticSimulaterExtra mRayCastForwardExtra = null!;
+    private float cacheSpeed;
+    private bool hasChangeSpeed;
+    private Collider? lastRaycastCollider;
+
+    public void SetBounceData(RaycastHit hit, PhysicsCommon.CollisionObjectType kind)
+    {
+        if (ReferenceEquals(hit.collider, lastRaycastCollider))
+        {
+            return;
+        }
+        lastRaycastCollider = hit.collider;
+        bounceTimes -= Array.Find(mCollisionObjectTypeForBounceDatas, data => data.mCollisionObjectType == kind)?.bounceTimes ?? 0;
+        if (bounceTimes < 1)
+        {
+            mRayCastForwardExtra.End();
+            return;
+        }
+        var way = Vector3.Reflect(transform.forward, hit.normal);
+        way.x = 0;
+        // In this step it has already flown into the thing.
+        transform.position = new Vector3(0, hit.point.y, hit.point.z) + hit.normal * Gap;
+        transform.rotation = way == Vector3.zero ? transform.rotation : Quaternion.LookRotation(way);
+    }
+
+    protected override void Awake()
+    {
+        mProjectileCollisionExtra = GetComponent<BallisticCollisionCheckerExtra>();
+        mRayCastForwardExtra = GetComponent<BallisticSimulaterExtra>()!;
+        mProjectileCollisionExtra?.AddHitEvent(SetBounceData);
+        cacheSpeed = mRayCastForwardExtra._params.speed;
+        mRayCastForwardExtra._params.speed = startSpeed;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (!hasChangeSpeed && mRayCastForwardExtra.sinceLaunch > delayRecoverSpeedTime)
+        {
+            hasChangeSpeed = true;
+            mRayCastForwardExtra._params.speed = cacheSpeed;
+        }
+    }
+
+    protected override void OnDestroy() => mProjectileCollisionExtra?.RemoveHitEvent(SetBounceData);
+}

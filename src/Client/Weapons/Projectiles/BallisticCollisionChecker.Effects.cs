@@ -1,0 +1,89 @@
+using Base;
+using Client.Core;
+using Client.Data;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <content>What one sees and hears of a hit.</content>
+public partial class BallisticCollisionChecker
+{
+    private const float FollowSeconds = 3;
+
+    /// <summary>Sparks and splinters, made anew for each hit or taken from the pool.</summary>
+    public GameObject? effectHit;
+    public GameObject? effectHitRecycleable;
+
+    /// <summary>Comes besides; it may stick to a character, push him about and hurt him later.</summary>
+    public GameObject? effectHitAlways;
+
+    /// <summary>Played when it hits a character.</summary>
+    public AudioClip[] soundsList = [];
+
+    protected Vector3 Facing => fly == null || fly.normal == Vector3.zero ? transform.forward : fly.normal;
+
+    public virtual void PlayBulletHitEffect(in RaycastHit hit)
+    {
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            return;
+        }
+        if (effectHitRecycleable != null)
+        {
+            if (GameObjectPool.Alloc(effectHitRecycleable) is { } pooled)
+            {
+                pooled.transform.SetParent(null);
+                pooled.transform.SetPositionAndRotation(InPlane(hit.point), Quaternion.LookRotation(Facing));
+                pooled.SetActive(true);
+            }
+        }
+        else if (OneShotEffect.Show(effectHit, InPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
+        {
+            StickParts(effect, hit);
+        }
+    }
+
+    public void PlayEffect(in RaycastHit hit)
+    {
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            return;
+        }
+        PlayBulletHitEffect(hit);
+        var victim = hit.collider.transform.root.GetComponent<PlayerRootScript>();
+        if (OneShotEffect.Show(effectHitAlways, InPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
+        {
+            StickParts(effect, hit);
+            if (victim != null)
+            {
+                effect.GetComponent<AddForceToPlayer>()?.Init(victim, Facing);
+                effect.GetComponent<TakeDamageWhenDestroy>()?.Init(victim, who, hit.rigidbody?.GetComponent<ICharacterPart>());
+            }
+        }
+        if (victim != null)
+        {
+            BattleSound.PlayAny(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0);
+        }
+    }
+
+    private static Vector3 InPlane(Vector3 point) => new(0, point.y, point.z);
+
+    /// <summary>Some parts stay with what was hit.</summary>
+    private static void StickParts(GameObject effect, in RaycastHit hit)
+    {
+        foreach (var part in effect.GetComponentsInChildren<HitEffectFollow>(true))
+        {
+            if (part.gameObject != effect)
+            {
+                part.transform.SetParent(null, true);
+                part.FetchComponent<DestroyWhenSceneChanged>();
+                if (part.GetComponent<DestroyAfterTime>() is null)
+                {
+                    part.gameObject.AddComponent<DestroyAfterTime>().time = FollowSeconds;
+                }
+            }
+            part.FetchComponent<FollowTransformOffset>().Init(hit.collider.transform, InPlane(hit.point));
+        }
+    }
+}

@@ -1,0 +1,154 @@
+using Client.Core;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>
+/// Beside the flight of a projectile: decides whether a hit counts, and what it does. Only the host takes hit points; pushes and sparks are
+/// everybody's.
+/// </summary>
+public partial class BallisticCollisionChecker : ScriptBehaviour
+{
+    /// <summary>So long a projectile doesn't meet its shooter, and what flies with it.</summary>
+    private const float LeavesHand = 0.2f;
+    private const float LeavesItself = 0.1f;
+
+    /// <summary>Light projectiles break walls better than they should, or they never would.</summary>
+    private const int LightDamage = 15;
+
+    public int damage = 10;
+
+    /// <summary>How much faster the part of a character that it hits becomes, and his chest; in units a second.</summary>
+    public float force = 100;
+    public float torsoForce = 10;
+
+    /// <summary>Who gets the credit.</summary>
+    [NotCopied] public PlayerRootScript? who;
+
+    protected BallisticSimulater? fly { get; private set; }
+
+    private Vector3 Way => transform.forward;
+
+    /// <summary>False for what is no obstacle.</summary>
+    public virtual bool HitObject(in RaycastHit hit)
+    {
+        if (hit.point == Vector3.zero)
+        {
+            return false;
+        }
+        who = who == null && fly != null ? fly.damager : who;
+        if (IBattleLink.Live.IsHost && hit.collider.GetComponentFully<DamageTaker>() is { } taker
+            && taker.TakeDamage(new(who != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, damage, who)))
+        {
+            Tell(hit, PhysicsCommon.CollisionObjectType.Player);
+            PlayEffect(hit);
+            return true;
+        }
+        var root = hit.collider.transform.root.gameObject;
+        if (IsStillLeaving(root))
+        {
+            return false;
+        }
+        if (root.GetComponent<PlayerRootScript>() is { } victim)
+        {
+            HitCharacter(hit, victim);
+            Tell(hit, PhysicsCommon.CollisionObjectType.Player);
+        }
+        else
+        {
+            if (IBattleLink.Live.IsHost)
+            {
+                HitThing(hit);
+            }
+            Tell(hit, PhysicsCommon.CollisionObjectType.Wall);
+        }
+        PlayEffect(hit);
+        return true;
+    }
+
+    /// <summary>Pushes the part that was hit, and the chest.</summary>
+    public void AddForce(Rigidbody body, float resistance)
+    {
+        if (body.GetComponent<RigidBodyIdentMapping>() is null)
+        {
+            Debug.LogWarning("Could not find rigidbodyindex holder for rigidbody: " + body.name, body);
+            return;
+        }
+        body.AddForce(Way * (force * resistance), ForceMode.VelocityChange);
+        if (torsoForce != 0 && body.transform.root.GetComponent<PlayerRootScript>() is { } character)
+        {
+            character.rigTorso.AddForce(Way * torsoForce, ForceMode.VelocityChange);
+        }
+    }
+
+    /// <summary>For those that do something else by what was hit.</summary>
+    protected virtual void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
+
+    protected override void Awake() => fly = GetComponent<BallisticSimulater>();
+
+    private bool IsStillLeaving(GameObject root) =>
+        fly != null && (fly.sinceLaunch < LeavesHand && root == Owner() || fly.sinceLaunch < LeavesItself && root == gameObject);
+
+    private GameObject? Owner() => fly!.ownner == null ? null : fly.ownner.transform.root.gameObject;
+
+    private void HitCharacter(in RaycastHit hit, PlayerRootScript victim)
+    {
+        if (hit.rigidbody is not { } body || body.GetComponent<ICharacterPart>() is not { } part)
+        {
+            return;
+        }
+        var mayHurt = FriendlyFire.MayHurt(who, victim.gameObject);
+        var shield = victim.GetComponent<ICharacterShield>();
+        if (shield is { isDefence: true })
+        {
+            shield.Run();
+            if (mayHurt)
+            {
+                shield.TakeDamage(damage);
+                part.TakeDamageWithParticlePreShow(damage, hit.point, -hit.normal);
+            }
+            else
+            {
+                shield.PlayHit();
+            }
+            return;
+        }
+        if (!part.thisIsWeapon)
+        {
+            AddForce(body, 1);
+        }
+        if (damage == 0 || !mayHurt)
+        {
+            return;
+        }
+        if (IBattleLink.Live.IsHost)
+        {
+            part.TakeDamageWithParticle(damage, hit.point, -hit.normal, who);
+        }
+        else
+        {
+            part.TakeDamageWithParticlePreShow(damage, hit.point, -hit.normal);
+        }
+    }
+
+    private void HitThing(in RaycastHit hit)
+    {
+        if (hit.transform!.GetComponentFully<HittableMapObject>() is { } thing)
+        {
+            Tell(hit, PhysicsCommon.CollisionObjectType.Explosive);
+            thing.Calculate(damage, who, hit, Way);
+        }
+        if (hit.collider.GetComponent<SyncableObject>() is not null)
+        {
+            hit.rigidbody?.AddForce(hit.normal * -100, ForceMode.Impulse);
+        }
+        else if (hit.rigidbody?.GetComponent<PhysicalBrokenClip>() is { } piece)
+        {
+            Tell(hit, PhysicsCommon.CollisionObjectType.DestructiblePiece);
+            piece.who = who == null ? piece.who : who;
+            piece.CheckBrokenable(Way * (damage * (damage < LightDamage ? 2 : 1)), 1, false);
+        }
+    }
+}

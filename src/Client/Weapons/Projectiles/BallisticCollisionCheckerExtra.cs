@@ -1,0 +1,19 @@
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>The same for projectiles that fly on; it tells what kind of thing was hit.</summary>
+public sealed class BallisticCollisionCheckerExtra : BallisticCollisionChecker
+{
+    private Action<RaycastHit, PhysicsCommon.CollisionObjectType>? hitEvent;
+
+    public void AddHitEvent(Action<RaycastHit, PhysicsCommon.CollisionObjectType> listener) => hitEvent += listener;
+
+    public void RemoveHitEvent(Action<RaycastHit, PhysicsCommon.CollisionObjectType> listener) => hitEvent -= listener;
+
+    public void ExecuteHitEvent(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => hitEvent?.Invoke(hit, kind);
+
+    protected override void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => ExecuteHitEvent(hit, kind);
+
+    protected override void OnDestroy() => hitEvent = null;
+}

@@ -1,0 +1,213 @@
+using Client.Core;
+using Client.MapObjects;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>
+/// A projectile. It flies by itself in the plane of the level, on every machine alike, and asks the <see cref="BallisticCollisionChecker"/>
+/// beside it about all that it meets. The first hit that counts ends it.
+/// </summary>
+public class BallisticSimulater : ScriptBehaviour
+{
+    public const float MAX_DISTANCE = 52.5f;
+
+    /// <summary>For so many steps things between the hand and the muzzle are hit too.</summary>
+    private const int StepsNearShooter = 4;
+    private const float LookAhead = 1.02f;
+    private const float LongestLife = 180;
+
+    /// <summary>How it is launched.</summary>
+    [Serializable]
+    public sealed class Param
+    {
+        /// <summary>Units a second.</summary>
+        public float speed = 90;
+
+        /// <summary>Units a second, each second.</summary>
+        public float gravity;
+    }
+
+    public Param _params = new();
+    public RaycastStartType _RaycastStartType = RaycastStartType.RightHand;
+
+    /// <summary>It passes through its shooter for good, not only in its first moment.</summary>
+    public bool ignoreSelf;
+
+    /// <summary>It keeps the turn of its template.</summary>
+    public bool donotSimulateWithRot;
+
+    /// <summary>It passes through characters.</summary>
+    public bool donotSimulateWithChatacter;
+
+    /// <summary>Seconds; 0 for as long as its range lasts.</summary>
+    public float secondToDestroyAfter = 3;
+
+    /// <summary>What stays where it ends, of which kind that is, and how it sounds.</summary>
+    public GameObject? extEffectWhenSecondDestroy;
+    public BulletType type;
+    public AudioClip[] AudioClipList = [];
+
+    /// <summary>Who shot it: the character, and his object.</summary>
+    [NotCopied] public PlayerRootScript? damager;
+    [NotCopied] public GameObject? ownner;
+
+    private int mCounterForRaycastStart;
+    private Vector3 velocity;
+    private Vector3 pos_start;
+    private bool has_init;
+    private bool _hasEnded;
+
+    /// <summary>Seconds since the launch.</summary>
+    [NotCopied] public float sinceLaunch { get; private set; }
+
+    /// <summary>The way of the last step; effects of hits turn to it.</summary>
+    [NotCopied] public Vector3 normal { get; protected set; }
+
+    protected float total_distance { get; private set; }
+
+    protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
+
+    protected virtual float Range => MAX_DISTANCE;
+
+    public virtual void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    {
+        transform.position = new Vector3(0, position.y, position.z);
+        if (!donotSimulateWithRot && direction != Vector3.zero)
+        {
+            transform.rotation = Quaternion.LookRotation(direction);
+        }
+        this.ownner = ownner;
+        damager = ownner.transform.root.GetComponent<PlayerRootScript>();
+    }
+
+    /// <summary>For those that fly along with the one that was launched.</summary>
+    public void InitInChild(PlayerRootScript damager) => (ownner, this.damager) = (damager.gameObject, damager);
+
+    public void CopyBaseMemberFromOther(BallisticSimulater other) => (ownner, damager) = (other.ownner, other.damager);
+
+    protected override void Start()
+    {
+        transform.isSmoothed = true;
+        collisionChecker = GetComponent<BallisticCollisionChecker>()!;
+        transform.SetParent(null, true);
+        this.FetchComponent<DestroyWhenSceneChanged>();
+        Launch();
+    }
+
+    /// <summary>Its flight begins here and now.</summary>
+    protected void Launch()
+    {
+        sinceLaunch = total_distance = 0;
+        mCounterForRaycastStart = 0;
+        has_init = _hasEnded = false;
+        pos_start = _RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null
+            ? damager.rightHand.transform.position
+            : transform.position;
+        pos_start.x = 0;
+        // The physics leaves it alone.
+        if (GetComponent<Rigidbody>() is { } body)
+        {
+            body.isKinematic = true;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_hasEnded)
+        {
+            return;
+        }
+        var dt = Time.fixedDeltaTime;
+        sinceLaunch += dt;
+        var from = transform.position;
+        from.x = 0;
+        var way = Steer(dt) * dt;
+        transform.position = from + way;
+        total_distance += way.magnitude;
+        if (total_distance > Range || sinceLaunch > (secondToDestroyAfter > 0.1f ? secondToDestroyAfter : LongestLife))
+        {
+            End();
+        }
+        else if (way != Vector3.zero)
+        {
+            mCounterForRaycastStart++;
+            Search(from, way);
+        }
+    }
+
+    /// <summary>The velocity of the next step.</summary>
+    protected virtual Vector3 Steer(float dt)
+    {
+        if (!has_init)
+        {
+            has_init = true;
+            velocity = transform.forward * _params.speed;
+        }
+        velocity.x = 0;
+        velocity.y -= MathF.Max(0, _params.gravity) * dt;
+        normal = velocity.normalized;
+        return velocity;
+    }
+
+    /// <summary>It has met something that counts.</summary>
+    protected virtual void OnHit(in RaycastHit hit) => End();
+
+    /// <summary>Its flight is over, with a hit or without.</summary>
+    protected internal virtual void End()
+    {
+        _hasEnded = true;
+        // In a round that is over nothing new begins.
+        if (!ILevelHost.IsOver)
+        {
+            LeaveRemains();
+        }
+        Destroy(gameObject);
+    }
+
+    protected virtual void LeaveRemains() => Remains.Leave(this);
+
+    protected virtual bool PassesBy(in RaycastHit hit)
+    {
+        if (!donotSimulateWithChatacter && !ignoreSelf)
+        {
+            return false;
+        }
+        var character = hit.collider.transform.root.GetComponent<PlayerRootScript>();
+        return character != null && (donotSimulateWithChatacter || character == damager);
+    }
+
+    private void Search(Vector3 from, Vector3 way)
+    {
+        var length = way.magnitude;
+        if (mCounterForRaycastStart <= StepsNearShooter)
+        {
+            var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
+            if (Examine(FlightPath.Line(pos_start, way, Vector3.Distance(transform.position, pos_start), others))
+                || Examine(FlightPath.Line(from + way, -way, length, others)))
+            {
+                return;
+            }
+        }
+        length *= LookAhead;
+        _ = Examine(FlightPath.Line(from, way, length, Physics.AllLayers))
+            || mCounterForRaycastStart > 1 && Examine(FlightPath.Line(from, -way, length, Physics.AllLayers))
+            || Examine(FlightPath.Tube(from, way, length, Physics.AllLayers));
+    }
+
+    /// <summary>True when one of them counts; what doesn't count is no obstacle either.</summary>
+    private bool Examine(ReadOnlySpan<RaycastHit> hits)
+    {
+        foreach (var hit in hits)
+        {
+            if (!PassesBy(hit) && collisionChecker.HitObject(hit))
+            {
+                hit.collider.transform.root.GetComponent<BirdFoolish>()?.PlayDie();
+                OnHit(hit);
+                return true;
+            }
+        }
+        return false;
+    }
+}

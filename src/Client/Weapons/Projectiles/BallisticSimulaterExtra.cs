@@ -1,0 +1,76 @@
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>
+/// A projectile that can be launched again and again, and that flies on after a hit. It always flies where it looks: whoever turns it, turns
+/// its flight.
+/// </summary>
+public class BallisticSimulaterExtra : BallisticSimulater
+{
+    public new const float MAX_DISTANCE = 700;
+
+    /// <summary>What it touched in this step and in the last one: a wall, or a whole character.</summary>
+    private Object? _touching;
+    private Object? _touched;
+
+    /// <summary>Raised after each hit that counts.</summary>
+    private Action<BallisticSimulaterExtra, RaycastHit>? hitEvent;
+
+    protected override float Range => MAX_DISTANCE;
+
+    public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    {
+        base.Init(ownner, position, direction);
+        GetComponent<TrailRenderer>()?.Clear();
+        _touching = _touched = null;
+        Launch();
+    }
+
+    public void AddHitEvent(Action<BallisticSimulaterExtra, RaycastHit> listener) => hitEvent += listener;
+
+    public void RemoveHitEvent(Action<BallisticSimulaterExtra, RaycastHit> listener) => hitEvent -= listener;
+
+    public void ExecuteHitEvent(in RaycastHit hit) => hitEvent?.Invoke(this, hit);
+
+    protected override void FixedUpdate()
+    {
+        _touched = _touching;
+        _touching = null;
+        base.FixedUpdate();
+    }
+
+    protected override Vector3 Steer(float dt)
+    {
+        var velocity = transform.forward * _params.speed;
+        return new Vector3(0, velocity.y - MathF.Max(0, _params.gravity) * dt, velocity.z);
+    }
+
+    protected override void OnHit(in RaycastHit hit)
+    {
+        _touching = ThingOf(hit);
+        ExecuteHitEvent(hit);
+    }
+
+    protected override bool PassesBy(in RaycastHit hit)
+    {
+        if (base.PassesBy(hit))
+        {
+            return true;
+        }
+        if (_touched is null || !ReferenceEquals(ThingOf(hit), _touched))
+        {
+            return false;
+        }
+        _touching = _touched;
+        return true;
+    }
+
+    protected override void OnDestroy() => hitEvent = null;
+
+    private static Object ThingOf(in RaycastHit hit)
+    {
+        var character = hit.collider.transform.root.GetComponent<PlayerRootScript>();
+        return character == null ? hit.collider : character;
+    }
+}

@@ -1,0 +1,27 @@
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>A projectile whose body stays in the world and tumbles on: a bomb, a bottle, a shoe.</summary>
+public sealed class BallisticSimulaterShot : BallisticSimulater
+{
+    /// <summary>The body that stays, and what it looks like.</summary>
+    public GameObject? parentNodeTransform;
+    public Transform? modelTransform;
+
+    /// <summary>How much of its speed is left, along the level.</summary>
+    public float forceRatio = 1;
+
+    protected override void LeaveRemains()
+    {
+        if (modelTransform != null && OneShotEffect.Show(parentNodeTransform, transform.position, transform.rotation, 10) is { } left)
+        {
+            Remains.Credit(left, this);
+            var model = Instantiate(modelTransform, left.transform);
+            model.localPosition = Vector3.zero;
+            model.gameObject.SetActive(true);
+            left.GetComponent<Rigidbody>()?.AddForce(new Vector3(0, 0, transform.forward.z * _params.speed * forceRatio), ForceMode.VelocityChange);
+        }
+        base.LeaveRemains();
+    }
+}

@@ -1,0 +1,21 @@
+namespace Client.Weapons;
+
+/// <summary>What a projectile leaves behind when it ends.</summary>
+public enum BulletType
+{
+    /// <summary>Whatever its template says, for half a minute.</summary>
+    None = 0,
+
+    /// <summary>Something that hurts for a long time, and its shooter gets the credit.</summary>
+    BlackHole = 1,
+
+    /// <summary>The same for a moment.</summary>
+    Explosion3 = 2,
+}
+
+/// <summary>Where the search for things between the shooter and his projectile begins.</summary>
+public enum RaycastStartType
+{
+    Self = 0,
+    RightHand = 1,
+}

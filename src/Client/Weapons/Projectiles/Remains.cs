@@ -1,0 +1,32 @@
+using Client.Core;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>What is left where a projectile ended: a blast, a hole in the world, smaller projectiles.</summary>
+internal static class Remains
+{
+    public static void Leave(BallisticSimulater flight)
+    {
+        var seconds = flight.type switch
+        {
+            BulletType.BlackHole => 180,
+            BulletType.Explosion3 => 3,
+            _ => 30,
+        };
+        if (OneShotEffect.Show(flight.extEffectWhenSecondDestroy, flight.transform.position, Quaternion.identity, seconds) is not { } left)
+        {
+            return;
+        }
+        Credit(left, flight);
+        BattleSound.PlayAny(PlayerRootScript.self, flight.AudioClipList);
+        foreach (var child in left.GetComponentsInChildren<BallisticSimulater>())
+        {
+            child.CopyBaseMemberFromOther(flight);
+        }
+    }
+
+    /// <summary>The shooter answers for what his projectile left.</summary>
+    public static void Credit(GameObject left, BallisticSimulater flight) => left.FetchComponent<TagDamagerKeeper>().damager = flight.damager;
+}
