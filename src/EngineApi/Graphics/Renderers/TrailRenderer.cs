@@ -66,11 +66,18 @@ public sealed class TrailRenderer : Renderer, ITicking
 
     internal override void Draw(DrawList list, in CameraView view)
     {
+        var last = _points.Count - 1;
         if (emitting)
         {
-            Add(transform.position, 0);
+            var place = transform.position;
+            Add(place, 0);
+            // It is drawn between two steps: what it will only reach at the end of this one lies ahead.
+            while (last > 0 && Vector3.Dot(_points[last].Place - place, _points[last].Place - _points[last - 1].Place) > 0)
+            {
+                last--;
+            }
         }
-        for (var i = _points.Count - 1; i >= 0; i--)
+        for (var i = last; i >= 0; i--)
         {
             Add(_points[i].Place, Mathf.Clamp01((float)(Time.preciseTime - _points[i].Born) / time));
         }
