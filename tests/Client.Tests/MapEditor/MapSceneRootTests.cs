@@ -35,6 +35,8 @@ public sealed class MapSceneRootTests : IDisposable
 
         public bool GameHasStartForMap => true;
 
+        public bool has_run_game_round_over => false;
+
         public int resets;
 
         public void MapSerialized()
