@@ -315,11 +315,11 @@ static class Painter
                 }
                 break;
             case Prop.Iceberg:
-                Fill(canvas, p, (-56, 10), (60, 10), (34, -52), (18, -46), (-6, -96), (-32, -40));
-                Fill(canvas, l, (-56, 10), (-6, -96), (-2, -30), (-20, 10));
+                Fill(canvas, p, (-70, 44), (76, 44), (34, -52), (18, -46), (-6, -96), (-32, -40));
+                Fill(canvas, l, (-70, 44), (-6, -96), (-2, -30), (-26, 44));
                 break;
             case Prop.Volcano:
-                Fill(canvas, p, (-82, 14), (84, 14), (24, -80), (10, -74), (-4, -80), (-20, -74));
+                Fill(canvas, p, (-112, 54), (114, 54), (24, -80), (10, -74), (-4, -80), (-20, -74));
                 using (var hot = new SKPaint { IsAntialias = true, Color = new SKColor(255, 148, 96, 210) })
                     Fill(canvas, hot, (-20, -75), (-4, -81), (10, -75), (24, -81), (18, -58), (10, -66), (4, -40), (-4, -62), (-12, -50));
                 using (var smoke = new SKPaint { IsAntialias = true, Color = light.WithAlpha(120) })

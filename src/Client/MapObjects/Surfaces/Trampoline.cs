@@ -1,0 +1,54 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>Throws up whatever lands on it. A character flies as a whole, however it lands.</summary>
+public sealed class Trampoline : ScriptBehaviour
+{
+    private const float Rest = 0.25f;
+
+    /// <summary>The speed at which characters leave it, and all else.</summary>
+    public float characterSpeed = 34;
+    public float thingSpeed = 15;
+
+    /// <summary>What gives way under the feet.</summary>
+    public Transform? cloth;
+
+    private static readonly List<Rigidbody> s_bodies = [];
+
+    private readonly Dictionary<Transform, float> _thrown = [];
+    private Vector3 _clothAt;
+    private float _dip;
+
+    protected override void Start() => _clothAt = cloth == null ? default : cloth.localPosition;
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        var root = collision.transform.root;
+        var isCharacter = root.GetComponent<PlayerRootScript>() != null;
+        var thing = isCharacter ? root : collision.transform;
+        // What is told points from the other one to the surface.
+        if (collision.rigidbody == null || collision.contactCount == 0 || collision.GetContact(0).normal.y > -0.5f
+            || _thrown.TryGetValue(thing, out var last) && Time.time < last + Rest)
+        {
+            return;
+        }
+        _thrown[thing] = Time.time;
+        _dip = 1;
+        thing.GetComponentsInChildren(false, s_bodies);
+        foreach (var body in s_bodies)
+        {
+            var speed = body.velocity;
+            body.velocity = new Vector3(speed.x, isCharacter ? characterSpeed : thingSpeed, speed.z);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (_dip > 0 && cloth != null)
+        {
+            _dip = MathF.Max(0, _dip - Time.deltaTime * 3);
+            cloth.localPosition = _clothAt + new Vector3(0, -0.25f * _dip * MathF.Cos(_dip * 9), 0);
+        }
+    }
+}

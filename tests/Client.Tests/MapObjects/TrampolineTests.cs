@@ -1,0 +1,26 @@
+using Client.MapObjects;
+using Client.Tests.Player;
+
+namespace Client.Tests.MapObjects;
+
+public sealed class TrampolineTests : FighterTest
+{
+    [Fact]
+    public void AFighterFliesHigherThanAnyJumpAndACrateFliesToo()
+    {
+        Template.Load("Map/Templates/MapObject/common/trampoline.template").Instantiate().transform.position = new Vector3(0, 1, 0);
+        var fighter = Fighter(new Vector3(0, 3, 0.7f));
+        var crate = new GameObject("crate", typeof(BoxCollider)) { transform = { position = new Vector3(0, 3, -0.9f) } }.AddComponent<Rigidbody>();
+        var (highestHip, highestCrate) = (0f, 0f);
+        Seconds(2, () =>
+        {
+            if (Time.time > 0.8f)
+            {
+                highestHip = Math.Max(highestHip, fighter.hipRig.position.y);
+                highestCrate = Math.Max(highestCrate, crate.position.y);
+            }
+        });
+        Assert.InRange(highestHip, 5.5f, 9);
+        Assert.InRange(highestCrate, 4, 9);
+    }
+}
