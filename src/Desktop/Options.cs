@@ -16,6 +16,7 @@ internal sealed record Options
           --data DIR          keep the player's files there
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
+          --pack-scripts DIR  write the scripts there as a packaged build carries them
         """;
 
     public string? Scene { get; init; }
@@ -27,6 +28,7 @@ internal sealed record Options
     public double[] Shots { get; init; } = [];
     public string? Input { get; init; }
     public string? Data { get; init; }
+    public string? PackScripts { get; init; }
     public bool Strict { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
@@ -52,6 +54,7 @@ internal sealed record Options
                 "--shots" => options with { Shots = [.. Next().Split(',').Select(time => Number(name, time)).Order()] },
                 "--input" => options with { Input = Next() },
                 "--data" => options with { Data = Next() },
+                "--pack-scripts" => options with { PackScripts = Next() },
                 "--strict" => options with { Strict = true },
                 "--size" => WithSize(options, Next()),
                 "--scenes" => options with { ListScenes = true },

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.App;
 using Client.Playground;
+using Client.Script;
 using EngineApi;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -26,6 +27,11 @@ if (options.ListScenes)
     {
         Console.WriteLine($"{scene.Name,-24}{scene.About}");
     }
+    return 0;
+}
+if (options.PackScripts is { } folder)
+{
+    ScriptBundle.PackAll(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
     return 0;
 }
 Session.Run(options);

@@ -159,6 +159,19 @@ public sealed unsafe class LuaState : IDisposable
         return new LuaTable(this, TakeReference());
     }
 
+    /// <summary>Between two calls the stack has nothing of ours; drops what lies there all the same and tells how much it was.</summary>
+    public int DropRest()
+    {
+        CheckThread();
+        if (_hostDepth > 0 || _isOpen)
+        {
+            return 0;
+        }
+        var rest = LuaJit.lua_gettop(L) - 1;
+        LuaJit.lua_settop(L, 1);
+        return rest;
+    }
+
     /// <summary>Gives back what the host's garbage collector has found unused. To be called every frame.</summary>
     public void Collect()
     {

@@ -25,6 +25,9 @@ public sealed class GameConfig
         }
     }
 
+    /// <summary>From the scripts' own tables, once they run.</summary>
+    public static void TakeOver(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable) => (s_instance ??= new GameConfig()).InitAllConfig(getTable);
+
     /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
     public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)
     {

@@ -40,7 +40,11 @@ public sealed class LuaTypes
         {
             known = Create(type, name, members?.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
         }
-        _tables.Add((name, known));
+        // An open generic type has no table: scripts meet its objects, but can't make any.
+        if (!type.IsGenericTypeDefinition && !_tables.Contains((name, known)))
+        {
+            _tables.Add((name, known));
+        }
         _byName.TryAdd(name, known);
         _byName.TryAdd(type.FullName ?? type.Name, known);
         _byName.TryAdd(type.Name, known);

@@ -1,0 +1,76 @@
+-- The game starts its scripts here: this file runs first, then Main().
+-- The functions below are called by the host. Write the game's screens in ui/panels and ui/components (see core/ui.lua).
+require "core.events"
+require "core.ui"
+require "tables.component_config"
+require "tables.OldComponentIndex_config"
+require "tables.MapTheme_config"
+
+local Preferences = EngineApi.Preferences
+
+-- Calls an operation that not every build of the host has.
+local function call_if_there(name, ...)
+  local there, operation = pcall(function() return CS.LuaCodeBridge[name] end)
+  if there then
+    operation(...)
+  end
+end
+
+function Main()
+  -- The updater takes scripts that stay silent for broken ones.
+  call_if_there("PatcherLuaResponseOK")
+  for _, sound in ipairs { "music_on", "music_effect_on" } do
+    if not Preferences.HasKey(sound) then
+      Preferences.SetInt(sound, 1)
+    end
+  end
+end
+
+-- After every scene but the first; -1 for one without a number.
+function OnLevelWasLoaded(index)
+  Events.fire("Scene", "LOADED", index)
+end
+
+function OnApplicationQuit()
+  Events.fire("Game", "QUIT")
+end
+
+-- The back key outside of battles.
+function QUITGAME()
+  if not Events.fire("Game", "QUITGAME") then
+    EngineApi.Application.Quit()
+  end
+end
+
+function CALL_GLOBAL_EVENT(ns, name, ...)
+  Events.fire(ns, name, ...)
+end
+
+-- The host's other calls are events in the group "Host" under their own names.
+for _, name in ipairs {
+  "ANIM_NOTIFY", "BATTLE_GAME_PLAYER_DATA_CENTER_T1", "BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK", "GET_PLAYER_WEARING_SKIN",
+  "GLOBAL_ERROR_PHYSICS_CHARACTER", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", "MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD", "NONE_BATTLE_HEART_BEAT",
+  "ON_LOW_MEMEORY", "ON_RPC_RESPONSE_JSON_JSON", "ON_RPC_RESPONSE_JSON_PB", "PATCH2_INSTALL_HAS_BEEN_ABORT", "SDK_PERMISSION_CALLBACK",
+  "SDK_PERMISSION_RESULT", "SPLASH_FILM_DONE", "TARSKSDK_CALLFUNCCOMPLETE", "TARSKSDK_INITCOMPLETE", "TARSKSDK_LOGINCOMPLETE",
+  "_____DeleteOneLocalMap", "__CALL_LUA_RPC__JSON", "__CALL_LUA_RPC__PB",
+} do
+  _G[name] = function(...)
+    Events.fire("Host", name, ...)
+  end
+end
+
+-- 3 for a friend.
+function GetFollowingShip(uuid)
+  return 0
+end
+
+function IsUGCMap()
+  return false
+end
+
+Utils = Utils or {}
+
+-- The text for a key in the player's language; the host takes an empty one for none.
+function Utils.GetLangWords(key)
+  return Words and Words[key] or ""
+end

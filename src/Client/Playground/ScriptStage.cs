@@ -1,0 +1,27 @@
+using Client.Script;
+
+namespace Client.Playground;
+
+/// <summary>A stage for the scripts alone.</summary>
+internal static class ScriptStage
+{
+    [PlaygroundScene("scripts", "a fountain written in Lua: content/lua/playground/fountain.lua")]
+    private static void Build()
+    {
+        Stage.Open();
+        new GameObject("Scripts").AddComponent<LuaMgr>();
+        new GameObject("Fountain").AddComponent<Runner>();
+    }
+
+    private sealed class Runner : ScriptBehaviour
+    {
+        protected override void Update()
+        {
+            if (LuaMgr.ins?.luaState is not null)
+            {
+                LuaMgr.TryEvalLuaScript("require 'playground/fountain'");
+                enabled = false;
+            }
+        }
+    }
+}

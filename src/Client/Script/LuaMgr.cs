@@ -1,0 +1,266 @@
+using Client.Core;
+using Client.Data;
+using EngineApi.Lua;
+
+namespace Client.Script;
+
+/// <summary>
+/// The way of the host to the game's scripts. While there is no state, all calls do nothing; a script's error is logged and the game
+/// goes on.
+/// </summary>
+public sealed class LuaMgr : ScriptClient, IScriptHost
+{
+    private static LuaMgr? s_ins;
+
+    /// <summary>Global functions and tables by path, once they were found.</summary>
+    private readonly Dictionary<string, LuaReference> _kept = [];
+
+    public static LuaMgr? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>The panels' prototypes by name.</summary>
+    public LuaTable? _PANEL_LIST => Keep<LuaTable>(nameof(_PANEL_LIST));
+
+    /// <summary>The components' prototypes by name.</summary>
+    public LuaTable? _COMPONENT_LIST => Keep<LuaTable>(nameof(_COMPONENT_LIST));
+
+    /// <summary>Hands an event of the host to the scripts, if they run.</summary>
+    public static void TryFireLua(string ns, string name, params object?[] args)
+    {
+        if (ins != null)
+        {
+            Base.Events.ins.FireLua(ns, name, args);
+        }
+    }
+
+    /// <summary>Runs a text; an error is logged.</summary>
+    public static void TryEvalLuaScript(string lua)
+    {
+        try
+        {
+            ins?.Eval(lua);
+        }
+        catch (LuaException e)
+        {
+            Debug.LogException(e);
+        }
+    }
+
+    /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>. Never for texts from players or the network.</summary>
+    public void Eval(string lua) => luaState?.Run(lua, "eval");
+
+    public void CallGlobalEvent(string ns, string name, params object?[] args) => Call("CALL_GLOBAL_EVENT", [ns, name, .. Arguments(args)]);
+
+    /// <summary>A function that the scripts don't have is logged.</summary>
+    public void CallGlobalFunction(string name, params object?[] args)
+    {
+        using var function = GetGlobalFunction(name);
+        function?.TryCall(Arguments(args));
+    }
+
+    /// <summary>Throws when the function is missing or fails.</summary>
+    public void CallGlobalFunctionMust(string name)
+    {
+        using var function = luaState?.GetFunction(name) ?? throw new LuaException($"Lua function {name} not exists");
+        function.Call();
+    }
+
+    public void CallGlobalFunctionForReflectionP1(string name) => CallGlobalFunction(name);
+
+    public void CallGlobalFunctionForReflectionP2(string name, string p1) => CallGlobalFunction(name, p1);
+
+    public void CallGlobalFunctionForReflectionP3(string name, string p1, string p2) => CallGlobalFunction(name, p1, p2);
+
+    public void CallGlobalFunctionForReflectionP4(string name, string p1, string p2, string p3) => CallGlobalFunction(name, p1, p2, p3);
+
+    /// <summary>The caller disposes it.</summary>
+    public LuaFunction? GetGlobalFunction(string name)
+    {
+        var function = luaState?.GetFunction(name);
+        if (function is null && luaState is not null)
+        {
+            Debug.Log($"Lua function {name} not exists");
+        }
+        return function;
+    }
+
+    public string? CallTextFunction(string path, string argument)
+    {
+        using var function = luaState?.GetFunction(path);
+        return function is not null && function.TryCall<string>(out var text, argument) ? text : null;
+    }
+
+    /// <summary>The table at a path, or with <paramref name="_new"/> a new one made from it.</summary>
+    public LuaTable? GetTable(string name, bool _new = false)
+    {
+        var table = luaState?.GetTable(name);
+        if (table is null)
+        {
+            Debug.Log("LuaMgr table you want to get is null " + name);
+            return null;
+        }
+        if (!_new)
+        {
+            return table;
+        }
+        using (table)
+        {
+            return CallTableNew(table);
+        }
+    }
+
+    /// <summary>What the prototype's function <c>new</c> makes of it; null when it has none. The caller disposes it.</summary>
+    public LuaTable? CallTableNew(LuaTable prototype)
+    {
+        using var make = prototype.Get<LuaFunction>("new");
+        return make?.Call<LuaTable>(prototype);
+    }
+
+    /// <summary>The table of a new panel; the caller disposes it.</summary>
+    public LuaTable? NewUIPanelTable(string name) => NewFrom(_PANEL_LIST, name, "panel");
+
+    /// <summary>The table of a new component; the caller disposes it.</summary>
+    public LuaTable? NewUIComponenTable(string name) => NewFrom(_COMPONENT_LIST, name, "component");
+
+    public void CallRpcResponse(int id, string? json) => Call("ON_RPC_RESPONSE_JSON_JSON", [id, json]);
+
+    /// <summary>The bytes reach the script as a string; without bytes it gets the id alone.</summary>
+    public void CallRpcResponsePB(int id, byte[]? bytes) =>
+        Call("ON_RPC_RESPONSE_JSON_PB", bytes is null ? [id] : [id, new LuaBytes(bytes)]);
+
+    public void CallRpcRequestJSON(int id, string service, string method, string? json) => Call("__CALL_LUA_RPC__JSON", [id, service, method, json]);
+
+    /// <summary>The bytes reach the script as a host's byte array.</summary>
+    public void CallRpcRequestPB(int id, string service, string method, byte[]? bytes) =>
+        Call("__CALL_LUA_RPC__PB", [id, service, method, LuaArgument.Of(bytes)]);
+
+    public void CallGetPlayerWearingSkin(long uuid, bool temporary) => Call("GET_PLAYER_WEARING_SKIN", [uuid, temporary]);
+
+    public void CallNONE_BATTLE_HEART_BEAT(float interval) => Call("NONE_BATTLE_HEART_BEAT", [interval]);
+
+    public void EventsFire0(string? ns, string? name) => EventsFireN(ns, name, []);
+
+    public void EventsFireN(string? ns, string? name, object?[] args)
+    {
+        if (ns is not null && name is not null && Keep<LuaFunction>("Events.fire") is { } fire)
+        {
+            fire.TryCall([ns, name, .. Arguments(args)]);
+        }
+    }
+
+    public void CheckStack()
+    {
+        if (luaState?.DropRest() is > 0 and var height)
+        {
+            Debug.LogWarning($"Lua stack top is {height}");
+        }
+    }
+
+    void IScriptHost.EventsFire(string ns, string name, object?[] args) => EventsFireN(ns, name, args);
+
+    // Events that scripts raise in the host.
+
+    public void EventsFireCS(string ns, string name, bool require_receiver, object?[] args) => Base.Events.ins.LuaFire(ns, name, require_receiver, args);
+
+    public void EventsFireCS0(string ns, string name, bool require_receiver) => Base.Events.ins.Fire(ns, name, require_receiver);
+
+    public void EventsFireCS1(string ns, string name, bool require_receiver, object? value) => Base.Events.ins.LuaFire(ns, name, require_receiver, [value]);
+
+    public void EventsFireCSInt(string ns, string name, bool require_receiver, int value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
+
+    public void EventsFireCSFloat(string ns, string name, bool require_receiver, float value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
+
+    public void EventsFireCSObject(string ns, string name, bool require_receiver, object? value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
+
+    public void EventsFireCSString(string ns, string name, bool require_receiver, string? value) => Base.Events.ins.Fire(ns, name, require_receiver, [value]);
+
+    /// <summary>The handlers get the whole array as one value.</summary>
+    public void EventsFireCSObjectArray(string ns, string name, bool require_receiver, object?[] values) =>
+        Base.Events.ins.Fire(ns, name, require_receiver, [values]);
+
+    public override void Destroy()
+    {
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+            IScriptHost.Live = null;
+        }
+        foreach (var kept in _kept.Values)
+        {
+            kept.Dispose();
+        }
+        _kept.Clear();
+        base.Destroy();
+    }
+
+    protected override void Awake()
+    {
+        if (ins != null)
+        {
+            DestroyImmediate(gameObject);
+            return;
+        }
+        DontDestroyOnLoad(gameObject);
+        s_ins = this;
+        IScriptHost.Live = this;
+    }
+
+    protected override void OnScriptsStarted() => CheckStack();
+
+    protected override void Update()
+    {
+        if (DevConfig.EnableLuaMgr_LUA_MGR_UPDATE_)
+        {
+            Keep<LuaFunction>("_LUA_MGR_UPDATE_")?.TryCall(Time.deltaTime);
+        }
+        if (DevConfig.EnableLuaMgrUpdateGCCollect)
+        {
+            luaState?.Collect();
+        }
+    }
+
+    protected override void OnApplicationPause(bool paused) => Base.Events.ins.FireLua("global", "OnApplicationPause", paused);
+
+    private static LuaArgument[] Arguments(object?[] values) => Array.ConvertAll(values, LuaArgument.Of);
+
+    private void Call(string function, ReadOnlySpan<LuaArgument> arguments)
+    {
+        if (luaState is null)
+        {
+            return;
+        }
+        if (Keep<LuaFunction>(function) is { } found)
+        {
+            found.TryCall(arguments);
+        }
+        else
+        {
+            Debug.Log($"Lua function {function} not exists");
+        }
+    }
+
+    /// <summary>Looked up until it is there, then kept.</summary>
+    private T? Keep<T>(string path) where T : LuaReference
+    {
+        if (_kept.TryGetValue(path, out var kept))
+        {
+            return (T)kept;
+        }
+        var found = luaState?.Get<T>(path);
+        if (found is not null)
+        {
+            _kept[path] = found;
+        }
+        return found;
+    }
+
+    private LuaTable? NewFrom(LuaTable? list, string name, string kind)
+    {
+        using var prototype = list?.Get<LuaTable>(name);
+        if (prototype is null)
+        {
+            Debug.Log($"LuaMgr ui {kind}  table you want to get is null {name}");
+            return null;
+        }
+        return CallTableNew(prototype);
+    }
+}

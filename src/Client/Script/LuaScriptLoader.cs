@@ -1,0 +1,43 @@
+using System.Text;
+using Client.Data;
+
+namespace Client.Script;
+
+/// <summary>Opens the script bundles of a packaged build; a patched one covers the one that came with the game.</summary>
+public sealed class LuaScriptLoader : ResourceLoaderBase
+{
+    public static LuaScriptLoader? ins { get; private set; }
+
+    /// <summary>The key of the scripts, from the build's settings.</summary>
+    [EngineApi.Lua.LuaHide]
+    public static byte[] ABC { get; } = Encoding.ASCII.GetBytes(ContentFiles.ReadText("build/__SCRIPT_KEY__.txt")?.Trim() ?? "");
+
+    public override string GetAssetPathPreName() => "Lua/";
+
+    /// <summary>Scripts stay when everything else is unloaded.</summary>
+    public override void RemoveAllAssetbundles(bool force)
+    {
+    }
+
+    public override void Destroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+            ScriptFileReader.Instance.Dispose();
+        }
+        base.Destroy();
+    }
+
+    protected override void Awake()
+    {
+        ins = this;
+        foreach (var file in ContentFiles.List(ScriptFileReader.GetOSDir(), ".ab"))
+        {
+            if (ContentFiles.ReadBytes(file) is { } bytes)
+            {
+                ScriptFileReader.Instance.AddSearchBundle(Path.GetFileNameWithoutExtension(file), new ScriptBundle(bytes));
+            }
+        }
+    }
+}

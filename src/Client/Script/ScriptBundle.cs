@@ -1,0 +1,41 @@
+using System.IO.Compression;
+using Client.Core;
+
+namespace Client.Script;
+
+/// <summary>The enciphered scripts of one folder, as a packaged build has them: an archive whose entries are called "Name.lua.bytes".</summary>
+public sealed class ScriptBundle(byte[] file) : IDisposable
+{
+    private readonly ZipArchive _archive = new(new MemoryStream(file));
+
+    /// <summary>The text of a script, or null when the bundle has none of that name or the key is wrong.</summary>
+    public byte[]? Read(string asset, ReadOnlySpan<byte> key)
+    {
+        if (_archive.GetEntry(asset) is not { } entry)
+        {
+            return null;
+        }
+        using var content = entry.Open();
+        using var bytes = new MemoryStream();
+        content.CopyTo(bytes);
+        return XXTEA.Decrypt(bytes.GetBuffer().AsSpan(0, (int)bytes.Length), key);
+    }
+
+    public void Dispose() => _archive.Dispose();
+
+    /// <summary>Makes the bundles of a folder of plain scripts, for a packaged build.</summary>
+    public static void PackAll(string scripts, string target, ReadOnlySpan<byte> key)
+    {
+        Directory.CreateDirectory(target);
+        foreach (var bundle in Directory.EnumerateFiles(scripts, "*.lua", SearchOption.AllDirectories)
+            .GroupBy(file => ScriptAsset.Of(Path.GetRelativePath(scripts, file).Replace('\\', '/')).Bundle))
+        {
+            using var archive = ZipFile.Open(Path.Combine(target, bundle.Key + ".ab"), ZipArchiveMode.Create);
+            foreach (var file in bundle.Order(StringComparer.Ordinal))
+            {
+                using var entry = archive.CreateEntry(ScriptAsset.Of(Path.GetFileName(file)).Name).Open();
+                entry.Write(XXTEA.Encrypt(File.ReadAllBytes(file), key));
+            }
+        }
+    }
+}

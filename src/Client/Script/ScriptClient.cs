@@ -1,0 +1,94 @@
+using System.Collections;
+using Client.App;
+using Client.Data;
+using Client.MapEditor;
+using EngineApi.Lua;
+
+namespace Client.Script;
+
+/// <summary>Owns the game's Lua state: starts it with the first frame, tells it of every scene, closes it with the object.</summary>
+public abstract class ScriptClient : ScriptBehaviour
+{
+    private LuaFunction? levelLoaded;
+
+    public static ScriptClient? Instance { get; private set; }
+
+    /// <summary>Null before the first frame and after the end.</summary>
+    public LuaState? luaState { get; private set; }
+
+    /// <summary>The state of the running host.</summary>
+    public static LuaState? GetMainState() => Instance == null ? null : Instance.luaState;
+
+    /// <summary>Lets the scripts say goodbye and closes the state.</summary>
+    public virtual void Destroy()
+    {
+        if (luaState is not { } state)
+        {
+            return;
+        }
+        SceneManager.sceneLoaded -= OnSceneLoaded;
+        using (var quit = state.GetFunction("OnApplicationQuit"))
+        {
+            quit?.TryCall();
+        }
+        levelLoaded?.Dispose();
+        levelLoaded = null;
+        luaState = null;
+        state.Dispose();
+        if (ReferenceEquals(Instance, this))
+        {
+            Instance = null;
+        }
+    }
+
+    protected override void Start() => StartCoroutine(StartScripts());
+
+    protected override void OnApplicationQuit() => Destroy();
+
+    protected override void OnDestroy() => Destroy();
+
+    /// <summary>The scripts are running, and their event table exists.</summary>
+    protected virtual void OnScriptsStarted()
+    {
+    }
+
+    private IEnumerator StartScripts()
+    {
+        Instance = this;
+        var reader = ScriptFileReader.Instance;
+        var state = luaState = new LuaState(ScriptBinder.Types)
+        {
+            ScriptReader = reader.ReadFile,
+            MissingScriptText = reader.FindFileError,
+        };
+        ScriptBinder.AddRequired(state);
+        LuaWaits.AddTo(state, this);
+        StartMain(state);
+        SceneManager.sceneLoaded += OnSceneLoaded;
+        OnScriptsStarted();
+        yield return new WaitForEndOfFrame();
+    }
+
+    private void StartMain(LuaState state)
+    {
+        try
+        {
+            state.RunFile("Main.lua");
+            levelLoaded = state.GetFunction("OnLevelWasLoaded");
+            using var main = state.GetFunction("Main") ?? throw new LuaException("Main.lua has no function Main");
+            main.Call();
+        }
+        catch (LuaException e)
+        {
+            // The game goes on without menus rather than not at all.
+            Debug.LogException(e, this);
+        }
+        GameConfig.TakeOver(name => ScriptTables.Rows(state, name));
+    }
+
+    private void OnSceneLoaded(Scene scene, LoadSceneMode mode)
+    {
+        var table = ConfigLoader.ins == null ? null : ConfigLoader.ins.GetConfig<ConfigScene>();
+        levelLoaded?.TryCall(table?.GetSceneIndex(scene.name) ?? -1);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Text;
+
+namespace Client.Script;
+
+/// <summary>
+/// Gives the Lua state its scripts: from the plain files below "lua" while the game is being made, from enciphered bundles once it is
+/// packaged. It outlives the state.
+/// </summary>
+public sealed class ScriptFileReader : IDisposable
+{
+    private static ScriptFileReader? instance;
+
+    /// <summary>Content paths in which "?" stands for the script's name.</summary>
+    private readonly List<string> searchPaths = ["lua/?.lua"];
+    private readonly Dictionary<string, ScriptBundle> zipMap = [];
+
+    public static ScriptFileReader Instance => instance ??= new ScriptFileReader();
+
+    /// <summary>Whether scripts come from bundles: as soon as there is one.</summary>
+    public bool beZip => zipMap.Count > 0;
+
+    public static string GetOSDir() => "lua";
+
+    /// <summary>Registers a bundle, in place of an earlier one of this name.</summary>
+    public void AddSearchBundle(string name, ScriptBundle bundle)
+    {
+        zipMap.Remove(name, out var earlier);
+        earlier?.Dispose();
+        zipMap[name] = bundle;
+    }
+
+    public void ClearSearchBundle() => zipMap.Clear();
+
+    /// <summary>False when the pattern is there already.</summary>
+    public bool AddSearchPath(string path, bool front = false)
+    {
+        if (searchPaths.Contains(path))
+        {
+            return false;
+        }
+        searchPaths.Insert(front ? 0 : searchPaths.Count, path);
+        return true;
+    }
+
+    public bool RemoveSearchPath(string path) => searchPaths.Remove(path);
+
+    /// <summary>The text of a script, or null.</summary>
+    public byte[]? ReadFile(string fileName)
+    {
+        if (beZip)
+        {
+            return ReadZipFile(fileName);
+        }
+        return FindFile(fileName) is { Length: > 0 } file ? ContentFiles.ReadBytes(file) : null;
+    }
+
+    public byte[]? ReadZipFile(string fileName)
+    {
+        var asset = ScriptAsset.Of(fileName);
+        return zipMap.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
+    }
+
+    /// <summary>The content path of a plain script, or null. Names that lead out of the content are never found.</summary>
+    public string? FindFile(string fileName) =>
+        fileName.Length == 0 ? "" : searchPaths.Select(path => path.Replace("?", WithoutEnding(fileName))).FirstOrDefault(ContentFiles.Exists);
+
+    /// <summary>For the error text: where the script was looked for.</summary>
+    public string FindFileError(string fileName)
+    {
+        if (Path.IsPathRooted(fileName))
+        {
+            return fileName;
+        }
+        var name = WithoutEnding(fileName);
+        var text = new StringBuilder();
+        if (!beZip)
+        {
+            searchPaths.ForEach(path => text.Append("\n\tno file '").Append(path.Replace("?", name)).Append('\''));
+            return text.ToString();
+        }
+        var slash = name.LastIndexOf('/');
+        return slash > 0
+            ? $"\n\tno file '{name[(slash + 1)..]}.lua' in lua_{name[..slash].Replace('/', '_')}.ab"
+            : $"\n\tno file '{name}.lua' in lua.ab";
+    }
+
+    /// <summary>Forgets the bundles; the next use starts with a fresh reader.</summary>
+    public void Dispose()
+    {
+        foreach (var bundle in zipMap.Values)
+        {
+            bundle.Dispose();
+        }
+        zipMap.Clear();
+        if (ReferenceEquals(instance, this))
+        {
+            instance = null;
+        }
+    }
+
+    private static string WithoutEnding(string name) => name.EndsWith(".lua", StringComparison.Ordinal) ? name[..^4] : name;
+}

@@ -1,0 +1,78 @@
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using EngineApi.UI;
+
+namespace Client.Tests.Script;
+
+public sealed class BridgeTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Theory]
+    [InlineData("letters1", 0)]
+    [InlineData("letterss", 3)]
+    [InlineData("letter 1", 2)]
+    [InlineData("letter_1", 2)]
+    [InlineData("l_1", 1)]
+    public void PasswordsHaveLettersAndDigits(string password, int code) => Assert.Equal(code, LuaCodeBridge.CheckPassword(password));
+
+    [Theory]
+    [InlineData("12345", "12345")]
+    [InlineData("WUG77", "77")]
+    [InlineData("wugx1", null)]
+    [InlineData("wug", null)]
+    public void AccountNumbersAreFoundInWhatIsTyped(string text, string? number) => Assert.Equal(number, LuaCodeBridge.AccountGetValidUUID(text));
+
+    [Fact]
+    public void NamesAndTextsAreTidied()
+    {
+        Assert.Equal("a b", LuaCodeBridge.ProcessPlayerName("  a   b  "));
+        Assert.Equal("a  b", LuaCodeBridge.FromatUserName("  a   b  "));
+        Assert.Equal(("b", "", "", "b"), (LuaCodeBridge.GetSubString("abc", 1, 1), LuaCodeBridge.GetSubString("abc", 2, 2), LuaCodeBridge.GetSubString("abc", -1), LuaCodeBridge.GetSubString("ab", 1)));
+        Assert.Equal(5, LuaCodeBridge.GetNameStringLength("aé中"));
+        Assert.Equal("a\u3000b{x}", LuaCodeBridge.StringInsertSpace("a{0}b{x}", 1));
+        Assert.Throws<FormatException>(() => LuaCodeBridge.StringInsertSpace("{1}", 1));
+        Assert.True(LuaCodeBridge.CheckInvalidChar("a b") && !LuaCodeBridge.CheckInvalidChar("名字"));
+    }
+
+    [Fact]
+    public void DaysAndWeeksTurnAtTheirZonesMidnight()
+    {
+        const int Day = 86400;
+        Assert.False(LuaCodeBridge.IsSameDay(Day - 1, Day));
+        Assert.True(LuaCodeBridge.IsSameDayUTC_8_Hour(0, Day - 28801));
+        Assert.False(LuaCodeBridge.IsSameDayUTC_8_Hour(Day - 28801, Day - 28800));
+        Assert.Equal((0, 1), (LuaCodeBridge.GetWeekUTC_8_Hour(4 * Day, 0), LuaCodeBridge.GetWeekUTC_8_Hour(11 * Day, 0)));
+        Assert.Equal(("1970-01-01", "1970-01-01   09:00:00", ""), (LuaCodeBridge.GetDateFromTimeStamp("0", "YYMMDD"),
+            LuaCodeBridge.GetDateFromTimeStamp("3600", "YYMMDDHHMMSS"), LuaCodeBridge.GetDateFromTimeStamp("0", "x")));
+    }
+
+    [Theory]
+    [InlineData("7,Me,111,A,222,B,", "222", "222 B 1 True,111 A 2 False")]
+    [InlineData("7,Me,111,A,222,B,", "999", "222 B 1 False,111 A 2 False,999 Me 7 True")]
+    [InlineData("x,Me", "999", "999 Me 0 True")]
+    [InlineData("x", "999", "")]
+    public void RankingsAreReadFromTheirEnd(string text, string own, string expected)
+    {
+        StaticData.uuid = own;
+        var rows = new List<string>();
+        LuaCodeBridge.UIPanelSpringFestival2018ListXXXSplit(text, (id, name, rank, self) => rows.Add($"{id} {name} {rank} {self}"));
+        StaticData.uuid = "";
+        Assert.Equal(expected, string.Join(',', rows));
+    }
+
+    [Fact]
+    public void ValuesRunInTheirComponents()
+    {
+        var text = new GameObject("text", typeof(RectTransform)).AddComponent<Text>();
+        Assert.Null(LuaCodeBridge.DoFillAmount(text.transform, 0, 1, 1));
+        Assert.NotNull(LuaCodeBridge.DoNumberText(text.transform, 0, 10, 1));
+        _host.Run(0.3f);
+        Assert.InRange(int.Parse(text.text), 1, 9);
+        _host.Run(0.8f);
+        Assert.Equal("10", text.text);
+    }
+}
