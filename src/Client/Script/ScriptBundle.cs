@@ -30,7 +30,7 @@ public sealed class ScriptBundle(byte[] file) : IDisposable
         foreach (var bundle in Directory.EnumerateFiles(scripts, "*.lua", SearchOption.AllDirectories)
             .GroupBy(file => ScriptAsset.Of(Path.GetRelativePath(scripts, file).Replace('\\', '/')).Bundle))
         {
-            using var archive = ZipFile.Open(Path.Combine(target, bundle.Key + ".ab"), ZipArchiveMode.Create);
+            using var archive = new ZipArchive(File.Create(Path.Combine(target, bundle.Key + ".ab")), ZipArchiveMode.Create);
             foreach (var file in bundle.Order(StringComparer.Ordinal))
             {
                 using var entry = archive.CreateEntry(ScriptAsset.Of(Path.GetFileName(file)).Name).Open();
