@@ -33,9 +33,12 @@ public sealed partial class PlayerRootScript
         info.layer = layer;
         info.myColor = info.myEffectColor = colour;
         info.base_info_colorId = (byte)colorId;
-        foreach (var limb in controller.GetComponentsInChildren<HoseRenderer>(true))
+        foreach (var limb in controller.jointRenderers)
         {
-            limb.color = colour;
+            if (limb is SolidRenderer solid)
+            {
+                solid.color = colour;
+            }
         }
         if (controller.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
         {

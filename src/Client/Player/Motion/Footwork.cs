@@ -6,9 +6,10 @@ namespace PhysicsMisc;
 /// <summary>Small steps of a standing character that bring its feet back below it, one before the other.</summary>
 internal sealed class Footwork
 {
-    private const float Stride = 0.13f;
+    private const float Stride = 0.16f;
     private const float StepTime = 0.14f;
     private const float Pause = 0.08f;
+    private const float Spread = 50;
 
     private Type? _lifted;
     private float _time;
@@ -43,6 +44,9 @@ internal sealed class Footwork
             return;
         }
         var (front, back) = frontIsLeft ? (Type.KL, Type.KR) : (Type.KR, Type.KL);
+        // A wide stance looks ready for anything.
+        controller.GetRigidbody(front)!.AddForce(muscles.forward * Spread, ForceMode.Acceleration);
+        controller.GetRigidbody(back)!.AddForce(muscles.forward * -Spread, ForceMode.Acceleration);
         var frontError = Math.Abs(Offset(controller, muscles, front) - Stride);
         var backError = Math.Abs(Offset(controller, muscles, back) + Stride);
         // He grows less choosy with each step, or he would tread from one foot to the other for ever.
@@ -64,7 +68,7 @@ internal sealed class Footwork
     private void Swing(Muscles muscles, bool isLeft, bool isFront)
     {
         var shin = _time < StepTime * 0.6f ? -50 : isFront ? -10 : -35;
-        muscles.Leg(isLeft, isFront ? 45 : 5, shin, 0.6f);
+        muscles.Leg(isLeft, isFront ? 55 : -5, shin, 0.6f);
     }
 
     /// <summary>How far the foot stands before the hip.</summary>

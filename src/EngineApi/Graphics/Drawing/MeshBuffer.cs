@@ -6,10 +6,15 @@ namespace EngineApi;
 /// <summary>A mesh in graphics memory.</summary>
 internal sealed class MeshBuffer : IDisposable
 {
+    private static Corner[] s_corners = new Corner[1024];
+
     private readonly uint _vertices = Gl.api.GenBuffer();
     private readonly uint _triangles = Gl.api.GenBuffer();
     private int _version = -1;
     private int _mostCopies;
+    private int[]? _uploaded;
+    private int _uploadedCopies;
+    private int _uploadedCorners;
 
     [StructLayout(LayoutKind.Sequential)]
     private struct Corner
@@ -45,38 +50,51 @@ internal sealed class MeshBuffer : IDisposable
         Upload(mesh);
     }
 
-    private unsafe void Upload(Mesh mesh)
+    private void Upload(Mesh mesh)
     {
         _version = mesh.version;
-        var corners = new Corner[mesh.vertexCount];
-        var (normals, uv, colors) = (mesh.normals, mesh.uv, mesh.colors32);
-        for (var i = 0; i < corners.Length; i++)
+        Gl.api.BindVertexArray(Layout);
+        UploadCorners(mesh);
+        // What bends in every picture keeps its triangles.
+        if (!ReferenceEquals(_uploaded, mesh.triangles) || _uploadedCopies != Copies || _uploadedCorners != mesh.vertexCount)
         {
-            corners[i] = new Corner
+            (_uploaded, _uploadedCopies, _uploadedCorners) = (mesh.triangles, Copies, mesh.vertexCount);
+            UploadTriangles(mesh.triangles, mesh.vertexCount);
+        }
+        Gl.api.BindVertexArray(0);
+    }
+
+    private unsafe void UploadCorners(Mesh mesh)
+    {
+        var (vertices, normals, uv, colors) = (mesh.vertices, mesh.normals, mesh.uv, mesh.colors32);
+        var count = vertices.Length;
+        if (s_corners.Length < count * Copies)
+        {
+            s_corners = new Corner[count * Copies * 2];
+        }
+        for (var i = 0; i < count; i++)
+        {
+            s_corners[i] = new Corner
             {
-                position = mesh.vertices[i],
+                position = vertices[i],
                 normal = i < normals.Length ? normals[i] : Vector3.up,
                 uv = i < uv.Length ? uv[i] : default,
                 color = i < colors.Length ? colors[i] : new Color32(255, 255, 255, 255),
             };
         }
-        // A wrong number would make the card read foreign memory.
-        var triangles = Array.TrueForAll(mesh.triangles, corner => (uint)corner < corners.Length) ? mesh.triangles : [];
-        IndexCount = triangles.Length;
-
+        for (var i = count; i < count * Copies; i++)
+        {
+            s_corners[i] = s_corners[i % count] with { copy = i / count };
+        }
         var gl = Gl.api;
-        gl.BindVertexArray(Layout);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, Repeat(corners, static (corner, copy, _) => corner with { copy = copy }), BufferUsageARB.StaticDraw);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _triangles);
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, Repeat(triangles, static (corner, copy, count) => corner + copy * count, corners.Length), BufferUsageARB.StaticDraw);
+        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, s_corners.AsSpan(0, count * Copies), BufferUsageARB.StaticDraw);
         var size = (uint)sizeof(Corner);
         Attribute(0, 3, VertexAttribPointerType.Float, 0);
         Attribute(1, 3, VertexAttribPointerType.Float, 12);
         Attribute(2, 2, VertexAttribPointerType.Float, 24);
         Attribute(3, 4, VertexAttribPointerType.UnsignedByte, 32);
         Attribute(4, 1, VertexAttribPointerType.Float, 36);
-        gl.BindVertexArray(0);
 
         void Attribute(uint place, int count, VertexAttribPointerType type, nint offset)
         {
@@ -85,14 +103,18 @@ internal sealed class MeshBuffer : IDisposable
         }
     }
 
-    private T[] Repeat<T>(T[] items, Func<T, int, int, T> change, int argument = 0)
+    private void UploadTriangles(int[] triangles, int corners)
     {
-        var result = new T[items.Length * Copies];
-        for (var i = 0; i < result.Length; i++)
+        // A wrong number would make the card read foreign memory.
+        triangles = Array.TrueForAll(triangles, corner => (uint)corner < corners) ? triangles : [];
+        IndexCount = triangles.Length;
+        var all = new int[triangles.Length * Copies];
+        for (var i = 0; i < all.Length; i++)
         {
-            result[i] = change(items[i % items.Length], i / items.Length, argument);
+            all[i] = triangles[i % triangles.Length] + i / triangles.Length * corners;
         }
-        return result;
+        Gl.api.BindBuffer(BufferTargetARB.ElementArrayBuffer, _triangles);
+        Gl.api.BufferData<int>(BufferTargetARB.ElementArrayBuffer, all, BufferUsageARB.StaticDraw);
     }
 
     public void Dispose()

@@ -68,7 +68,7 @@ public sealed class ShapeRenderer : MeshRenderer
         {
             var ball = Describe(place * Matrix4x4.Scale(size));
             ball.shape = new(0, 0, 0, 0.5f);
-            solids.Add(ShapeMeshes.For(kind, smallest * solids.pixelsPerUnit), this, ball);
+            solids.Add(ShapeMeshes.For(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * solids.pixelsPerUnit), this, ball);
             return;
         }
         var (x, y, z) = (right / scale.x, up / scale.y, forward / scale.z);

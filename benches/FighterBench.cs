@@ -1,0 +1,49 @@
+using Client.Player;
+
+internal static class FighterBench
+{
+    [Bench("step of ten fighters in wild action", 1, "ms")]
+    private static double TenInWildAction()
+    {
+        using var host = new HeadlessHost();
+        var fighters = Stage(10);
+        var chance = new RandomStream(1);
+        Run(host, 200);
+        return Measure.Milliseconds(1000, () =>
+        {
+            foreach (var fighter in fighters)
+            {
+                if (chance.Range(0, 15) == 0)
+                {
+                    fighter.playerOpt.input = new MoveInput(chance.Range(-1, 2), 0, chance.Range(0, 3) == 0);
+                }
+            }
+            Run(host, 1);
+        });
+    }
+
+    [Bench("speed of one fighter without a window", 200, "x real time", MoreIsBetter = true)]
+    private static double OneAlone()
+    {
+        using var host = new HeadlessHost();
+        Stage(1);
+        Run(host, 200);
+        return Time.fixedDeltaTime * 1000 / Measure.Milliseconds(3000, () => Run(host, 1));
+    }
+
+    private static PlayerRootScript[] Stage(int fighters)
+    {
+        ComponentTypes.Register(typeof(PlayerRootScript).Assembly);
+        new GameObject("Systems").AddComponent<SystemRunner>();
+        var floor = new GameObject("Floor") { layer = 13, transform = { position = new Vector3(0, -5, 0) } }.AddComponent<BoxCollider>();
+        floor.size = new Vector3(20, 10, 400);
+        return [.. Enumerable.Range(0, fighters).Select(i =>
+        {
+            var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
+            made.transform.position = new Vector3(0, 0.1f, i * 0.8f);
+            return made.GetComponent<PlayerRootScript>()!;
+        })];
+    }
+
+    private static void Run(HeadlessHost host, int steps) => host.Step(steps, Time.fixedDeltaTime);
+}
