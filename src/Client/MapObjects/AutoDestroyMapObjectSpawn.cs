@@ -3,6 +3,10 @@ namespace Client.MapObjects;
 /// <summary>Takes away what a spawner has made once it has left the field.</summary>
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
+    /// <summary>No level reaches farther, whatever its edges are.</summary>
+    private const float FarthestHeight = 40;
+    private const float FarthestSide = 50;
+
     private Transform? _left;
     private Transform? _right;
     private Transform? _down;
@@ -47,7 +51,8 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
             return false;
         }
         var (place, half) = (body.position, body.localScale / 2);
-        return _left != null && place.z + _margins[0] + half.z > _left.position.z
+        return MathF.Abs(place.y) > FarthestHeight || MathF.Abs(place.z) > FarthestSide
+            || _left != null && place.z + _margins[0] + half.z > _left.position.z
             || _right != null && place.z - _margins[1] - half.z < _right.position.z
             || _down != null && place.y - _margins[2] - half.y < _down.position.y
             || _up != null && place.y + _margins[3] + half.y > _up.position.y;

@@ -8,4 +8,7 @@ public static class LevelPlane
 {
     /// <summary>The rotation of such a thing that is turned by so many degrees.</summary>
     public static Quaternion Turned(float degrees) => Quaternion.Euler(0, 270, degrees);
+
+    /// <summary>The direction along the level in which an object lies, however it faces otherwise.</summary>
+    public static Vector3 Along(Transform thing) => MathF.Abs(thing.forward.x) > 0.7f ? thing.right : thing.forward;
 }

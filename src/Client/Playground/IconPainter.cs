@@ -50,7 +50,8 @@ public sealed class IconPainter : ScriptBehaviour
     private static void Frame(Camera camera, GameObject piece)
     {
         var seen = default(Bounds?);
-        foreach (var renderer in piece.GetComponentsInChildren<Renderer>())
+        // Beams and sparks reach far beyond the thing itself.
+        foreach (var renderer in piece.GetComponentsInChildren<Renderer>().Where(static part => part is not (LineRenderer or ParticleSystem)))
         {
             var box = renderer.bounds;
             if (seen is { } before)

@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Data;
 using Client.MapObjects;
+using Client.Match;
 
 namespace Client.Playground;
 
@@ -15,6 +16,7 @@ public sealed class LevelGallery : ScriptBehaviour
     {
         ResourcesMgr.Ensure();
         BattleCamera.Create();
+        new GameObject("Match").AddComponent<MultiPlayerMgr>();
         new GameObject("Gallery").AddComponent<LevelGallery>();
     }
 

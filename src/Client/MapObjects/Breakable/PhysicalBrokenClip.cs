@@ -19,6 +19,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float MultiplierOfBodies = 11.1f;
     private const float SnowReach = 2.01f;
 
+    /// <summary>A wall stands like a rock, but its pieces fall like bricks.</summary>
+    public float looseMass = 12;
+
     private int id;
     private bool isSended;
     private Rigidbody? attachedRig;
@@ -104,7 +107,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
         var middle = mesh.bounds.center;
         var reach = force.magnitude / LimitForce * multiplier;
-        attachedRig.isKinematic = false;
+        LetGo(attachedRig, Vector3.zero);
         foreach (var body in all)
         {
             if (body == null || ReferenceEquals(body, attachedRig) || body.GetComponent<MeshRenderer>() is not { } other)
@@ -114,8 +117,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
             var distance = Vector3.Distance(middle, other.bounds.center);
             if (distance < reach)
             {
-                body.isKinematic = false;
-                body.AddForce(force * ((1 - distance / reach) * POWER_F), ForceMode.Impulse);
+                LetGo(body, force * ((1 - distance / reach) * POWER_F));
             }
         }
         foreach (var snow in group.GetComponentsInChildren<PhysicalBrokenSnownPiece>())
@@ -128,5 +130,16 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         isSended = true;
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;
+    }
+
+    // One blast hits many pieces of a wall, but each piece flies only once.
+    private void LetGo(Rigidbody body, Vector3 impulse)
+    {
+        if (body.isKinematic)
+        {
+            body.isKinematic = false;
+            body.AddForce(impulse / body.mass, ForceMode.VelocityChange);
+            body.mass = looseMass;
+        }
     }
 }

@@ -5,11 +5,11 @@ public sealed class TranslatePlane : MovingSurface
 {
     protected override Vector3 PushAt(Vector3 normal)
     {
-        var up = transform.up;
+        var (up, along) = (transform.up, LevelPlane.Along(transform));
         var push = Vector3.Angle(up, normal) switch
         {
-            > 170 => -transform.right,
-            < 10 => transform.right,
+            > 170 => -along,
+            < 10 => along,
             > 80 and < 100 => up * (up.z < 0 == normal.z < 0 ? -1 : 1),
             _ => Vector3.zero,
         };

@@ -1,0 +1,79 @@
+using Client.MapObjects;
+
+namespace Client.Tests.MapObjects;
+
+public sealed class HazardTests : LevelThingTest
+{
+    private static readonly LayerMask s_everything = Physics.AllLayers;
+
+    [Fact]
+    public void ABlinkingBeamKillsWhileItShines()
+    {
+        var floor = Make<BoxCollider>(new Vector3(0, -5, 0), static box => box.gameObject.layer = 14);
+        var beam = Make<ConfigMapRayObject>(default, static beam =>
+        {
+            beam.RayLineMaskForDistance = s_everything;
+            (beam.ShowModeBlinkTimeShow, beam.ShowModeBlinkTimeHide, beam.ShowModeShowFirst) = (1, 1, false);
+        }, static made =>
+        {
+            new GameObject("line", typeof(MapRayLine)).transform.SetParent(made.transform, false);
+            new GameObject("sparks", typeof(MapRayLineParticle), typeof(ParticleSystem)).transform.SetParent(made.transform, false);
+        });
+        var line = beam.GetComponentInChildren<MapRayLine>(true)!.transform;
+        var victim = Character(new Vector3(0, -2, 0));
+        victim.Body.isKinematic = true;
+        Host.Run(0.9f);
+        Assert.Equal(0, victim.Wounds);
+        Host.Run(0.3f);
+        Assert.True(victim.Wounds >= 2000);
+
+        victim.Body.position = new Vector3(0, 0, 9);
+        Host.Run(0.2f);
+        Assert.Equal(4.5f, line.localScale.y, 0.01f);
+        Assert.Equal(-2.25f, line.position.y, 0.01f);
+        Assert.True(floor != null);
+    }
+
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 0)]
+    public void AZoneHurtsEachOnceAndAWeaponUsesThatUp(bool weaponFirst, int wounds)
+    {
+        Make<ConfigDamageHolder>(body: static made => made.AddComponent<BoxCollider>().size = new Vector3(4, 1, 4));
+        var victim = Character(new Vector3(0, 1.4f, 0), weaponFirst);
+        for (var i = 0; i < 3; i++)
+        {
+            Host.Run(0.7f);
+            victim.Body.position = new Vector3(0, 2, 0);
+            victim.Body.GetComponent<DummyPart>()!.thisIsWeapon = false;
+        }
+        Assert.Equal(wounds, victim.Wounds);
+    }
+
+    [Fact]
+    public void WhatFliesHurtsWhomItHitsFirstAndIsGone()
+    {
+        var ball = Make<ColliderPlayerDamageHolder>(new Vector3(0, 0, -3), static ball => ball.damage = 25, static made =>
+        {
+            var body = made.AddComponent<Rigidbody>();
+            (body.useGravity, body.velocity) = (false, new Vector3(0, 0, 10));
+            made.AddComponent<SphereCollider>().radius = 0.3f;
+        });
+        var victim = Character(Vector3.zero);
+        victim.Body.useGravity = false;
+        Host.Run(1);
+        Assert.Equal(25, victim.Wounds);
+        Assert.True(ball == null);
+    }
+
+    [Fact]
+    public void ACheckpointBelongsToWhoeverTouchesIt()
+    {
+        var point = Make<SyncMapObjectParkourRevivePoint>(body: static made => made.AddComponent<BoxCollider>().isTrigger = true);
+        point.SetLevelNumber(12);
+        var (runner, other) = (Character(Vector3.zero), Character(new Vector3(0, 9, 0)));
+        (runner.Root.info.id_in_room, other.Root.info.id_in_room) = (1, 2);
+        Host.Step(4);
+        Assert.Equal((12, -1), (runner.Root.info.parkour_revive_point_id, other.Root.info.parkour_revive_point_id));
+    }
+}

@@ -1,0 +1,39 @@
+using Client.App;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+
+namespace Client.Tests.MapObjects;
+
+public sealed class NumberingTests
+{
+    [Theory]
+    [InlineData("Lanterns")]
+    [InlineData("Rink")]
+    [InlineData("Ship")]
+    public void EveryLoadOfALevelGivesTheSameNumbers(string level)
+    {
+        var first = Numbers(level, 1);
+        Assert.True(first.Count > 5);
+        Assert.Equal(Enumerable.Range(6, first.Count), first.Select(static part => part.Number).Order());
+        Assert.Equal(first, Numbers(level, 2));
+    }
+
+    private static List<(int Number, string Kind, Vector3 Place)> Numbers(string level, int seed)
+    {
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        ComponentTypes.Register(typeof(SceneMgr).Assembly);
+        using var host = new HeadlessHost(seed);
+        ResourcesMgr.Ensure();
+        var registry = new GameObject("match").AddComponent<MultiPlayerMgr>();
+        SceneManager.LoadScene(level, LoadSceneMode.Additive);
+        host.Step();
+        var root = SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!;
+        root.AutoLoadSyncable(null);
+        var numbers = root.GetComponentsInChildren<SyncableObjectBase>(true).Select(static part => (part.id, part.GetType().Name, part.transform.position)).ToList();
+        numbers.AddRange(root.GetComponentsInChildren<PhysicalBrokenClip>(true).Select(static piece => (piece.SpawnId, "piece", piece.transform.position)));
+        Assert.All(numbers, part => Assert.True(
+            registry.GetSyncObject(part.Item1) != null || registry.GetSyncMapObject(part.Item1) != null || registry.GetDestroyPiece(part.Item1) != null));
+        return numbers;
+    }
+}
