@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Presentation;
 
 namespace Client.Data;
 
@@ -17,6 +18,7 @@ public sealed class Settings : ScriptBehaviour
     private static float s_voiceScale = 1;
 
     private float tempSoundEffect;
+    private float _soundEffect;
 
     public static Settings? ins => s_ins == null ? null : s_ins;
 
@@ -45,7 +47,11 @@ public sealed class Settings : ScriptBehaviour
     public float volume { get; private set; }
 
     [NotCopied]
-    public float soundEffect { get; private set; }
+    public float soundEffect
+    {
+        get => _soundEffect;
+        private set => AudioGroups.Effects.volume = AudioGroups.Ui.volume = _soundEffect = value;
+    }
 
     [NotCopied]
     public float alphaValue { get; private set; } = 1;

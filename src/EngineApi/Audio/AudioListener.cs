@@ -13,6 +13,9 @@ public sealed class AudioListener : Behaviour
         set => Engine.current.Get<AudioModule>().volume = Mathf.Clamp01(value);
     }
 
+    /// <summary>The one that hears; null when none does.</summary>
+    public static AudioListener? current => Engine.current.Get<AudioModule>().listener;
+
     private protected override void OnWorkingStarted() => Engine.current.Get<AudioModule>().listeners.Add(this);
 
     private protected override void OnWorkingStopped() => Engine.current.Get<AudioModule>().listeners.Remove(this);

@@ -2,6 +2,7 @@ using System.Collections;
 using Client.App;
 using Client.Core;
 using Client.MapObjects;
+using Client.Presentation;
 using Client.Script;
 using Client.Weapons;
 
@@ -14,7 +15,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     private static readonly Type[] s_kinds =
     [
         typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader),
-        typeof(SceneLoader), typeof(AppSettingLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),
+        typeof(SceneLoader), typeof(AppSettingLoader), typeof(WeaponsLoader), typeof(AudioLoader), typeof(LuaScriptLoader),
     ];
 
     private readonly List<int> _async_delay_clean_task = [];

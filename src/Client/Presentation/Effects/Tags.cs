@@ -19,3 +19,6 @@ public sealed class TagShoot : ScriptBehaviour;
 
 /// <summary>On the root of what no black hole pulls.</summary>
 public sealed class TagIgnoreBlackHole : ScriptBehaviour;
+
+/// <summary>On particles that go with the effect they belong to.</summary>
+public sealed class TagDestroyParticles : ScriptBehaviour;

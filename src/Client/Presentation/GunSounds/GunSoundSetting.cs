@@ -1,18 +1,42 @@
 namespace GunSounds;
 
-/// <summary>How an automatic weapon sounds: loops of many shots, and tails for the end of a burst, in layers.</summary>
+/// <summary>How an automatic weapon sounds: loops of many shots and tails for the end of a burst, in layers that sound together.</summary>
 public sealed class GunSoundSetting : ScriptBehaviour
 {
+    /// <summary>Seconds from one shot of a loop to the next; 0 for weapons that only have tails, one for each pull of the trigger.</summary>
+    public float shotLoopInterval;
+
+    public GunSoundElement[] sounds = [];
+
+    /// <summary>For each <see cref="EnvironmentType"/> one bit for each layer that sounds there.</summary>
+    public ulong[] environments = [ulong.MaxValue, ulong.MaxValue];
+
+    public bool isOneShot => shotLoopInterval == 0;
+
+    /// <summary>An environment that the set doesn't know sounds like the first.</summary>
+    public ulong GetEnvironmentMask(EnvironmentType environmentType) =>
+        environments.Length == 0 ? 0 : environments[(uint)environmentType < environments.Length ? (int)environmentType : 0];
+
+    /// <summary>One layer.</summary>
     [Serializable]
     public sealed class GunSoundElement
     {
         public string name = "new";
         public AudioClip[] loopEditorClips = [];
         public AudioClip[] endEditorClips = [];
-        public float volume = 1;
-    }
 
-    /// <summary>Seconds from one shot of a loop to the next.</summary>
-    public float shotLoopInterval;
-    public GunSoundElement[] sounds = [];
+        public bool useLowPassFilter;
+
+        /// <summary>How much is let through over the distance, 1 being the greatest; so are the other curves.</summary>
+        public AnimationCurve lowPassFilterCurve = AnimationCurve.Linear(0, 1, 1, 1);
+
+        public float lowpassResonanceQ = 1;
+
+        /// <summary>The answer of the surroundings; the character's voice can make it quieter.</summary>
+        public bool isReverb;
+
+        public float volume = 1;
+        public AnimationCurve volumeCurve = AnimationCurve.Linear(0, 1, 1, 0);
+        public AnimationCurve spatialBlendCurve = AnimationCurve.Linear(0, 0, 1, 1);
+    }
 }

@@ -1,33 +1,83 @@
+using System.Collections;
+
 namespace GunSounds;
 
 /// <summary>The voice of a character's automatic weapon. Loops begin and end between two shots, to the sample.</summary>
 public sealed class GunSoundSource : ScriptBehaviour
 {
-    private readonly List<Layer> _layers = [];
+    private GunSoundSourceElement[] elements = [];
     private GunSoundSetting? lastSetting;
-    private float _volume = 1;
+    private ulong lastEnvironmentMask;
     private double startTime;
+    private float shotLoopInterval;
 
     /// <summary>A loop without an end is playing.</summary>
     private bool _needStop;
 
-    private sealed record Layer(GunSoundSetting.GunSoundElement Sound, AudioSource Loop, AudioSource End);
+    private AudioMixerGroup? _outputAudioMixerGroup;
+    private int _priority = 128;
+    private float _maxDistance = 500;
+    private float _volume = 1;
+    private float _reverbVolume = 1;
 
-    [NotCopied] public GunSoundSetting? setting { get; set; }
+    /// <summary>What to play; a change counts from the next start.</summary>
+    public GunSoundSetting? setting { get; set; }
 
-    [NotCopied]
+    /// <summary>How many shots <see cref="Play()"/> makes.</summary>
+    public int shot { get; set; }
+
+    public bool playOnAwake { get; set; }
+
+    /// <summary>Ends the object with the sound.</summary>
+    public bool destroyAfterStop { get; set; }
+
+    /// <summary>The loudness over the distance to the listener, 1 being the greatest.</summary>
+    public AnimationCurve rolloff { get; set; } = AnimationCurve.Linear(0, 1, 1, 0);
+
+    public EnvironmentType environmentType { get; set; }
+
     public float volume
     {
         get => _volume;
         set
         {
             _volume = Mathf.Clamp01(value);
-            foreach (var layer in _layers)
-            {
-                layer.Loop.volume = layer.End.volume = layer.Sound.volume * _volume;
-            }
+            Listen();
         }
     }
+
+    public float reverbVolume
+    {
+        get => _reverbVolume;
+        set
+        {
+            _reverbVolume = Mathf.Clamp01(value);
+            Listen();
+        }
+    }
+
+    public AudioMixerGroup? outputAudioMixerGroup
+    {
+        get => _outputAudioMixerGroup;
+        set => Change(ref _outputAudioMixerGroup, value);
+    }
+
+    public int priority
+    {
+        get => _priority;
+        set => Change(ref _priority, value);
+    }
+
+    public float maxDistance
+    {
+        get => _maxDistance;
+        set => Change(ref _maxDistance, value);
+    }
+
+    /// <summary>As loud as the distance leaves it.</summary>
+    internal float lastElementVolume { get; private set; } = 1;
+
+    public void Play() => Play(shot);
 
     /// <summary>So many shots; 0 goes on until it is stopped.</summary>
     public void Play(int shot)
@@ -37,85 +87,122 @@ public sealed class GunSoundSource : ScriptBehaviour
             return;
         }
         Prepare();
-        if (setting == null || setting.shotLoopInterval <= 0)
+        if (lastSetting == null)
         {
             return;
         }
         startTime = AudioSettings.dspTime;
-        foreach (var layer in _layers)
+        lastEnvironmentMask = lastSetting.GetEnvironmentMask(environmentType);
+        Listen();
+        if (lastSetting.isOneShot)
         {
-            StartLoop(layer, setting.shotLoopInterval);
+            ForEachHeard(static (element, _) => element.PlayTail(), 0);
+            EndAfter(0);
+            return;
         }
+        shotLoopInterval = lastSetting.shotLoopInterval;
+        ForEachHeard((element, time) => element.StartLoop(time, shotLoopInterval), startTime);
         _needStop = shot < 1;
         if (!_needStop)
         {
-            EndAt(startTime + setting.shotLoopInterval * shot);
+            ForEachHeard(static (element, time) => element.SwitchToTail(time), startTime + shotLoopInterval * shot);
+            EndAfter(shotLoopInterval * shot);
         }
     }
 
     /// <summary>Ends an endless loop after the present shot.</summary>
     public void Stop()
     {
-        if (!_needStop || setting == null)
+        if (!_needStop)
         {
             return;
         }
         _needStop = false;
-        var interval = setting.shotLoopInterval;
-        EndAt(startTime + interval * (Math.Floor((AudioSettings.dspTime - startTime) / interval) + 1));
+        var now = AudioSettings.dspTime;
+        var switchTime = startTime + shotLoopInterval * (Math.Floor((now - startTime) / shotLoopInterval) + 1);
+        ForEachHeard(static (element, time) => element.SwitchToTail(time), switchTime);
+        EndAfter((float)(switchTime - now));
+    }
+
+    internal void FadeOut(AudioSource tail, float seconds) => StartCoroutine(FadeOutTask(tail, seconds));
+
+    protected override void Awake()
+    {
+        if (playOnAwake)
+        {
+            Play();
+        }
+    }
+
+    protected override void Update() => Listen();
+
+    private static IEnumerator FadeOutTask(AudioSource tail, float seconds)
+    {
+        var (loudness, end) = (tail.volume, Time.preciseTime + seconds);
+        while (tail != null && Time.preciseTime < end)
+        {
+            tail.volume = (float)(end - Time.preciseTime) / seconds * loudness;
+            yield return null;
+        }
+        if (tail != null)
+        {
+            Destroy(tail.gameObject);
+        }
     }
 
     private void Prepare()
     {
-        if (ReferenceEquals(setting, lastSetting))
+        if (ReferenceEquals(setting, lastSetting) && lastSetting != null)
         {
             return;
+        }
+        foreach (var element in elements)
+        {
+            element.Destroy();
         }
         lastSetting = setting;
-        foreach (var layer in _layers)
-        {
-            Destroy(layer.Loop.gameObject);
-        }
-        _layers.Clear();
-        foreach (var sound in setting == null ? [] : setting.sounds)
-        {
-            var holder = new GameObject(sound.name) { hideFlags = HideFlags.HideAndDontSave };
-            holder.transform.SetParent(transform, false);
-            _layers.Add(new Layer(sound, AddSource(holder), AddSource(holder)));
-            _layers[^1].Loop.loop = true;
-        }
-        volume = _volume;
+        elements = setting == null ? [] : Array.ConvertAll(setting.sounds, sound => new GunSoundSourceElement(this, sound));
     }
 
-    private static AudioSource AddSource(GameObject holder)
+    private void Listen()
     {
-        var source = holder.AddComponent<AudioSource>();
-        source.playOnAwake = false;
-        return source;
-    }
-
-    /// <summary>Begins with any shot of the loop, so that no two bursts sound alike.</summary>
-    private void StartLoop(Layer layer, float interval)
-    {
-        if (Pick(layer.Sound.loopEditorClips) is not { } clip)
+        if (elements.Length == 0 || AudioListener.current is not { } listener)
         {
             return;
         }
-        layer.Loop.Stop();
-        layer.Loop.clip = clip;
-        layer.Loop.time = Random.Range(0, Math.Max(1, (int)MathF.Round(clip.length / interval))) * interval;
-        layer.Loop.PlayScheduled(startTime);
-    }
-
-    private void EndAt(double time)
-    {
-        foreach (var layer in _layers)
+        var distance = Vector3.Distance(listener.transform.position, transform.position);
+        lastElementVolume = _volume * rolloff.Evaluate(Mathf.Clamp01(distance / _maxDistance));
+        foreach (var element in elements)
         {
-            layer.Loop.SetScheduledEndTime(time);
-            layer.End.clip = Pick(layer.Sound.endEditorClips);
-            layer.End.PlayScheduled(time);
+            element.SetVolume(lastElementVolume);
         }
     }
 
-    private static AudioClip? Pick(AudioClip[] clips) => clips.Length == 0 ? null : clips[Random.Range(0, clips.Length)];
+    private void ForEachHeard(Action<GunSoundSourceElement, double> act, double time)
+    {
+        for (var i = 0; i < elements.Length; i++)
+        {
+            if ((lastEnvironmentMask >> i & 1) != 0)
+            {
+                act(elements[i], time);
+            }
+        }
+    }
+
+    private void EndAfter(float seconds)
+    {
+        if (destroyAfterStop)
+        {
+            Destroy(gameObject, seconds + elements.Max(static element => (float?)element.maxEndSoundDuration).GetValueOrDefault() + 1);
+        }
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        field = value;
+        foreach (var element in elements)
+        {
+            element.Refresh();
+        }
+    }
 }

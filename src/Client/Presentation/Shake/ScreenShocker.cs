@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>Shakes the screen: a body that is kicked, and that cameras follow.</summary>
+/// <summary>Shakes the screen: a body on a spring that is kicked, and that cameras follow.</summary>
 public sealed class ScreenShocker : ScriptBehaviour
 {
     private const float SlowMotion = 0.95f;
@@ -10,8 +10,18 @@ public sealed class ScreenShocker : ScriptBehaviour
     private static ScreenShocker? _instance;
 
     private Rigidbody attached = null!;
+    private Vector3 _rest;
+
+    /// <summary>How many radians of its swing the spring does in a second; 0 without a spring.</summary>
+    public float springSpeed = 45;
+
+    /// <summary>At 1 it comes back without swinging beyond its place.</summary>
+    public float springDamping = 0.3f;
 
     public static ScreenShocker? ins => _instance == null ? null : _instance;
+
+    /// <summary>How far the screen is from its place now, in the plane of the level.</summary>
+    public static Vector3 Offset => _instance == null ? default : _instance.transform.position - _instance._rest;
 
     /// <summary>Does nothing where no camera can be shaken.</summary>
     public static void Shake(Vector3 dir) => ins?.PostShock(dir);
@@ -35,6 +45,7 @@ public sealed class ScreenShocker : ScriptBehaviour
         _instance = this;
         attached = GetComponent<Rigidbody>()!;
         attached.maxAngularVelocity = 10000;
+        _rest = transform.position;
     }
 
     protected override void FixedUpdate()
@@ -44,6 +55,7 @@ public sealed class ScreenShocker : ScriptBehaviour
             attached.velocity *= 0.95f;
             attached.angularVelocity *= 0.95f;
         }
+        attached.AddForce((_rest - attached.position) * (springSpeed * springSpeed) - attached.velocity * (2 * springDamping * springSpeed), ForceMode.Acceleration);
         // Turns it back to where the cameras look.
         var forward = transform.forward;
         attached.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);

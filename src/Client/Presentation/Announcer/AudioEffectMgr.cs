@@ -1,0 +1,112 @@
+using System.Collections;
+using Client.Data;
+using Client.Weapons;
+
+namespace Client.Presentation;
+
+/// <summary>The announcer: one event at a time, at most one waiting, and nothing that is old news by its turn.</summary>
+public sealed class AudioEffectMgr : ScriptBehaviour
+{
+    private static AudioEffectMgr? s_ins;
+
+    private AudioSource? audioSource;
+    internal AudioEvents curAudioEvent { get; private set; }
+    private double curAudioEnd;
+    private AudioEvents nextAudioEvent;
+    private double nextAudioInQueueTime;
+
+    /// <summary>Real seconds after which a waiting event is dropped.</summary>
+    public float queueAbandonTime = 2;
+
+    public static AudioEffectMgr? ins => s_ins == null ? null : s_ins;
+
+    public void PostAudioEvent(AudioEvents audioEvent)
+    {
+        if (AudioEffectInfo.Find(audioEvent) is not { } info)
+        {
+            return;
+        }
+        if (info.delayTime > 0)
+        {
+            StartCoroutine(HandleLater(audioEvent, info.delayTime));
+        }
+        else
+        {
+            Handle(audioEvent);
+        }
+    }
+
+    protected override void Awake()
+    {
+        s_ins = this;
+        DontDestroyOnLoad(gameObject);
+    }
+
+    protected override void Start() => audioSource = GetComponent<AudioSource>();
+
+    protected override void Update()
+    {
+        if (curAudioEvent == AudioEvents.none || Time.preciseUnscaledTime < curAudioEnd)
+        {
+            return;
+        }
+        var next = nextAudioEvent;
+        curAudioEvent = nextAudioEvent = AudioEvents.none;
+        if (Time.preciseUnscaledTime - nextAudioInQueueTime < queueAbandonTime)
+        {
+            Play(next);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+    }
+
+    /// <summary>Explosions and new weapons are too common to be told of twice.</summary>
+    private static bool IsRepetition(AudioEvents audioEvent, AudioEvents playing) =>
+        audioEvent == playing && audioEvent is (AudioEvents.weaponSpawn or AudioEvents.Explosion);
+
+    private IEnumerator HandleLater(AudioEvents audioEvent, float seconds)
+    {
+        yield return new WaitForSeconds(seconds);
+        Handle(audioEvent);
+    }
+
+    private void Handle(AudioEvents audioEvent)
+    {
+        if (AudioEffectInfo.Find(audioEvent) is not { } info)
+        {
+            return;
+        }
+        if (!info.playInQueue || curAudioEvent == AudioEvents.none)
+        {
+            Play(audioEvent);
+        }
+        else if (!IsRepetition(audioEvent, curAudioEvent))
+        {
+            (nextAudioEvent, nextAudioInQueueTime) = (audioEvent, Time.preciseUnscaledTime);
+        }
+    }
+
+    private void Play(AudioEvents audioEvent)
+    {
+        if (audioSource != null && Settings.ins is { } settings && AudioEffectInfo.Find(audioEvent) is { } info
+            && Load(audioEvent, info) is { } clip)
+        {
+            audioSource.PlayOneShot(clip, settings.soundEffect);
+            (curAudioEvent, curAudioEnd) = (audioEvent, Time.preciseUnscaledTime + clip.length);
+        }
+    }
+
+    private static AudioClip? Load(AudioEvents audioEvent, AudioEffectInfo info)
+    {
+        var name = info.audioNames[Random.Range(0, info.audioNames.Length)];
+        return name.Length == 0 ? null
+            : audioEvent == AudioEvents.Explosion ? WeaponsLoader.ins?.Load<AudioClip>(info.audioPath, $"{info.audioPath}/{name}")
+            : AudioLoader.ins?.LoadAudio(info.audioPath, name);
+    }
+}

@@ -1,0 +1,89 @@
+using Client.Core;
+using Client.Data;
+
+namespace Client.Presentation;
+
+/// <summary>How loud the player wants it, and sounds that belong to one object.</summary>
+public sealed class AudioMgr : ScriptBehaviour
+{
+    private const string Sounds = "Sounds";
+    private const float NotRead = -1;
+
+    private static AudioSource? m_pAudioSource;
+
+    /// <summary>The effects' volume as it was stored, for the time in which no scene has its settings.</summary>
+    private static float m_fTempUIVolume = NotRead;
+
+    /// <summary>What scripts have registered, by name.</summary>
+    internal static Dictionary<string, AudioInfo> m_pAudioInfoDict { get; } = [];
+
+    /// <summary>The volume of effects.</summary>
+    public static float GetVolume()
+    {
+        if (Settings.ins is { } settings)
+        {
+            m_fTempUIVolume = NotRead;
+            return settings.soundEffect;
+        }
+        if (m_fTempUIVolume == NotRead)
+        {
+            m_fTempUIVolume = Stored("music_effect_on", "soundEffect");
+            if (m_pAudioSource != null)
+            {
+                m_pAudioSource.volume = m_fTempUIVolume;
+            }
+        }
+        return m_fTempUIVolume;
+    }
+
+    /// <summary>The volume of music.</summary>
+    public static float GetBGMVolume() => Settings.ins is { } settings ? settings.volume : Stored("music_on", "volume");
+
+    /// <summary>Sounds on one object never overlap: while one plays, others are dropped.</summary>
+    public static void PlayInGameSound(GameObject on, string clipName) => Play(on, AudioLoader.ins?.LoadAudio(Sounds, clipName));
+
+    /// <summary>Plays any of the sounds.</summary>
+    public static void PlayInGameSound(GameObject? on, IReadOnlyList<AudioClip>? clips)
+    {
+        if (on != null && clips is { Count: > 0 })
+        {
+            Play(on, clips[Random.Range(0, clips.Count)]);
+        }
+    }
+
+    /// <summary>Controls make their own sounds, so what scripts ask for here would be heard twice.</summary>
+    public static void PlayUISound(string clipName)
+    {
+    }
+
+    public static void RegisterSingletonAudio(string path, string clipName, float delay) =>
+        m_pAudioInfoDict[clipName] = new AudioInfo(path, clipName, delay);
+
+    protected override void Awake() => DontDestroyOnLoad(gameObject);
+
+    protected override void Start() => m_pAudioSource = GetComponentInChildren<AudioSource>(true);
+
+    protected override void OnDestroy()
+    {
+        m_pAudioSource = null;
+        m_pAudioInfoDict.Clear();
+    }
+
+    private static float Stored(string isOn, string volume) => Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
+
+    private static void Play(GameObject on, AudioClip? clip)
+    {
+        var source = on.FetchComponent<AudioSource>();
+        if (source.isPlaying || clip == null)
+        {
+            return;
+        }
+        source.playOnAwake = false;
+        source.volume = GetVolume();
+        source.clip = clip;
+        source.Play();
+    }
+}
+
+/// <summary>A sound as scripts register it; the delay is in seconds.</summary>
+internal sealed record AudioInfo(string sAudioClipPath, string sAudioClipName, float fDelay);

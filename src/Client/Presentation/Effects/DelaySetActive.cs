@@ -1,0 +1,24 @@
+namespace Client.Presentation;
+
+/// <summary>Lets something appear after a while.</summary>
+public sealed class DelaySetActive : ScriptBehaviour
+{
+    public float delayTime = 1;
+    public GameObject? target;
+
+    [NotCopied] public float curTime;
+
+    protected override void Update()
+    {
+        if (target == null)
+        {
+            return;
+        }
+        curTime += Time.deltaTime;
+        if (curTime >= delayTime)
+        {
+            target.SetActive(true);
+            Destroy(this);
+        }
+    }
+}

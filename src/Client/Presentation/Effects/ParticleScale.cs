@@ -1,0 +1,34 @@
+namespace Client.Presentation;
+
+/// <summary>Makes all particle systems of an effect larger or smaller together.</summary>
+public sealed class ParticleScale : ScriptBehaviour
+{
+    private readonly List<ScaleData> scaleDatas = [];
+
+    public float scale = 1;
+
+    private readonly record struct ScaleData(Transform transform, Vector3 beginScale);
+
+    /// <summary>In parts of the size that they were made with.</summary>
+    public void ScaleTo(float scale)
+    {
+        this.scale = scale;
+        foreach (var (part, begin) in scaleDatas)
+        {
+            if (part != null)
+            {
+                part.localScale = begin * scale;
+            }
+        }
+    }
+
+    protected override void Awake()
+    {
+        foreach (var system in GetComponentsInChildren<ParticleSystem>(true))
+        {
+            scaleDatas.Add(new ScaleData(system.transform, system.transform.localScale));
+        }
+    }
+
+    protected override void Start() => ScaleTo(scale);
+}

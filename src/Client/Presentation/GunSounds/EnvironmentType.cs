@@ -1,0 +1,7 @@
+namespace GunSounds;
+
+public enum EnvironmentType
+{
+    outdoor = 0,
+    indoor = 1,
+}

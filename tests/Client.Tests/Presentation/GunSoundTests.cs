@@ -1,0 +1,73 @@
+using GunSounds;
+
+namespace Client.Tests.Presentation;
+
+public sealed class GunSoundTests : IDisposable
+{
+    private const float Interval = 0.1f;
+
+    private readonly HeadlessHost _host = new();
+    private readonly GunSoundSource _gun = new GameObject("Fighter").AddComponent<GunSoundSource>();
+
+    public GunSoundTests()
+    {
+        new GameObject("Ear").AddComponent<AudioListener>();
+        _gun.setting = new GameObject("Gun").AddComponent<GunSoundSetting>();
+        _gun.setting.shotLoopInterval = Interval;
+        _gun.setting.sounds = [Layer("near"), Layer("far")];
+        _gun.setting.environments = [1, 3];
+        _host.Step();
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void ABurstEndsWithItsLastShotAndThenItsTailSounds()
+    {
+        _gun.Play(3);
+        _host.Run(0.25f);
+        Assert.Equal((true, 0f), (Loop("near").isPlaying, Tail("near").time));
+        _host.Run(0.15f);
+        Assert.False(Loop("near").isPlaying);
+        Assert.InRange(Tail("near").time, 0.05f, 0.12f);
+    }
+
+    [Fact]
+    public void ALongBurstGoesOnUntilItIsStoppedAndEndsBetweenTwoShots()
+    {
+        _gun.Play(0);
+        _host.Run(2.02f);
+        _gun.Play(0);
+        _gun.Stop();
+        _host.Run(0.05f);
+        Assert.True(Loop("near").isPlaying);
+        _host.Run(0.05f);
+        Assert.False(Loop("near").isPlaying);
+        Assert.True(Tail("near").isPlaying);
+    }
+
+    [Fact]
+    public void SomeLayersOnlySoundIndoorsAndAllFadeWithTheDistance()
+    {
+        _gun.Play(0);
+        Assert.False(Loop("far").isPlaying);
+        _gun.Stop();
+        _gun.environmentType = EnvironmentType.indoor;
+        _gun.Play(0);
+        Assert.True(Loop("far").isPlaying);
+        _gun.transform.position = new Vector3(0, 0, 250);
+        _host.Step();
+        Assert.Equal(0.5f, Loop("far").volume, 0.001f);
+    }
+
+    private static GunSoundSetting.GunSoundElement Layer(string name) => new()
+    {
+        name = name,
+        loopEditorClips = [AudioClip.Create("loop", new float[44100], 1, 44100)],
+        endEditorClips = [AudioClip.Create("tail", new float[44100], 1, 44100)],
+    };
+
+    private AudioSource Loop(string layer) => _gun.transform.Find(layer)!.GetComponent<AudioSource>()!;
+
+    private AudioSource Tail(string layer) => _gun.transform.Find(layer + "/end")!.GetComponent<AudioSource>()!;
+}

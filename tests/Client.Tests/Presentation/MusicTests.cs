@@ -1,0 +1,60 @@
+using Client.Presentation;
+
+namespace Client.Tests.Presentation;
+
+public sealed class MusicTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+    private readonly AudioClip _home = AudioClip.Create("home", new float[441000], 1, 44100);
+    private readonly AudioClip _battle = AudioClip.Create("battle", new float[441000], 1, 44100);
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void ANewPlaceWithItsOwnMusicTakesOverSoftlyAndTheSameMusicGoesOn()
+    {
+        var hall = Enter(_home);
+        _host.Run(3);
+        Assert.Same(_home, hall.clip);
+
+        // Another camera of a place with the same music.
+        Object.DestroyImmediate(hall.gameObject);
+        var garden = Enter(_home);
+        Assert.InRange(garden.time, 2.8f, 3.2f);
+        _host.Run(1);
+
+        Object.DestroyImmediate(garden.gameObject);
+        var arena = Enter(_battle);
+        var leaving = BattleBgAudio.ins!.GetComponent<AudioSource>()!;
+        Assert.Equal((_battle, _home), (arena.clip, leaving.clip));
+        Assert.True(arena.time < 0.2f && leaving is { isPlaying: true, volume: < 1 } && AudioGroups.Music.volume < 0.2f);
+        _host.Run(2);
+        Assert.True(!leaving.isPlaying && AudioGroups.Music.volume == 1);
+    }
+
+    [Fact]
+    public void NothingPlaysWhileItIsStopped()
+    {
+        var source = Enter(_home);
+        BattleBgAudio.ins!.Stop();
+        BattleBgAudio.ins.stop = true;
+        BattleBgAudio.ins.PlayLobby();
+        _host.Step();
+        Assert.False(source.isPlaying);
+        BattleBgAudio.ins.Resume();
+        Assert.True(source.isPlaying);
+    }
+
+    /// <summary>The camera's source, two frames after the place was entered.</summary>
+    private AudioSource Enter(AudioClip music)
+    {
+        var camera = new GameObject("Camera", typeof(Camera), typeof(AudioSource)) { tag = "MainCamera" };
+        var player = new GameObject("Music");
+        player.SetActive(false);
+        player.AddComponent<BattleBgAudio>().clips = [music];
+        player.SetActive(true);
+        new GameObject("Start").AddComponent<GameLiginAudioPlay>();
+        _host.Step(2);
+        return camera.GetComponent<AudioSource>()!;
+    }
+}
