@@ -46,6 +46,13 @@ internal static class Effects
         ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Drive(1.6).Room(0.7, 0.35)),
         ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5)),
         ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
+        ("laser_loop", LaserLoop),
+        ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).Low(1500).Swell(0.3, 0.03)
+            .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Drive(2).Pluck(0.2), 0.5, 1.6).Room(1, 0.3)),
+        ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
+        ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).Swell(0.01, 0.08)),
+        ("rocket", () => Sound.Noise(0.8, 69).Band(time => 700 + 2600 * Min(1, time / 0.5), 1.1).Swell(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
+        ("firework", () => Blast(0.8, 4200, 73).Add(Crackle(74, 0.9), 0.12, 0.5)),
         ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 95 + 260 * Exp(-time / 0.035)).Pluck(0.09).Drive(1.5).Add(Sound.Noise(0.2, 67).Band(620, 2.5).Pluck(0.05), 0, 1.2)),
         ("explosion_1", () => Blast(1.5, 3200, 71)),
         ("explosion_2", () => Blast(1.9, 2100, 72)),
@@ -160,6 +167,24 @@ internal static class Effects
             loop.Add(Shot(0.11, 4200 + 250 * (i * 7 % 5), 165 + 3 * (i * 3 % 5), 62 + i).Shape(time => Min(1, Max(0, (0.1 - time) / 0.01))).Cut(0.1), i * 0.1);
         }
         return loop;
+    }
+
+    /// <summary>Whole waves fit into it, so that it has no seam.</summary>
+    private static Sound LaserLoop() =>
+        Sound.Tone(0.8, Wave.Saw, 220).Add(Sound.Tone(0.8, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(0.8, Wave.Sine, 1760), 0, 0.25).Low(2600);
+
+    private static Sound Quack(double hertz, double seconds) =>
+        Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).Band(time => 1500 - 700 * time / seconds, 2.2).Drive(2.5).Swell(0.012, 0.07);
+
+    private static Sound Crackle(int seed, double seconds)
+    {
+        var chance = new Random(seed);
+        var crackle = Sound.Silence(seconds);
+        for (var i = 0; i < 30; i++)
+        {
+            crackle.Add(Sound.Noise(0.02, seed + i).High(1800).Pluck(0.004, 0.0005), chance.NextDouble() * seconds, 0.3 + chance.NextDouble() * 0.5);
+        }
+        return crackle;
     }
 
     private static Sound Blast(double seconds, double bright, int seed)

@@ -22,7 +22,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Transfor
         }
         var target = aim.position + aim.forward * 0.05f;
         _body.AddForce((target - _body.worldCenterOfMass) * (weapon.holdThisArmerNeededForceForV3Pos * dt), ForceMode.Acceleration);
-        var (present, wanted) = (_body.transform.forward, aim.forward);
+        var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted) * Vector3.Angle(present, wanted);
         _body.AddTorque(turn * (weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
     }

@@ -33,6 +33,10 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public float timeForUseageRange;
     public AnimationCurve? splineData;
 
+    /// <summary>Degrees above the aim at which a swing begins, and where it ends; between two swings it rests at the first.</summary>
+    public float raisedAngle;
+    public float swungAngle;
+
     /// <summary>What it shoots.</summary>
     public GameObject? armerAttackBlasticsSimulaterGameobject;
 
@@ -71,6 +75,19 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>One shot. A shot that another machine reports comes with its place and direction.</summary>
     public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
+
+    /// <summary>Where it points while its owner aims somewhere.</summary>
+    public Vector3 HoldDirection(Vector3 aim)
+    {
+        if (raisedAngle == 0 || controller == null)
+        {
+            return aim;
+        }
+        var swing = controller.aggress.timeStampRun / Math.Max(timeForUseageRange, 0.01f);
+        // Out and through in the first half, then it stays there for a moment.
+        var angle = swing < 1 ? Mathf.Lerp(raisedAngle, swungAngle, swing * 2) : raisedAngle;
+        return Quaternion.Euler(aim.z > 0 ? -angle : angle, 0, 0) * aim;
+    }
 
     protected virtual void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
     {

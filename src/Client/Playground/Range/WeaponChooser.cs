@@ -1,0 +1,20 @@
+using Client.Player;
+
+namespace Client.Playground;
+
+/// <summary>Gives its fighter the next weapon, or the one before, at a key.</summary>
+internal sealed class WeaponChooser : ScriptBehaviour
+{
+    private PlayerAggress _fighter = null!;
+
+    protected override void Awake() => _fighter = GetComponent<PlayerAggress>()!;
+
+    protected override void Update()
+    {
+        var step = (Input.GetKeyDown(KeyCode.Alpha2) ? 1 : 0) - (Input.GetKeyDown(KeyCode.Alpha1) ? 1 : 0);
+        if (step != 0)
+        {
+            _fighter.AssignArmer(Math.Max(1, _fighter.WeaponId + step));
+        }
+    }
+}

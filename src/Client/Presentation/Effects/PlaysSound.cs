@@ -1,0 +1,11 @@
+using Client.Player;
+
+namespace Client.Presentation;
+
+/// <summary>On an effect: one of its sounds is heard whenever it appears.</summary>
+public sealed class PlaysSound : ScriptBehaviour
+{
+    public AudioClip[] clips = [];
+
+    protected override void OnEnable() => BattleSound.PlayAny(PlayerRootScript.self, clips);
+}

@@ -1,0 +1,28 @@
+using Client.Core;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>On a loose weapon that goes off at the first thing it touches after it was thrown.</summary>
+public sealed class BlastsWhenThrown : ScriptBehaviour
+{
+    public GameObject? blast;
+
+    private WeaponArmer _weapon = null!;
+
+    protected override void Awake() => _weapon = GetComponent<WeaponArmer>()!;
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (_weapon.who == null || collision.transform.root == _weapon.who.transform)
+        {
+            return;
+        }
+        if (OneShotEffect.Show(blast, transform.position, Quaternion.identity) is { } made)
+        {
+            made.FetchComponent<TagDamagerKeeper>().damager = _weapon.who;
+        }
+        _weapon.who = null;
+        Destroy(gameObject);
+    }
+}
