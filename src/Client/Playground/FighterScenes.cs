@@ -6,13 +6,11 @@ namespace Client.Playground;
 /// <summary>Fighters to play with.</summary>
 internal static class FighterScenes
 {
-    private const string Character = "Misc/Game/Character/Character.template";
-
     [PlaygroundScene("fighter", "one fighter: A and D walk, W or space jumps, S crouches; the mouse throws him about")]
     private static void Alone()
     {
         var view = Stage.Open(2.4f, 200).gameObject.AddComponent<Follow>();
-        view.target = Play(Add(Vector3.zero)).hipRig.transform;
+        view.target = Fighters.Play(Fighters.Add(Vector3.zero)).hipRig.transform;
         view.y = 0.9f;
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
@@ -25,7 +23,7 @@ internal static class FighterScenes
         Stage.Block("Right wall", new Vector3(0, 4, -8.5f), new Vector3(4, 10, 1), Stage.Ground);
         for (var i = 0; i < 10; i++)
         {
-            var fighter = Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
+            var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
             fighter.gameObject.AddComponent<Fidget>();
         }
         new GameObject("Mouse").AddComponent<MouseDrag>();
@@ -35,7 +33,7 @@ internal static class FighterScenes
     private static void Course()
     {
         var view = Stage.Open(5, 0).gameObject.AddComponent<Follow>();
-        view.target = Play(Add(new Vector3(0, 0, 12), 1)).hipRig.transform;
+        view.target = Fighters.Play(Fighters.Add(new Vector3(0, 0, 12), 1)).hipRig.transform;
         view.y = 1.5f;
         Floor(14, 4);
         for (var i = 0; i < 4; i++)
@@ -63,26 +61,6 @@ internal static class FighterScenes
     {
         var ice = Stage.Block("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Colour("#BFE9FF"));
         ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.05f, frictionCombine = PhysicMaterialCombine.Minimum };
-    }
-
-    private static PlayerRootScript Play(PlayerRootScript fighter)
-    {
-        fighter.SetHasControl();
-        fighter.gameObject.AddComponent<KeyboardMoves>();
-        return fighter;
-    }
-
-    private static PlayerRootScript Add(Vector3 place, int seat = 0)
-    {
-        if (SystemRunner.ins == null)
-        {
-            new GameObject("Systems").AddComponent<SystemRunner>();
-        }
-        var fighter = Template.Load(Character).Instantiate();
-        fighter.transform.position = place;
-        var root = fighter.GetComponent<PlayerRootScript>()!;
-        PlayerRootScript.SetColor(root, Stage.Seats[seat], 20, 1 + seat % 7);
-        return root;
     }
 
     /// <summary>Runs and jumps about without an aim.</summary>

@@ -187,7 +187,7 @@ internal sealed class TemplateBuilder(string path)
         }
         if (type == typeof(GameObject))
         {
-            return Template.Load(value).prototype;
+            return value.Length == 0 ? null : Template.Load(value).prototype;
         }
         if (type.IsClass && IsRecord(type))
         {

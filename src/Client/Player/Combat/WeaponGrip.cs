@@ -7,7 +7,6 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Transfor
 {
     private const float Reach = 1;
     private const int LongestReach = 20;
-    private const float Play = 31.1f;
 
     private readonly Rigidbody _body = weapon.GetComponent<Rigidbody>()!;
     private ConfigurableJoint? _joint;
@@ -57,8 +56,8 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Transfor
     {
         _joint = hand.gameObject.AddComponent<ConfigurableJoint>();
         _joint.xMotion = _joint.yMotion = _joint.zMotion = ConfigurableJointMotion.Locked;
-        _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Limited;
-        _joint.angularYLimit = _joint.angularZLimit = _joint.lowAngularXLimit = _joint.highAngularXLimit = Play;
+        // A stiff wrist would spoil the aim: arms are as soft as strings.
+        _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Free;
         _joint.projectionMode = JointProjectionMode.PositionAndRotation;
         _joint.anchor = hand.transform.InverseTransformPoint(_body.position);
         _joint.connectedBody = _body;

@@ -15,6 +15,10 @@ public sealed class MouseFight : ScriptBehaviour
         }
         var controls = _player.playerOpt;
         var way = camera.ScreenToWorldPoint(Input.mousePosition) - _player.rigTorso.position;
+        if (controls.StickX == 0)
+        {
+            _player.isLookRightNow = way.z < 0;
+        }
         controls.aim = Aiming.Towards(-way.z, way.y);
         if (Input.GetMouseButtonDown(0))
         {

@@ -1,0 +1,22 @@
+namespace Client.Tests.Weapons;
+
+public sealed class HoldingTests : WeaponTest
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    [InlineData(12)]
+    public void AGunPointsWhereItsOwnerAims(int weaponId)
+    {
+        var fighter = Player(Vector3.zero, 0, weaponId);
+        foreach (var degrees in new[] { 0, 40, 85, 140, 180, 210, 330 })
+        {
+            Aim(fighter, degrees);
+            Seconds(0.7f);
+            var aim = fighter.aggress.miaTargetTransform!.forward;
+            var off = Vector3.Angle(fighter.aggress.attachedArmed!.transform.forward, aim);
+            Assert.True(off < 5, $"{off} degrees off at {degrees}");
+            Assert.True(HeadHeight(fighter) > 1.5f, $"fell over at {degrees}");
+        }
+    }
+}

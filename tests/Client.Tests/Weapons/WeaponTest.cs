@@ -1,0 +1,38 @@
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Tests.Player;
+
+namespace Client.Tests.Weapons;
+
+/// <summary>A floor, loaders and a battle without a connection; the fighter that is played here has a layer of his own.</summary>
+public abstract class WeaponTest : FighterTest
+{
+    protected WeaponTest()
+    {
+        ResourcesMgr.Ensure();
+        new GameObject("Battle").AddComponent<MultiPlayerMgr>();
+    }
+
+    protected PlayerRootScript Player(Vector3 position, int seat = 0, int weaponId = 0)
+    {
+        var fighter = Fighter(position);
+        foreach (var part in fighter.GetComponentsInChildren<Transform>(true))
+        {
+            part.gameObject.layer = CharacterLayers.First + seat;
+        }
+        fighter.syncPlayer.id = seat + 1;
+        fighter.info.luuid = seat == 0 ? StaticData.luuid : -seat;
+        if (weaponId > 0)
+        {
+            fighter.aggress.AssignArmer(weaponId);
+        }
+        return fighter;
+    }
+
+    protected void Aim(PlayerRootScript fighter, float degrees)
+    {
+        fighter.playerOpt.aim = Aiming.At(degrees);
+        fighter.isLookRightNow = MathF.Cos(degrees * Mathf.Deg2Rad) >= 0;
+    }
+}
