@@ -2,6 +2,7 @@
 -- The functions below are called by the host. Write the game's screens in ui/panels and ui/components (see core/ui.lua).
 require "core.events"
 require "core.ui"
+require "ui.dialogs"
 require "tables.component_config"
 require "tables.OldComponentIndex_config"
 require "tables.MapTheme_config"
@@ -37,7 +38,7 @@ end
 
 -- The back key outside of battles.
 function QUITGAME()
-  if not Events.fire("Game", "QUITGAME") then
+  if not Panels.Back() and not Events.fire("Game", "QUITGAME") then
     EngineApi.Application.Quit()
   end
 end

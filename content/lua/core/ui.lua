@@ -5,11 +5,15 @@
 --   function Shop:Awake()                                  -- also Start, OnShow, OnClose, OnDestroy
 --     self.title = self:Get("Title", EngineApi.UI.Text)
 --     self.title.text = "Shop"
---     self:OnClick("Close", self.Hide)                     -- calls self:Hide()
+--     self:OnClick("Close", self.Close)                    -- calls self:Close()
 --     self:Listen("Shop", "CHANGED", self.Refresh)         -- until the panel is destroyed
 --   end
 --
--- The host gives every object gameObject, transform and cs (its own component).
+--   function Shop:Back()                                   -- the Escape key, while it is the topmost panel with this function
+--     self:Close()
+--   end
+--
+-- Panels.Open("Shop", Layer.Menu) shows it. The host gives every object gameObject, transform and cs (its own component).
 local Base = {}
 
 -- Something below this object: the child itself, or its component of a type.
@@ -24,6 +28,10 @@ function Base:Get(path, kind)
   return child:GetComponent(kind) or error(path .. " in " .. self.name .. " has no " .. tostring(kind), 2)
 end
 
+function Base:SetText(path, text)
+  self:Get(path, EngineApi.UI.Text).text = text
+end
+
 function Base:OnClick(path, handler)
   self:Get(path, EngineApi.UI.Button).onClick:AddListener(function()
     handler(self)
@@ -36,6 +44,36 @@ end
 
 function Base:Hide()
   self.gameObject:SetActive(false)
+end
+
+-- Calls handler(self) after real seconds, if the object still lives. Answers an id for self.cs:CancleTimer.
+function Base:After(seconds, handler)
+  return self.cs:SetTimeoutSteady(seconds, function()
+    handler(self)
+  end)
+end
+
+-- Lets a panel leave and destroys it; then calls back.
+function Base:Close(done)
+  if self.is_closing then
+    return
+  end
+  self.is_closing = true
+  local function gone()
+    local object = self.gameObject
+    object:SetActive(false)
+    EngineApi.Object.Destroy(object)
+    CS.UIMgr.ins:RefreshPanelZDepth()
+    if type(done) == "function" then
+      done()
+    end
+  end
+  local motion = self.gameObject:GetComponent(CS.PanelMotion)
+  if motion then
+    motion:Leave(gone)
+  else
+    gone()
+  end
 end
 
 function Base:dtor()
@@ -75,4 +113,31 @@ end
 
 function Component(name)
   return declare(_COMPONENT_LIST, name)
+end
+
+-- Where panels stand; what is on a later one covers the others.
+Layer = { Display = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
+
+Panels = {}
+
+-- Makes a new panel and gives its table; what follows the layer goes to its function Open. Nil when it is missing or broken.
+function Panels.Open(name, layer, ...)
+  local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
+  if panel and panel.Open then
+    panel:Open(...)
+  end
+  return panel
+end
+
+-- The back key: true when a panel took it.
+function Panels.Back()
+  local open = CS.UIMgr.ins and CS.UIMgr.ins.activePanelLst
+  for i = 0, open and #open - 1 or -1 do
+    local panel = open[i]:GetLuaTable()
+    if panel and panel.Back then
+      panel:Back()
+      return true
+    end
+  end
+  return false
 end

@@ -4,6 +4,7 @@ using Client.Core;
 using Client.MapObjects;
 using Client.Presentation;
 using Client.Script;
+using Client.Ui;
 using Client.Weapons;
 
 namespace Client.Data;
@@ -16,6 +17,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     [
         typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader),
         typeof(SceneLoader), typeof(AppSettingLoader), typeof(WeaponsLoader), typeof(AudioLoader), typeof(LuaScriptLoader),
+        typeof(UIResourcesLoader),
     ];
 
     private readonly List<int> _async_delay_clean_task = [];

@@ -1,0 +1,40 @@
+-- Answers the host's requests for dialogs and toasts. Scripts fire the same events.
+local dialog = "UIPanelDialog"
+
+local function show(layer, choices)
+  Panels.Open(dialog, layer, choices)
+end
+
+local function ok(layer, title, detail, on_ok)
+  show(layer, { title = title, detail = detail, yes = "OK", on_yes = on_ok, on_leave = on_ok })
+end
+
+local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave)
+  show(layer, { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true })
+end
+
+Events.add("UI", "ShowDialogOKSort", ok)
+
+Events.add("UI", "ShowDialogOKDefaultSort", function(...)
+  ok(Layer.Dialog, ...)
+end)
+
+Events.add("UI", "ShowDialogOKCancleDefaultSort", function(title, detail, on_ok, on_cancel)
+  show(Layer.Dialog, { title = title, detail = detail, yes = "OK", no = "Cancel", on_yes = on_ok, on_no = on_cancel, on_leave = on_cancel })
+end)
+
+Events.add("UI", "ShowDialogYesNoSort", yes_no)
+
+Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
+  yes_no(Layer.Dialog, ...)
+end)
+
+-- One panel shows all toasts; it is made with the first one.
+local toasts
+
+Events.add("ui", "pop_msg", function(message)
+  if not toasts or not toasts.gameObject then
+    toasts = Panels.Open("UIPanelToast", Layer.Top)
+  end
+  toasts:Add(message)
+end)

@@ -1,0 +1,31 @@
+-- A question with one or two answers, or a cross to leave it open. See ui/dialogs.lua.
+local Dialog = Panel "UIPanelDialog"
+
+function Dialog:Awake()
+  self:OnClick("Sheet/Buttons/Yes", function() self:Answer(self.choices.on_yes) end)
+  self:OnClick("Sheet/Buttons/No", function() self:Answer(self.choices.on_no) end)
+  self:OnClick("Sheet/Cross", self.Back)
+end
+
+function Dialog:Open(choices)
+  self.choices = choices
+  self:SetText("Sheet/Title", choices.title or "")
+  self:SetText("Sheet/Detail", choices.detail or "")
+  self:SetText("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
+  self:SetText("Sheet/Buttons/No/Label", choices.no or "")
+  self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
+  self:Get("Sheet/Cross"):SetActive(choices.has_cross == true)
+end
+
+function Dialog:Back()
+  self:Answer(self.choices.on_leave)
+end
+
+function Dialog:Answer(callback)
+  if not self.is_closing then
+    self:Close()
+    if callback then
+      callback()
+    end
+  end
+end

@@ -1,0 +1,35 @@
+-- Short messages, one after another. One that is already waiting isn't said twice.
+local Toast = Panel "UIPanelToast"
+
+local LONGEST, SHORTEST = 2.2, 1.1
+
+function Toast:Awake()
+  self.waiting = {}
+  self.pill = self:Get("Pill")
+  self.pill:SetActive(false)
+end
+
+function Toast:Add(message)
+  for _, other in ipairs(self.waiting) do
+    if other == message then
+      return
+    end
+  end
+  self.waiting[#self.waiting + 1] = message
+  if not self.showing then
+    self:Next()
+  elseif self.showing == message then
+    table.remove(self.waiting)
+  end
+end
+
+function Toast:Next()
+  self.showing = table.remove(self.waiting, 1)
+  self.pill:SetActive(false)
+  if self.showing then
+    self:SetText("Pill/Text", self.showing)
+    self.pill:SetActive(true)
+    -- With others behind it, a message has less time.
+    self:After(#self.waiting > 0 and SHORTEST or LONGEST, self.Next)
+  end
+end

@@ -1,0 +1,32 @@
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using Client.Ui;
+
+namespace Client.Playground;
+
+/// <summary>The game's screens without the game behind them.</summary>
+internal static class ScreenGallery
+{
+    [PlaygroundScene("screens", "a dialog and toasts")]
+    private static void Build()
+    {
+        ResourcesMgr.Ensure();
+        new GameObject("Scripts").AddComponent<LuaMgr>();
+        new GameObject("Program").AddComponent<GameObjectSingleton>();
+        UIMgr.Ensure();
+        Stage.Open();
+        new GameObject("Settings").AddComponent<Settings>();
+        new GameObject("Opener").AddComponent<Opener>();
+    }
+
+    private sealed class Opener : ScriptBehaviour
+    {
+        protected override void Start() => Invoke(nameof(Open), 0.1f);
+
+        private void Open()
+        {
+            LuaMgr.TryEvalLuaScript("require 'playground/screens'");
+        }
+    }
+}

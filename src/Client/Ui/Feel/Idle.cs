@@ -1,0 +1,46 @@
+using EngineApi.EventSystems;
+
+namespace Client.Ui;
+
+/// <summary>Keeps something gently in motion: it swings, floats and breathes. Put a canvas of its own around it.</summary>
+public sealed class Idle : UIBehaviour
+{
+    private Quaternion _turn;
+    private Vector3 _place;
+
+    /// <summary>Degrees to each side.</summary>
+    public float swing { get; set; }
+
+    /// <summary>Units up and down.</summary>
+    public float drift { get; set; }
+
+    /// <summary>A part of its size, such as 0.03.</summary>
+    public float breath { get; set; }
+
+    /// <summary>Seconds for a round.</summary>
+    public float period { get; set; } = 2;
+
+    /// <summary>Where in the round it begins, 0 to 1.</summary>
+    public float phase { get; set; }
+
+    protected override void OnEnable() => (_turn, _place) = (transform.localRotation, transform.localPosition);
+
+    protected override void OnDisable() => (transform.localRotation, transform.localPosition, transform.localScale) = (_turn, _place, Vector3.one);
+
+    protected override void Update()
+    {
+        var (sin, cos) = MathF.SinCos((float)(Time.preciseUnscaledTime / period + phase) * 2 * MathF.PI);
+        if (swing != 0)
+        {
+            transform.localRotation = _turn * Quaternion.AngleAxis(swing * sin, Vector3.forward);
+        }
+        if (drift != 0)
+        {
+            transform.localPosition = _place + new Vector3(0, drift * cos);
+        }
+        if (breath != 0)
+        {
+            transform.localScale = Vector3.one * (1 + breath * sin);
+        }
+    }
+}

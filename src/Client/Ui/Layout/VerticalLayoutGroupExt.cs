@@ -1,0 +1,40 @@
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A stack that can also grow the other way: each child stands before the last one.</summary>
+public abstract class HorizontalOrVerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroup
+{
+    public bool VerticalUp { get; set; }
+
+    protected override bool growsBackwards => VerticalUp;
+
+    /// <summary>Lets the children keep their sizes.</summary>
+    public void Reset() => childControlWidth = childControlHeight = false;
+}
+
+/// <summary>The upright form.</summary>
+public class VerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroupExt
+{
+    public override void CalculateLayoutInputHorizontal()
+    {
+        base.CalculateLayoutInputHorizontal();
+        CalcAlongAxis(0, true);
+    }
+
+    public override void CalculateLayoutInputVertical() => CalcAlongAxis(1, true);
+
+    public override void SetLayoutHorizontal() => SetChildrenAlongAxis(0, true);
+
+    public override void SetLayoutVertical() => SetChildrenAlongAxis(1, true);
+}
+
+/// <summary>A grid whose cells' parts may be drawn together.</summary>
+public sealed class GridLayoutGroupBatchable : GridLayoutGroup
+{
+    public int length { get; set; }
+
+    public void Check()
+    {
+    }
+}

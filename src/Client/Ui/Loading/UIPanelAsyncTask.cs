@@ -1,0 +1,42 @@
+using Client.Core;
+
+namespace Client.Ui;
+
+/// <summary>Calls waiting functions one by one, one in each frame, and may take itself away when it has been idle for a while.</summary>
+public sealed class UIPanelAsyncTask : ScriptBehaviour
+{
+    private readonly Queue<VoidFuncVoid> _queue = [];
+    private float LIMIT = 1;
+    private bool _auto_destroy;
+    private float _time_since_idle;
+
+    /// <param name="auto_stop">Kept for its callers: nothing runs once this component is gone.</param>
+    public void AddTask(VoidFuncVoid? cb, bool auto_stop = true)
+    {
+        if (this != null && cb is not null)
+        {
+            _queue.Enqueue(cb);
+        }
+    }
+
+    public void Clear() => _queue.Clear();
+
+    public void SetAutoDestroy(float limit) => (LIMIT, _auto_destroy) = (limit, true);
+
+    public bool HasAnyTask() => this != null && _queue.Count > 0;
+
+    protected override void Update()
+    {
+        if (_queue.TryDequeue(out var task))
+        {
+            _time_since_idle = 0;
+            task();
+        }
+        else if (_auto_destroy && (_time_since_idle += Time.deltaTime) > LIMIT)
+        {
+            Destroy(this);
+        }
+    }
+
+    protected override void OnDestroy() => _queue.Clear();
+}

@@ -1,0 +1,50 @@
+namespace Client.Ui;
+
+/// <summary>A part of a list's row that may be drawn together with the same part of the other rows.</summary>
+public sealed class UIBatch : ScriptBehaviour
+{
+    public enum Type
+    {
+        ListView = 0,
+        None = 1,
+    }
+
+    private Transform? origned_parent;
+    private Transform? batch_parent;
+
+    /// <summary>By <see cref="Sort"/>, the lowest first.</summary>
+    public static IComparer<UIBatch> Comparer { get; } = Comparer<UIBatch>.Create(static (a, b) => a.Sort.CompareTo(b.Sort));
+
+    /// <summary>Parts with the same tag are drawn together.</summary>
+    public string BatchTag { get; set; } = "";
+
+    /// <summary>Whether the common nodes move with the list or stand on the panel.</summary>
+    public Type type { get; set; }
+
+    /// <summary>The order in which the kinds are drawn.</summary>
+    public int Sort { get; set; }
+
+    /// <summary>Goes there without moving on the screen.</summary>
+    public void Batch(Transform parent)
+    {
+        batch_parent = parent;
+        transform.SetParent(parent, true);
+    }
+
+    public void DeBatch() => transform.SetParent(origned_parent, true);
+
+    /// <summary>Follows its row after that has moved.</summary>
+    public void ReBatch()
+    {
+        if (batch_parent != null)
+        {
+            transform.SetParent(origned_parent, false);
+            transform.SetParent(batch_parent, true);
+        }
+    }
+
+    protected override void Awake() => origned_parent = transform.parent;
+}
+
+/// <summary>Marks the object that holds the rows of a list.</summary>
+public sealed class UIBatchContentTag : ScriptBehaviour;

@@ -1,0 +1,81 @@
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Marks something in a panel's template that its script uses, and tells what it is.</summary>
+public sealed class UIMarker : ScriptBehaviour
+{
+    /// <summary>Up to <see cref="VerticalLayoutGroupExt"/> the places in the list of kinds; kinds of kinds come from 1001 on.</summary>
+    public enum MarkerType
+    {
+        None = -1,
+        InputField = 0,
+        ScrollRect = 1,
+        Button = 2,
+        Toggle = 3,
+        ToggleGroup = 4,
+        Slider = 5,
+        Dropdown = 6,
+        GridLayoutGroup = 7,
+        Image = 8,
+        RawImage = 9,
+        Text = 10,
+        CanvasGroup = 11,
+        VerticalLayoutGroup = 12,
+        HorizontalLayoutGroup = 13,
+        VerticalLayoutGroupExt = 14,
+        DynamicInfinityItem = 15,
+        DynamicInfinityListRenderer = 16,
+        SubTypeStartIndex = 1000,
+        LazyButton = 1001,
+    }
+
+    private static readonly Type[] _types =
+    [
+        typeof(InputField), typeof(ScrollRect), typeof(Button), typeof(Toggle), typeof(ToggleGroup), typeof(Slider), typeof(Dropdown),
+        typeof(GridLayoutGroup), typeof(Image), typeof(RawImage), typeof(Text), typeof(CanvasGroup), typeof(VerticalLayoutGroup),
+        typeof(HorizontalLayoutGroup), typeof(VerticalLayoutGroupExt),
+    ];
+
+    private static readonly Type[] _childtypes = [typeof(LazyButton)];
+
+    /// <summary>For whoever builds the panel.</summary>
+    public string Brief { get; set; } = "描述";
+
+    /// <summary>The component that a number stands for; null when it stands for none.</summary>
+    public static Type? KindOf(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
+
+    /// <summary>The first listed kind that is a special form of another.</summary>
+    public static bool _IsAssignableFrom(Type kind, out Type? special)
+    {
+        special = Array.Find(_childtypes, kind.IsAssignableFrom);
+        return special is not null;
+    }
+
+    public MarkerType GetMarkType()
+    {
+        for (var i = 0; i < _types.Length; i++)
+        {
+            if (_IsAssignableFrom(_types[i], out var special) && GetComponent(special!) != null)
+            {
+                return Enum.Parse<MarkerType>(special!.Name);
+            }
+            if (GetComponent(_types[i]) != null)
+            {
+                return (MarkerType)i;
+            }
+        }
+        return MarkerType.None;
+    }
+
+    /// <summary>The script function for clicks on a button: OnClickClosePanel for "btn_close_panel". Empty for anything else.</summary>
+    public string GetCustomTableKV()
+    {
+        if (GetComponent<Button>() == null)
+        {
+            return "";
+        }
+        var words = name.ToLowerInvariant()[Math.Min(3, name.Length)..].Split('_', StringSplitOptions.RemoveEmptyEntries);
+        return "OnClick" + string.Concat(words.Select(static word => char.ToUpperInvariant(word[0]) + word[1..]));
+    }
+}

@@ -1,0 +1,26 @@
+using Client.Script;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>What the player sees of a panel whose script has failed: a note, and a way out.</summary>
+internal static class BrokenPanel
+{
+    private const string Note = "UI/broken.template";
+
+    public static void Cover(UILuaPanel panel)
+    {
+        foreach (Transform part in panel.transform)
+        {
+            part.gameObject.SetActive(false);
+        }
+        var note = Template.Load(Note).Instantiate(panel.transform);
+        PanelStack.SetLayer(note.transform, panel.gameObject.layer);
+        note.GetComponentInChildren<Button>()!.onClick!.AddListener(() =>
+        {
+            panel.gameObject.SetActive(false);
+            Object.Destroy(panel.gameObject);
+            UIMgr.ins?.RefreshPanelZDepth();
+        });
+    }
+}

@@ -1,0 +1,105 @@
+using Client.Data;
+using Client.Presentation;
+using Client.Script;
+
+namespace Client.Ui;
+
+/// <summary>The order of the open panels: who covers whom, and what needn't be drawn because of that.</summary>
+internal sealed class PanelStack
+{
+    private const float RoomFor3d = 10;
+    private const int OrderStep = 10;
+
+    /// <summary>Where panels stand, from the lowest layer up.</summary>
+    public List<Transform> Layers { get; } = [];
+
+    /// <summary>The open panels, the topmost first.</summary>
+    public List<UILuaPanel> Open { get; } = [];
+
+    /// <summary>For a number that no layer has there is a usual one.</summary>
+    public Transform? LayerOf(int sort)
+    {
+        if (sort >= 0 && sort < Layers.Count)
+        {
+            return Layers[sort];
+        }
+        return Layers.Count > 2 ? Layers[2] : Layers.FirstOrDefault();
+    }
+
+    /// <param name="leaving">Is about to be destroyed, and covers nothing any more.</param>
+    public void Sort(GameObject? leaving)
+    {
+        Collect(leaving);
+        HideCovered();
+        Place();
+    }
+
+    /// <summary>Puts a layer's newest panel below those that have a higher fixed order.</summary>
+    public static void PlaceNewest(Transform layer)
+    {
+        var canvases = layer.GetComponentsInChildren<UILuaPanel>()
+            .Select(static panel => panel.GetComponent<Canvas>()).OfType<Canvas>().ToList();
+        if (canvases is [.., { sortingOrder: > 0 } newest]
+            && canvases.FindIndex(canvas => canvas.sortingOrder > newest.sortingOrder) is >= 0 and var place)
+        {
+            newest.transform.SetSiblingIndex(place);
+        }
+    }
+
+    public static void SetLayer(Transform? panel, int layer)
+    {
+        if (panel != null)
+        {
+            foreach (var part in panel.GetComponentsInChildren<Transform>(true))
+            {
+                part.gameObject.layer = layer;
+            }
+        }
+    }
+
+    private void Collect(GameObject? leaving)
+    {
+        Open.Clear();
+        foreach (var layer in Layers)
+        {
+            for (var i = 0; i < layer.childCount; i++)
+            {
+                var child = layer.GetChild(i).gameObject;
+                if (child.activeInHierarchy && !ReferenceEquals(child, leaving) && child.GetComponent<UILuaPanel>() is { } panel)
+                {
+                    Open.Add(panel);
+                }
+            }
+        }
+        Open.Reverse();
+    }
+
+    private void HideCovered()
+    {
+        var covered = false;
+        foreach (var panel in Open)
+        {
+            SetLayer(panel.transform, covered ? ConstLayers.Default : ConstLayers.UI);
+            covered |= panel.isFullScreenUI;
+        }
+        SceneCameraMgr.Singleton.SetCamerasState(!covered);
+    }
+
+    private void Place()
+    {
+        var (depth, order) = (0f, 0);
+        for (var i = Open.Count - 1; i >= 0; i--)
+        {
+            var panel = Open[i];
+            depth = panel.isFullScreenUI ? 0 : depth;
+            panel.transform.localPosition = new Vector3(0, 0, depth);
+            depth += panel.is3dPanel ? RoomFor3d : 0;
+            if (panel.GetComponent<Canvas>() is { } canvas)
+            {
+                order += panel.showOrder == 0 ? OrderStep : 0;
+                (canvas.overrideSorting, canvas.sortingLayerID) = (true, 0);
+                canvas.sortingOrder = panel.showOrder == 0 ? order : panel.showOrder;
+            }
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Client.Data;
+
+namespace Client.Ui;
+
+/// <summary>
+/// Gives its canvas a camera of its own, over those of the scene: so panels can hold effects and solid things, and those that are covered can be
+/// left out. A unit of its world is a pixel, counted from the lower left corner.
+/// </summary>
+[RequireComponent(typeof(Canvas))]
+[ExecutionOrder(-2000)]
+public sealed class UICamera : ScriptBehaviour
+{
+    private const float Room = 1000;
+
+    private Camera _camera = null!;
+
+    protected override void Awake()
+    {
+        var eye = new GameObject("UICamera");
+        DontDestroyOnLoad(eye);
+        _camera = eye.AddComponent<Camera>();
+        (_camera.orthographic, _camera.farClipPlane) = (true, 2 * Room);
+        (_camera.clearFlags, _camera.depth, _camera.cullingMask) = (CameraClearFlags.Depth, 100, 1 << ConstLayers.UI);
+        Fit();
+        var canvas = GetComponent<Canvas>()!;
+        (canvas.planeDistance, canvas.worldCamera, canvas.renderMode) = (Room, _camera, RenderMode.ScreenSpaceCamera);
+    }
+
+    protected override void Update() => Fit();
+
+    protected override void OnDestroy() => Destroy(_camera.gameObject);
+
+    private void Fit()
+    {
+        _camera.orthographicSize = Screen.height / 2f;
+        _camera.transform.position = new Vector3(Screen.width / 2f, Screen.height / 2f, -Room);
+    }
+}

@@ -1,0 +1,227 @@
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>
+/// The root of all screens: opens, closes and destroys script panels by name. Its object is the canvas; the children of the child "Root" are
+/// the layers, numbered from the lowest.
+/// </summary>
+public sealed class UIMgr : ScriptBehaviour
+{
+    /// <summary>What screens are made for; the canvas is never smaller.</summary>
+    public static readonly Vector2 DesignSize = new(1136, 640);
+
+    private const string Template = "UI/Root.template";
+
+    private static UIMgr? s_ins;
+
+    private readonly Dictionary<string, UILuaPanel?> _acvtive_panels = [];
+    private readonly PanelStack _stack = new();
+    private readonly PanelFocus _focus = new();
+    private readonly System.Diagnostics.Stopwatch sw = new();
+    private GameObject? map_capture_cache;
+    private bool _hasChanged;
+
+    public static UIMgr? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>Effects within panels, by the number of their object.</summary>
+    public Dictionary<int, UIParticleHelper> particleDict { get; } = [];
+
+    /// <summary>The open panels, the topmost first.</summary>
+    public List<UILuaPanel> activePanelLst => _stack.Open;
+
+    public RectTransform? UICanvas { get; private set; }
+
+    /// <summary>What the scene's main camera shows at present; 0 without one.</summary>
+    public int MainCameraCullingMask => Presentation.SceneCameraCtrl.ins?.MainCamera is { } camera ? camera.cullingMask : 0;
+
+    /// <summary>For scenes that start without the program's own start-up.</summary>
+    public static UIMgr Ensure()
+    {
+        if (ins is null)
+        {
+            EngineApi.Template.Load(Template).Instantiate().name = "UI";
+        }
+        return s_ins!;
+    }
+
+    /// <summary>Shows a panel again, or makes it.</summary>
+    /// <param name="sort">The number of its layer.</param>
+    public void ShowOrCreatePanel(string? name, int sort)
+    {
+        DestroyItemTips(name);
+        if (string.IsNullOrEmpty(name))
+        {
+            return;
+        }
+        if (Find(name) is { } known)
+        {
+            // Covered when it was closed, it would stay out of sight.
+            PanelStack.SetLayer(known.transform, ConstLayers.UI);
+            known.gameObject.SetActive(true);
+            known.OnShow();
+            _hasChanged = true;
+            return;
+        }
+        Create(name, sort);
+    }
+
+    /// <summary>Always makes a new panel and gives its table; the name then stands for the newest one.</summary>
+    public LuaTable? CreatePanelManual(string name, int sort)
+    {
+        DestroyItemTips(name);
+        return Create(name, sort)?.GetLuaTable();
+    }
+
+    /// <summary>False when there is no such panel.</summary>
+    public bool ClosePanel(string name)
+    {
+        DestroyItemTips(name);
+        if (Find(name) is not { } panel)
+        {
+            return false;
+        }
+        panel.OnClose();
+        panel.gameObject.SetActive(false);
+        RefreshPanelZDepth();
+        return true;
+    }
+
+    /// <summary>False when there is no such panel.</summary>
+    public bool DestroyPanel(string name)
+    {
+        DestroyItemTips(name);
+        if (Find(name) is not { } panel)
+        {
+            return false;
+        }
+        Destroy(panel.gameObject);
+        Sort(panel.gameObject);
+        return true;
+    }
+
+    /// <summary>Puts the newest panel of a layer below those with a higher fixed order.</summary>
+    public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.PlaceNewest(layer);
+
+    /// <summary>Sorts all open panels anew.</summary>
+    public void RefreshPanelZDepth() => Sort(null);
+
+    public Vector2 GetCanvasSize() => UICanvas == null ? DesignSize : UICanvas.rect.size;
+
+    public void StartCollectionTime() => sw.Restart();
+
+    /// <summary>Milliseconds since <see cref="StartCollectionTime"/>.</summary>
+    public double StopCollectionTime()
+    {
+        sw.Stop();
+        return sw.Elapsed.TotalMilliseconds;
+    }
+
+    /// <summary>Makes the object that holds the pictures of maps.</summary>
+    public void LazyCheckMapCaptureCache()
+    {
+        if (map_capture_cache == null)
+        {
+            map_capture_cache = new GameObject("MapCaptureCache");
+            map_capture_cache.transform.SetParent(transform, false);
+        }
+    }
+
+    protected override void Awake()
+    {
+        DontDestroyOnLoad(gameObject);
+        s_ins = this;
+        UICanvas = transform as RectTransform;
+        if (transform.Find("Root") is { } layers)
+        {
+            _stack.Layers.AddRange(layers.Cast<Transform>());
+        }
+    }
+
+    protected override void Start() => LazyCheckMapCaptureCache();
+
+    protected override void Update()
+    {
+        Timers.ins.Update();
+        if (_hasChanged || _focus.IsLost)
+        {
+            _hasChanged = false;
+            _focus.Follow(_stack.Open);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        Destroy(map_capture_cache);
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+        foreach (var layer in _stack.Layers)
+        {
+            foreach (var panel in layer.Cast<Transform>().ToArray())
+            {
+                DestroyImmediate(panel.gameObject);
+            }
+        }
+    }
+
+    /// <summary>Small pop-ups close whenever panels change.</summary>
+    private static void DestroyItemTips(string? panel)
+    {
+        if (!string.IsNullOrEmpty(panel) && !AreaClick.IgnorePanels.Contains(panel))
+        {
+            AreaClick.ClearScreen();
+        }
+    }
+
+    private UILuaPanel? Find(string name) => _acvtive_panels.GetValueOrDefault(name) is { } panel && panel != null ? panel : null;
+
+    private UILuaPanel? Create(string name, int sort)
+    {
+        var made = UIResourcesLoader.ins?.LoadPanel(name, true);
+        if (made == null)
+        {
+            Debug.LogError("UIMgr faild to load panel" + name);
+            return null;
+        }
+        var canvas = made.FetchComponent<Canvas>();
+        made.FetchComponent<GraphicRaycaster>();
+        PanelStack.SetLayer(made.transform, ConstLayers.UI);
+        var panel = made.GetComponent<UILuaPanel>();
+        if (_stack.LayerOf(sort) is { } layer)
+        {
+            made.transform.SetParent(layer, false);
+            (canvas.overrideSorting, canvas.sortingLayerID) = (true, 0);
+            if (panel != null && panel.showOrder != 0)
+            {
+                canvas.sortingOrder = panel.showOrder;
+            }
+            PanelStack.PlaceNewest(layer);
+        }
+        if (panel == null)
+        {
+            Debug.LogError("UIMgr UILuaPanel Not-Found:" + name);
+        }
+        _acvtive_panels[name] = panel;
+        RefreshPanelZDepth();
+        return panel;
+    }
+
+    private void Sort(GameObject? leaving)
+    {
+        _stack.Sort(leaving);
+        _hasChanged = true;
+        foreach (var effect in particleDict.Values)
+        {
+            if (effect != null)
+            {
+                effect.RefreshSortingOrder();
+            }
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using Client.Data;
+using Client.Script;
+using EngineApi.Lua;
+
+namespace Client.Ui;
+
+/// <summary>
+/// Loads what the screens are made of. A panel's template is UI/Panel/NAME/NAME.template, a component's UI/Component/NAME/NAME.template;
+/// pictures are named by their path below UI.
+/// </summary>
+public sealed class UIResourcesLoader : ResourceLoaderBase
+{
+    private static UIResourcesLoader? s_ins;
+
+    public static UIResourcesLoader? ins => s_ins == null ? null : s_ins;
+
+    public override string GetAssetPathPreName() => "UI/";
+
+    /// <summary>A new panel with exactly this name, or the template itself.</summary>
+    public GameObject? LoadPanel(string name, bool instantiate) => LoadNamed("Panel/" + name, name, instantiate, null, false);
+
+    public GameObject? LoadComponent(string name, bool instantiate, Transform? parent, bool stayWorldPosition) =>
+        LoadNamed("Component/" + name, name, instantiate, parent, stayWorldPosition);
+
+    /// <summary>The script table of a component.</summary>
+    public LuaTable? LoadLuaComponent(string name, bool instantiate, Transform? parent, bool stayWorldPosition)
+    {
+        var made = LoadComponent(name, instantiate, parent, stayWorldPosition);
+        return made == null ? null : made.GetComponent<UILuaComponent>()?.GetLuaTable();
+    }
+
+    public Sprite? LoadSprite(string path, string name, string ext) => Load<Sprite>(path, name + ext);
+
+    public Texture2D? LoadTexture2D(string path, string name, string ext) => Load<Texture2D>(path, name + ext);
+
+    public Texture? LoadTexture(string path, string name, string ext) => Load<Texture>(path, name + ext);
+
+    public GameObject? LoadEffect(string path, string name) => LoadAndInstantiate<GameObject>("Effects/" + path, name);
+
+    public GameObject? LoadAnimation(string path, string name) => LoadAndInstantiate<GameObject>("Animation/" + path, name);
+
+    public void DestroyPanel(GameObject? panel) => Object.Destroy(panel);
+
+    public override void Destroy()
+    {
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+        base.Destroy();
+    }
+
+    protected override void Awake() => s_ins = this;
+
+    private GameObject? LoadNamed(string folder, string name, bool instantiate, Transform? parent, bool stayWorldPosition)
+    {
+        var template = Load<GameObject>(folder, $"{folder}/{name}.template");
+        if (template == null || !instantiate)
+        {
+            return template;
+        }
+        var made = Instantiate(template, parent, stayWorldPosition);
+        made.name = name;
+        return made;
+    }
+}

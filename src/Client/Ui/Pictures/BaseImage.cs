@@ -1,0 +1,61 @@
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>The plainest picture: a sprite over the whole rectangle. Other forms are built on it.</summary>
+public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
+{
+    private Sprite? m_Sprite;
+    private Sprite? m_OverrideSprite;
+
+    public Sprite? sprite
+    {
+        get => m_Sprite;
+        set => Change(ref m_Sprite, value);
+    }
+
+    /// <summary>Shown in place of the sprite while it is set.</summary>
+    [NotCopied]
+    public Sprite? overrideSprite
+    {
+        get => m_OverrideSprite != null ? m_OverrideSprite : m_Sprite;
+        set => Change(ref m_OverrideSprite, value);
+    }
+
+    public override Texture? mainTexture => overrideSprite is { } shown && shown != null ? shown.texture : Texture2D.whiteTexture;
+
+    public float pixelsPerUnit => (m_Sprite != null ? m_Sprite.pixelsPerUnit : 100) / (canvas is { } above ? above.referencePixelsPerUnit : 100);
+
+    public virtual float minWidth => 0;
+
+    public virtual float minHeight => 0;
+
+    public virtual float preferredWidth => overrideSprite is { } shown && shown != null ? shown.rect.width / pixelsPerUnit : 0;
+
+    public virtual float preferredHeight => overrideSprite is { } shown && shown != null ? shown.rect.height / pixelsPerUnit : 0;
+
+    public virtual float flexibleWidth => -1;
+
+    public virtual float flexibleHeight => -1;
+
+    public virtual int layoutPriority => 0;
+
+    public virtual void CalculateLayoutInputHorizontal()
+    {
+    }
+
+    public virtual void CalculateLayoutInputVertical()
+    {
+    }
+
+    public virtual bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => true;
+
+    private void Change(ref Sprite? field, Sprite? value)
+    {
+        if (!ReferenceEquals(field, value))
+        {
+            field = value;
+            SetAllDirty();
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Lets the image on its object mark the pixels that it covers.</summary>
+public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
+{
+    private int stencilValue;
+    private Image? img;
+
+    public int StencilValue
+    {
+        get => stencilValue;
+        set
+        {
+            if (stencilValue != value)
+            {
+                stencilValue = value;
+                if (img != null)
+                {
+                    img.SetMaterialDirty();
+                }
+            }
+        }
+    }
+
+    public Material? GetModifiedMaterial(Material? baseMaterial) =>
+        baseMaterial is null ? null : StencilMaterial.Add(baseMaterial, stencilValue, StencilOp.Replace, CompareFunction.Always, ColorWriteMask.All);
+
+    protected override void Start()
+    {
+        img = GetComponent<Image>();
+        if (img != null)
+        {
+            img.SetMaterialDirty();
+        }
+    }
+}

@@ -1,0 +1,120 @@
+using EngineApi.EventSystems;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A button that takes no clicks in quick succession, and tells the script of long presses. It counts real time.</summary>
+public sealed class LazyButton : Button
+{
+    private float _lastPressTime;
+    private bool _pressed;
+    private float _pressedTime;
+    private bool _handleLongPress;
+    private LuaFunction? m_LongPressDelegate;
+    private LuaFunction? m_LongPressReleaseDelegate;
+
+    /// <summary>For clicks that come too soon.</summary>
+    public ButtonClickedEvent onFastClick { get; set; } = new();
+
+    public float m_FastIntervalTime { get; set; } = 1.1f;
+
+    public string m_FastTips { get; set; } = "操作过快，请稍后再试";
+
+    /// <summary>Whether a click that comes too soon shows <see cref="m_FastTips"/>.</summary>
+    public bool IsEnableTips { get; set; } = true;
+
+    public float m_LongPressDuration { get; set; } = 0.9f;
+
+    public void SetFastIntervalTime(float seconds) => m_FastIntervalTime = seconds;
+
+    public void SetTips(string text) => m_FastTips = text;
+
+    public void SetLongPress(LuaFunction? function) => m_LongPressDelegate = function;
+
+    public void SetLongPressRelease(LuaFunction? function) => m_LongPressReleaseDelegate = function;
+
+    public void SetLongPressDuration(float seconds) => m_LongPressDuration = seconds;
+
+    public override void OnPointerClick(PointerEventData? eventData)
+    {
+        if (Accept())
+        {
+            base.OnPointerClick(eventData);
+        }
+    }
+
+    public override void OnSubmit(BaseEventData? eventData)
+    {
+        if (Accept())
+        {
+            base.OnSubmit(eventData);
+        }
+    }
+
+    public override void OnPointerDown(PointerEventData? eventData)
+    {
+        base.OnPointerDown(eventData);
+        if (eventData is null or { button: PointerEventData.InputButton.Left })
+        {
+            (_pressed, _pressedTime) = (true, Time.realtimeSinceStartup);
+        }
+    }
+
+    public override void OnPointerUp(PointerEventData? eventData)
+    {
+        base.OnPointerUp(eventData);
+        Release();
+    }
+
+    public override void OnPointerExit(PointerEventData? eventData)
+    {
+        base.OnPointerExit(eventData);
+        Release();
+    }
+
+    protected override void Update()
+    {
+        if (_pressed && Time.realtimeSinceStartup - _pressedTime >= m_LongPressDuration)
+        {
+            (_handleLongPress, _pressed) = (true, false);
+            m_LongPressDelegate?.TryCall();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        m_LongPressDelegate?.Dispose();
+        m_LongPressReleaseDelegate?.Dispose();
+    }
+
+    private bool Accept()
+    {
+        if (!IsInteractable())
+        {
+            return false;
+        }
+        var now = Time.realtimeSinceStartup;
+        if (now - _lastPressTime > m_FastIntervalTime)
+        {
+            _lastPressTime = now;
+            return true;
+        }
+        onFastClick.Invoke();
+        if (IsEnableTips)
+        {
+            UIPopMsg.Show(m_FastTips);
+        }
+        return false;
+    }
+
+    private void Release()
+    {
+        _pressed = false;
+        if (_handleLongPress)
+        {
+            _handleLongPress = false;
+            m_LongPressReleaseDelegate?.TryCall();
+        }
+    }
+}

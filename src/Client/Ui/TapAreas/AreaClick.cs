@@ -1,0 +1,120 @@
+namespace Client.Ui;
+
+/// <summary>
+/// Tells registered parts of the screen where taps land, so that a small pop-up can close when the player taps beside it. It lives as long as
+/// its scene. Swipes are no taps.
+/// </summary>
+public sealed class AreaClick : ScriptBehaviour
+{
+    private static AreaClick? _instance;
+
+    private readonly SortedDictionary<int, AreaRect> m_areaDict = [];
+    private readonly Queue<int> m_unUseIds = [];
+    private readonly TapReader _reader = new();
+    private int m_index;
+
+    /// <summary>Panels that come and go without closing the pop-ups.</summary>
+    public static List<string> IgnorePanels { get; } = ["UIPanelCommonDetail"];
+
+    /// <summary>Whether fingers are read, of which the mouse is one, or only the mouse.</summary>
+    public bool _isMoble
+    {
+        get => _reader.ReadsFingers;
+        set => _reader.ReadsFingers = value;
+    }
+
+    public static AreaClick Ins
+    {
+        get
+        {
+            if (_instance == null)
+            {
+                _instance = new GameObject(nameof(AreaClick)).AddComponent<AreaClick>();
+            }
+            return _instance;
+        }
+    }
+
+    /// <summary>How much larger the canvas is than the one that screens are made for.</summary>
+    private static Vector2 ScaleRate => UIMgr.ins?.GetCanvasSize() is { } canvas
+        ? new(canvas.x / UIMgr.DesignSize.x, canvas.y / UIMgr.DesignSize.y)
+        : new(Screen.width / UIMgr.DesignSize.x, Screen.height / UIMgr.DesignSize.y);
+
+    /// <summary>Closes all pop-ups.</summary>
+    public static void ClearScreen()
+    {
+        if (_instance != null)
+        {
+            _instance.OnClickScreen(Vector2.zero);
+        }
+    }
+
+    /// <summary>The answer takes the area away again.</summary>
+    public int AddCheck(Transform transform, Action<bool>? callback) => AddCheck(new AreaRect(transform, callback, true));
+
+    public int AddCheck(AreaRect area)
+    {
+        area.id = m_unUseIds.TryDequeue(out var free) ? free : ++m_index;
+        m_areaDict[area.id] = area;
+        return area.id;
+    }
+
+    public void CancelCheck(int id)
+    {
+        if (m_areaDict.Remove(id))
+        {
+            m_unUseIds.Enqueue(id);
+        }
+    }
+
+    public void OnClickScreen(Vector2 point)
+    {
+        // Answers may add and remove areas.
+        foreach (var area in m_areaDict.Values.ToArray())
+        {
+            area.OnClick(point);
+        }
+    }
+
+    /// <summary>Pushes an element back into the canvas.</summary>
+    /// <param name="margin">In units of the design.</param>
+    public void ScreenPosCorrect(Transform transform, int margin)
+    {
+        if (transform is not RectTransform element)
+        {
+            return;
+        }
+        var half = (UIMgr.ins?.GetCanvasSize() ?? new Vector2(Screen.width, Screen.height)) / 2 - ScaleRate * margin;
+        var (place, size) = (element.anchoredPosition, element.sizeDelta / 2);
+        // The right and the lower edge have the last word when it doesn't fit.
+        place.x = Math.Min(Math.Max(place.x, size.x - half.x), half.x - size.x);
+        if (element.pivot.y == 1)
+        {
+            place.y = Math.Min(place.y, half.y);
+        }
+        else if (element.pivot.y == 0.5f)
+        {
+            place.y = Math.Max(Math.Min(place.y, half.y - size.y), size.y - half.y);
+        }
+        element.anchoredPosition = place;
+    }
+
+    /// <summary>Puts an element beside a place on the screen.</summary>
+    /// <param name="offset">In units of the design.</param>
+    public static void BuildNewPos(Transform transform, Vector3 targetPos, Vector3 offset)
+    {
+        if (transform is RectTransform element)
+        {
+            element.position = targetPos;
+            element.anchoredPosition += Vector2.Scale(ScaleRate, offset);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (m_areaDict.Count > 0 && _reader.Read(ScaleRate) is { } tap)
+        {
+            OnClickScreen(tap);
+        }
+    }
+}

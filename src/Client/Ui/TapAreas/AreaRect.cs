@@ -1,0 +1,57 @@
+namespace Client.Ui;
+
+/// <summary>A part of the screen whose owner wants to know whether taps land in it.</summary>
+public sealed class AreaRect
+{
+    private readonly Rect m_rect;
+    private readonly bool m_allNotice;
+    private readonly Action<bool>? m_callback;
+
+    /// <summary>Where the element is now; it isn't followed.</summary>
+    /// <param name="allNotice">Also tells of taps outside.</param>
+    public AreaRect(Transform transform, Action<bool>? callback, bool allNotice)
+    {
+        if (transform is not RectTransform element)
+        {
+            Debug.LogError("AreaRect component must be RectTransform");
+            return;
+        }
+        var (scale, rect) = (element.lossyScale, element.rect);
+        m_rect = new Rect(element.position.x + rect.x * scale.x, element.position.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y);
+        (m_callback, m_allNotice) = (callback, allNotice);
+    }
+
+    /// <param name="rect">In pixels from the lower left corner.</param>
+    public AreaRect(Rect rect, Action<bool>? callback, bool allNotice) => (m_rect, m_callback, m_allNotice) = (rect, callback, allNotice);
+
+    /// <param name="design">The size of the screen that <paramref name="rect"/> was made for.</param>
+    public AreaRect(Rect rect, Vector2 design, Action<bool>? callback, bool allNotice)
+        : this(Scale(rect, Screen.width / design.x, Screen.height / design.y), callback, allNotice)
+    {
+    }
+
+    public int id { get; internal set; }
+
+    /// <summary>Ends with the first tap inside.</summary>
+    public bool UseOnce { get; set; }
+
+    public bool IsContain(Vector3 point) => m_rect.Contains((Vector2)point);
+
+    public void OnClick(Vector2 point)
+    {
+        if (IsContain(point))
+        {
+            m_callback?.Invoke(true);
+            if (UseOnce)
+            {
+                AreaClick.Ins.CancelCheck(id);
+            }
+        }
+        else if (m_allNotice)
+        {
+            m_callback?.Invoke(false);
+        }
+    }
+
+    private static Rect Scale(Rect rect, float x, float y) => new(rect.x * x, rect.y * y, rect.width * x, rect.height * y);
+}

@@ -1,0 +1,65 @@
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+public sealed class DialogTests : ScreenTest
+{
+    private const string Dialog = "UIPanelDialog";
+
+    private readonly List<string> _answers = [];
+
+    [Theory]
+    [InlineData(KeyCode.Return, "yes")]
+    [InlineData(KeyCode.Escape, "cancel")]
+    public void TheKeyboardAnswers(KeyCode key, string answer)
+    {
+        UICommonDialog.ins!.ShowYesNo("Sure?", Note("yes"), Note("no"), "Go", "Stay", Note("cancel"), "提示");
+        Host.Step(2);
+        Assert.Equal(("提示", "Sure?", "Go", "Stay"),
+            (Text(Dialog, "Sheet/Title"), Text(Dialog, "Sheet/Detail"), Text(Dialog, "Sheet/Buttons/Yes/Label"), Text(Dialog, "Sheet/Buttons/No/Label")));
+        Tap(key);
+        Tap(key);
+        Host.Run(0.5f);
+        Assert.Equal([answer], _answers);
+        Assert.Empty(Screens.activePanelLst);
+    }
+
+    [Fact]
+    public void DialogsStackAndTheMouseAnswersTheTopmost()
+    {
+        UICommonDialog.ins!.ShowOKCancle("first", Note("ok"), Note("cancel"), "1");
+        UIShowOK.Show("2", "second", null);
+        Host.Run(0.5f);
+        Assert.Equal("second", Text(Dialog, "Sheet/Detail"));
+        Assert.False(Find<Button>(Dialog, "Sheet/Buttons/No").gameObject.activeSelf);
+        Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+        Host.Run(0.5f);
+        Click(Find<Button>(Dialog, "Sheet/Buttons/No"));
+        Assert.Equal(["cancel"], _answers);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ToastsWaitForEachOther()
+    {
+        foreach (var message in (string[])["one", "two", "two", "three"])
+        {
+            UIPopMsg.Show(message);
+        }
+        var seen = new List<string>();
+        for (var i = 0; i < 100; i++)
+        {
+            Host.Run(0.1f);
+            var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
+            if (pill.gameObject.activeSelf && Text("UIPanelToast", "Pill/Text") is var text && seen.LastOrDefault() != text)
+            {
+                seen.Add(text);
+            }
+        }
+        Assert.Equal(["one", "two", "three"], seen);
+        Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
+    }
+
+    private Client.Core.VoidFuncVoid Note(string answer) => () => _answers.Add(answer);
+}

@@ -1,0 +1,154 @@
+using Client.Data;
+using Client.Presentation;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+public sealed class PanelTests : ScreenTest
+{
+    private int[] Orders => [.. Screens.activePanelLst.Select(panel => panel.GetComponent<Canvas>()!.sortingOrder).Reverse()];
+
+    [Fact]
+    public void PanelsAreDrawnInTheOrderOfTheirStack()
+    {
+        WritePanel("A", "+ UILuaPanel\n  is3dPanel: yes");
+        WritePanel("B", "+ UILuaPanel\n  showOrder: 500");
+        WritePanel("C");
+        Screens.ShowOrCreatePanel("A", 0);
+        Screens.ShowOrCreatePanel("B", 0);
+        Screens.ShowOrCreatePanel("C", 0);
+        Assert.Equal([10, 20, 500], Orders.Order());
+        Assert.Equal([0, 10, 10], Screens.activePanelLst.Select(panel => panel.transform.localPosition.z).Order());
+
+        Screens.ShowOrCreatePanel("D", 0);
+        Assert.Contains("UIMgr faild to load panelD", Errors);
+        WritePanel("E");
+        Screens.ShowOrCreatePanel("E", 77);
+        Assert.Equal("Dialogs", Screens.activePanelLst[0].transform.parent!.name);
+    }
+
+    [Fact]
+    public void WhatAFullScreenPanelCoversIsNeitherDrawnNorTouched()
+    {
+        var eye = new GameObject("eye") { tag = "MainCamera" }.AddComponent<Camera>();
+        new GameObject("Cameras").AddComponent<SceneCameraCtrl>().sceneCameras = [eye];
+        WritePanel("Low", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
+        WritePanel("Full", "+ UILuaPanel\n  isFullScreenUI: yes");
+        Host.Step();
+        Screens.ShowOrCreatePanel("Low", 0);
+        Screens.ShowOrCreatePanel("Full", 1);
+        var key = Find<Button>("Low", "Key");
+        var clicks = 0;
+        key.onClick!.AddListener(() => clicks++);
+        Click(key);
+        Assert.Equal((0, 0, ConstLayers.Default), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
+
+        Assert.True(Screens.DestroyPanel("Full"));
+        Click(key);
+        Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
+        Assert.False(Screens.DestroyPanel("Full"));
+    }
+
+    [Fact]
+    public void ScriptsFollowTheLifeOfTheirPanels()
+    {
+        WritePanel("P", "+ UILuaPanelUpdateH\nobject Btn\n  + Image\n  + Button", """
+            calls = {}
+            for _, name in ipairs { 'Awake', 'Start', 'OnShow', 'OnClose', 'OnEnable', 'OnDisable', 'OnDestroy', 'dtor', 'Pressed' } do
+              P[name] = function(self) calls[#calls + 1] = name end
+            end
+            function P:Update() updates = (updates or 0) + 1 end
+            """);
+        Run("""
+            panel = CS.UIMgr.ins:CreatePanelManual('P', 1)
+            bound = panel.cs:AutoBind('button', 'Btn', 2, 'Pressed')
+            missing = panel.cs:AutoBind('x', 'None', 2, 'Pressed')
+            panel.cs:SetTimeout(0.2, function() calls[#calls + 1] = 'timer' end, 2)
+            panel.cs:AddAsyncTask(function() calls[#calls + 1] = 'task' end, true, false, 1)
+            """);
+        Assert.Equal("true false P", Value("tostring(bound) .. ' ' .. tostring(missing) .. ' ' .. panel.gameObject.name"));
+        Host.Step(3);
+        Click(Find<Button>("P", "Btn"));
+        Host.Run(0.5f);
+        Screens.ClosePanel("P");
+        Screens.ShowOrCreatePanel("P", 1);
+        Screens.DestroyPanel("P");
+        Host.Step(2);
+        Assert.Equal(
+            "Awake OnEnable Start task Pressed timer timer OnClose OnDisable OnEnable OnShow OnDisable OnDestroy dtor", Value("table.concat(calls, ' ')"));
+        Assert.Equal("nil", Value("panel.transform"));
+        Assert.InRange(int.Parse(Value("updates")), 20, 60);
+        Screens.ShowOrCreatePanel("P", 1);
+        Assert.Equal("Awake", Value("calls[#calls - 1]"));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("function P:Awake() error('no wings') end", "no wings")]
+    [InlineData("function P:Start() self:Get('Nowhere') end", "no child Nowhere")]
+    [InlineData("this is no Lua", "near")]
+    public void ABrokenScriptLeavesAPanelThatCanBeClosed(string script, string problem)
+    {
+        WritePanel("Bad", "+ UILuaPanel\nobject Half\n  + Image", script);
+        Screens.ShowOrCreatePanel("Bad", 1);
+        Host.Step(3);
+        Assert.Contains(Errors, error => error.Contains(problem));
+        Assert.False(Find<Image>("Bad", "Half").gameObject.activeSelf);
+        Tap(KeyCode.Return);
+        Assert.Empty(Screens.activePanelLst);
+    }
+
+    [Fact]
+    public void TheKeyboardStaysInTheTopmostPanelAndComesBack()
+    {
+        const string Keys = "+ UILuaPanel\nobject A\n  at: -100 0\n  + Image\n  + Button\nobject B\n  at: 100 0\n  + Image\n  + Button\n  + FirstChoice";
+        WritePanel("Low", Keys);
+        WritePanel("High", Keys);
+        WritePanel("Toast", "+ UILuaPanel\nobject Words\n  + Image");
+        Screens.ShowOrCreatePanel("Low", 0);
+        Host.Step(2);
+        Tap(KeyCode.LeftArrow);
+        Screens.ShowOrCreatePanel("High", 1);
+        Screens.ShowOrCreatePanel("Toast", 4);
+        Host.Step(2);
+        Assert.Equal("High/B", Selected());
+        Tap(KeyCode.LeftArrow);
+        Assert.Equal("High/A", Selected());
+        Screens.ClosePanel("High");
+        Host.Step(2);
+        Assert.Equal("Low/A", Selected());
+
+        static string Selected() =>
+            EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject!.transform is var at ? $"{at.parent!.name}/{at.name}" : "";
+    }
+
+    [Fact]
+    public void LikePartsOfRowsAreDrawnTogether()
+    {
+        WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\nobject Name\n  + UIBatch\n    BatchTag: name\n    Sort: 3");
+        WritePanel("List", "+ UILuaPanel\nobject Content\n  + UIBatchContentTag");
+        Screens.ShowOrCreatePanel("List", 1);
+        var panel = Screens.activePanelLst[0];
+        var content = panel.transform.Find("Content")!;
+        var rows = Enumerable.Range(0, 3).Select(i =>
+        {
+            var row = Client.Ui.UIResourcesLoader.ins!.LoadComponent("Row", true, content, false)!;
+            row.transform.localPosition = new Vector3(0, -30 * i, 0);
+            return row;
+        }).ToList();
+        panel.Batch();
+        var root = content.Find("BatchRoot")!;
+        Assert.Equal(["Batch_name", "Batch_picture"], root.Cast<Transform>().Select(node => node.name));
+        var names = root.GetChild(0).Cast<Transform>().ToList();
+        var second = names[1].position;
+
+        panel.RemoveBatchComponent(rows[1]);
+        Object.DestroyImmediate(rows[1]);
+        Host.Step();
+        Assert.Equal(2, root.GetChild(0).childCount);
+        Assert.Equal(second, names[2].position);
+        panel.UnBatch();
+        Assert.Equal((0, 2), (root.GetChild(1).childCount, rows[2].transform.childCount));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,82 @@
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using Client.Tests.Core;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+/// <summary>The canvas of all screens with the game's scripts at work, and panels that a test writes itself.</summary>
+public abstract class ScreenTest : CoreTest
+{
+    private readonly string _files = Directory.CreateTempSubdirectory("screens-").FullName;
+
+    protected ScreenTest()
+    {
+        ContentFiles.SetRoots(_files, ContentFiles.FindBasePath());
+        ComponentTypes.Register(typeof(UIMgr).Assembly);
+        Time.maximumDeltaTime = 0.1f;
+        ResourcesMgr.Ensure();
+        new GameObject("Scripts").AddComponent<LuaMgr>();
+        new GameObject("Program").AddComponent<GameObjectSingleton>();
+        Screens = UIMgr.Ensure();
+        Host.Step();
+    }
+
+    protected UIMgr Screens { get; }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(_files, true);
+    }
+
+    /// <param name="template">Lines below the panel's object.</param>
+    protected void WritePanel(string name, string template = "+ UILuaPanel", string script = "")
+    {
+        Write($"UI/Panel/{name}/{name}.template", $"object {name}\n  anchor: stretch\n  {template.ReplaceLineEndings("\n  ")}\n");
+        Write($"lua/ui/panels/{name}.lua", $"local P = Panel '{name}'\n{script}\n");
+    }
+
+    protected void WriteComponent(string name, string template, string script = "")
+    {
+        Write($"UI/Component/{name}/{name}.template", $"object {name}\n  size: 40 20\n  {template.ReplaceLineEndings("\n  ")}\n");
+        Write($"lua/ui/components/{name}.lua", $"local C = Component '{name}'\n{script}\n");
+    }
+
+    protected void Run(string script) => LuaMgr.ins!.Eval(script);
+
+    /// <summary>A global of the scripts, as text.</summary>
+    protected string Value(string expression)
+    {
+        Run($"test_value = tostring({expression})");
+        return LuaMgr.ins!.luaState!.Get<string>("test_value")!;
+    }
+
+    protected void Tap(KeyCode key)
+    {
+        Host.input.Press(key);
+        Host.input.Release(key);
+        Host.Step(3);
+    }
+
+    protected void Click(Component control)
+    {
+        var place = ((RectTransform)control.transform).TransformPoint(((RectTransform)control.transform).rect.center);
+        Host.input.Click(place);
+        Host.Step(3);
+    }
+
+    protected T Find<T>(string panel, string path) where T : Component =>
+        Screens.activePanelLst.First(open => open.name == panel).transform.Find(path)!.GetComponent<T>()!;
+
+    protected string Text(string panel, string path) => Find<Text>(panel, path).text;
+
+    private void Write(string path, string text)
+    {
+        var full = Path.Combine(_files, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        File.WriteAllText(full, text);
+    }
+}
