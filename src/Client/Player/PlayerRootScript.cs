@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 
 namespace Client.Player;
@@ -20,6 +21,10 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     [NotCopied] public TagPlayerHip hip = null!;
     [NotCopied] public TagPlayerRightHand rightHand = null!;
     [NotCopied] public Transform torsoTransform = null!;
+    [NotCopied] public SkatingWidget mSkatingWidget = null!;
+    [NotCopied] public PlayerRendererTrailer trailer = null!;
+
+    private readonly KingTrail _kingTrail = new();
 
     /// <summary>Turned towards where he aims.</summary>
     [NotCopied] public Transform? aimTargetTransform;
@@ -75,8 +80,13 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         FindJointRenderers();
         var aim = GetComponentInChildren<TagPlayerAim>(true);
         aimTargetTransform = aim == null ? null : aim.transform.parent;
+        mSkatingWidget = this.FetchComponent<SkatingWidget>();
+        mSkatingWidget.mController = this;
+        trailer = gameObject.AddComponent<PlayerRendererTrailer>();
         FindFightParts();
     }
+
+    protected override void Update() => _kingTrail.Run(this);
 
     protected override void OnDestroy()
     {

@@ -29,7 +29,7 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
-    [PlaygroundScene("course", "steps, slopes, gaps, ice, a lift and walls to jump off")]
+    [PlaygroundScene("course", "steps, slopes, gaps, ice and walls to jump off")]
     private static void Course()
     {
         var view = Stage.Open(5, 0).gameObject.AddComponent<Follow>();
@@ -60,7 +60,11 @@ internal static class FighterScenes
     private static void Ice(float from, float to)
     {
         var ice = Stage.Block("Ice", new Vector3(0, -3, (from + to) / 2), new Vector3(6, 6, from - to), Stage.Colour("#BFE9FF"));
-        ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.05f, frictionCombine = PhysicMaterialCombine.Minimum };
+        ice.GetComponent<Collider>()!.material = new PhysicMaterial { friction = 0.02f, frictionCombine = PhysicMaterialCombine.Minimum };
+        var zone = new GameObject("Slide") { transform = { position = new Vector3(0, 0.3f, (from + to) / 2) } };
+        var space = zone.AddComponent<BoxCollider>();
+        (space.isTrigger, space.size) = (true, new Vector3(6, 0.6f, from - to));
+        zone.AddComponent<Skating>().forceFactor = 1400;
     }
 
     /// <summary>Runs and jumps about without an aim.</summary>

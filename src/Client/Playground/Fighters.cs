@@ -25,6 +25,8 @@ internal static class Fighters
         var fighter = made.GetComponent<PlayerRootScript>()!;
         fighter.syncPlayer.id = seat + 1;
         fighter.info.luuid = -1 - seat;
+        // The seat says his colour here.
+        Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         PlayerRootScript.SetColor(fighter, Stage.Seats[seat], layer, 1 + seat % 7);
         return fighter;
     }

@@ -22,7 +22,7 @@ public abstract class FighterTest : IDisposable
         Box(new Vector3(0, -5, 0), new Vector3(20, 10, 400));
     }
 
-    public void Dispose() => Host.Dispose();
+    public virtual void Dispose() => Host.Dispose();
 
     protected static BoxCollider Box(Vector3 position, Vector3 size)
     {

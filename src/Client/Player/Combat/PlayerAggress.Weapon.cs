@@ -266,6 +266,7 @@ public sealed partial class PlayerAggress
         }
         weapon.PlaySoundOneShot();
         var swing = weapon.splineData ?? stampHitSpline;
+        player.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);
         DoStamping(player.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
         return true;

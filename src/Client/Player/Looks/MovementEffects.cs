@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Presentation;
 
 namespace Client.Player;
 
@@ -46,12 +47,14 @@ public sealed class MovementEffects : ScriptBehaviour
     {
         Play(jumpSounds, 0.8f);
         Puff(_jumpDust, _owner.info.landPosition, 7);
+        ScreenShocker.Shake(Vector3.up * 0.01f);
     }
 
     private void OnLanded(Vector3 place)
     {
         Play(landSounds, 0.8f);
         Puff(_landDust, place, 10);
+        ScreenShocker.Shake(Vector3.down * 0.01f);
     }
 
     private void Play(AudioClip[] sounds, float volume)

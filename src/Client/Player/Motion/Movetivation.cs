@@ -47,6 +47,7 @@ public sealed class Movetivation : PhysicsBase
         Push(way * strength);
         // The chest hangs back a little: he looks as if his legs carried him off.
         controller.rigTorso.AddForce(way * (strength * -14), ForceMode.Acceleration);
+        Steer(isL ? strength : -strength);
     }
 
     /// <summary>One step of a walk that a script steers, above 0 to the left.</summary>
@@ -55,6 +56,7 @@ public sealed class Movetivation : PhysicsBase
         misc.animator.PlayOneShot();
         info.stepStatus = 1;
         Push(forward * direction);
+        Steer(direction);
     }
 
     /// <summary>The small jump of a copy, which follows its original anyway.</summary>
@@ -64,6 +66,21 @@ public sealed class Movetivation : PhysicsBase
         rig.velocity += info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);
 
     public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
+
+    /// <summary>On ice steps only change the way of the slide; elsewhere they are the momentum for the next ice.</summary>
+    private void Steer(float direction)
+    {
+        const float StepForce = 50;
+        var ice = controller.mSkatingWidget;
+        if (ice.isOnIce)
+        {
+            ice.SetDisplacementFactor(direction * StepForce);
+        }
+        else
+        {
+            ice.displacementFactor = direction > 0 ? 0.5f : -0.5f;
+        }
+    }
 
     private float walkStrength
     {

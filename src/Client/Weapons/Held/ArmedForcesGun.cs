@@ -182,6 +182,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         ScreenShocker.Shake(way.normalized * -factorOfTouch);
         atached?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
         controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
+        controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
         // Who shoots downwards falls more slowly.
         var lift = Math.Clamp(way.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
         var stand = controller.physics.stand;

@@ -1,0 +1,147 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>
+/// A zone of ice: who is in it can't walk, but slides along with a momentum that his steps only steer. It needs a trigger collider.
+/// </summary>
+public sealed class Skating : ScriptBehaviour
+{
+    /// <summary>He stays on the ice for so many physics steps after he left it, since a slide is full of little hops.</summary>
+    private const int StepsToLeave = 10;
+
+    private readonly List<SkatingData> _inside = [];
+
+    public float forceFactor = 2800;
+
+    /// <summary>The momentum of somebody who stands on a slope.</summary>
+    public float slopeStartDisplacementFactor = 0.5f;
+
+    public float slopeRadian;
+
+    /// <summary>The steepest slope that counts, as its tangent.</summary>
+    public float slopeRadianForForceFactor = 3;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (CharacterOf(other) is not { } fighter)
+        {
+            return;
+        }
+        var data = Find(fighter);
+        if (data is null)
+        {
+            _inside.Add(data = new SkatingData(fighter));
+        }
+        data.Parts++;
+        data.StepsOutside = 0;
+    }
+
+    protected override void OnTriggerExit(Collider other)
+    {
+        if (CharacterOf(other) is not { } fighter)
+        {
+            return;
+        }
+        if (Find(fighter) is { Parts: > 0 } data)
+        {
+            data.Parts--;
+        }
+        else
+        {
+            Debug.LogError("滑冰的引用计数对应不上");
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        for (var i = _inside.Count - 1; i >= 0; i--)
+        {
+            var data = _inside[i];
+            if (data.Fighter == null)
+            {
+                _inside.RemoveAt(i);
+                continue;
+            }
+            Slide(data.Fighter);
+            data.StepsOutside = data.Parts > 0 ? 0 : data.StepsOutside + 1;
+            if (data.StepsOutside > StepsToLeave)
+            {
+                Release(data.Fighter);
+                _inside.RemoveAt(i);
+            }
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        foreach (var data in _inside)
+        {
+            if (data.Fighter != null)
+            {
+                Release(data.Fighter);
+            }
+        }
+        _inside.Clear();
+    }
+
+    private void Slide(PlayerRootScript fighter)
+    {
+        var state = fighter.mSkatingWidget;
+        if (fighter.flyAble)
+        {
+            fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
+            state.displacementFactor = 0;
+            return;
+        }
+        // Where zones meet, the first one keeps him.
+        if (state.isOnIce && state.currentTakeEffectComponentInstanceID != GetInstanceID())
+        {
+            return;
+        }
+        state.currentTakeEffectComponentInstanceID = GetInstanceID();
+        fighter.physics.move.rateForAdded = 0;
+        if (Math.Abs(state.displacementFactor) < 0.01f && slopeRadian > 0.01f)
+        {
+            state.displacementFactor = slopeStartDisplacementFactor;
+        }
+        var along = state.displacementFactor * forceFactor * Time.deltaTime;
+        var slope = Math.Clamp(MathF.Tan(slopeRadian), -slopeRadianForForceFactor, slopeRadianForForceFactor);
+        var push = new Vector3(0, slope * along, along);
+        foreach (var body in fighter.allRigidbodies)
+        {
+            if (body != null)
+            {
+                body.AddForce(push, ForceMode.Acceleration);
+            }
+        }
+    }
+
+    private void Release(PlayerRootScript fighter)
+    {
+        var state = fighter.mSkatingWidget;
+        if (state.currentTakeEffectComponentInstanceID == GetInstanceID())
+        {
+            fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
+            state.currentTakeEffectComponentInstanceID = SkatingWidget.NoZone;
+        }
+    }
+
+    private SkatingData? Find(PlayerRootScript fighter) => _inside.Find(data => ReferenceEquals(data.Fighter, fighter));
+
+    // Held weapons don't count: they aren't held by the holder of the bodies.
+    private static PlayerRootScript? CharacterOf(Collider part) =>
+        CONST.Layer.IsPlayerLayer(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
+            ? holder.GetComponentInParent<PlayerRootScript>(true)
+            : null;
+
+    private sealed class SkatingData(PlayerRootScript fighter)
+    {
+        public PlayerRootScript Fighter { get; } = fighter;
+
+        /// <summary>How many of his bodies are in the zone.</summary>
+        public int Parts { get; set; }
+
+        public int StepsOutside { get; set; }
+    }
+}

@@ -1,0 +1,18 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>A surface that brakes whoever slides over it.</summary>
+public sealed class SkatingAttenuation : ScriptBehaviour
+{
+    /// <summary>The momentum that is lost in a second.</summary>
+    public float attenuationFactor = 0.5f;
+
+    protected override void OnCollisionStay(Collision collision)
+    {
+        if (CONST.Layer.IsPlayerLayer(collision.gameObject.layer) && collision.transform.root.GetComponent<SkatingWidget>() is { } state)
+        {
+            state.displacementFactor = Mathf.MoveTowards(state.displacementFactor, 0, attenuationFactor * Time.deltaTime);
+        }
+    }
+}

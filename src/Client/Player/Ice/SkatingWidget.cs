@@ -1,0 +1,35 @@
+namespace Client.Player;
+
+/// <summary>How a character slides on ice.</summary>
+public sealed class SkatingWidget : ScriptBehaviour
+{
+    /// <summary>In place of a zone's id: no ice moves him.</summary>
+    public const long NoZone = int.MaxValue;
+
+    [NotCopied]
+    public PlayerRootScript mController = null!;
+
+    /// <summary>His momentum from -1 to 1; above 0 is to the left.</summary>
+    [NotCopied]
+    public float displacementFactor;
+
+    [NotCopied]
+    public long currentTakeEffectComponentInstanceID = NoZone;
+
+    /// <summary>The higher, the less a push counts.</summary>
+    public float displacementDeltaForce = 24;
+
+    public bool isOnIce => currentTakeEffectComponentInstanceID != NoZone;
+
+    /// <summary>A push for the length of this frame or step.</summary>
+    public void SetDisplacementFactor(float force) => Kick(force * Time.deltaTime);
+
+    /// <summary>A push at once: recoil, a swing.</summary>
+    public void Kick(float impulse) => displacementFactor = Math.Clamp(displacementFactor + impulse / displacementDeltaForce, -1, 1);
+
+    public void Reset()
+    {
+        currentTakeEffectComponentInstanceID = NoZone;
+        displacementFactor = 0;
+    }
+}

@@ -1,0 +1,39 @@
+namespace Client.Player;
+
+/// <summary>Everything solid below it grows transparent until it is gone.</summary>
+public sealed class FadeAway : ScriptBehaviour
+{
+    private const float StartAlpha = 0.35f;
+
+    private SolidRenderer[] _parts = [];
+    private float _age;
+
+    public float seconds = 0.5f;
+
+    protected override void Start()
+    {
+        _parts = GetComponentsInChildren<SolidRenderer>();
+        Show();
+    }
+
+    protected override void Update()
+    {
+        _age += Time.deltaTime;
+        if (_age >= seconds)
+        {
+            Destroy(gameObject);
+            return;
+        }
+        Show();
+    }
+
+    private void Show()
+    {
+        foreach (var part in _parts)
+        {
+            part.outlineWidth = 0;
+            part.castShadows = false;
+            part.color = part.color with { a = StartAlpha * (1 - _age / seconds) };
+        }
+    }
+}

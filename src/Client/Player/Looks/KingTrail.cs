@@ -1,0 +1,34 @@
+using Client.Data;
+using Client.Match;
+
+namespace Client.Player;
+
+/// <summary>Kings of the higher sort leave a trail of pictures behind, if their player likes that.</summary>
+internal sealed class KingTrail
+{
+    private const float Pause = 0.1f;
+
+    private float _sinceLast;
+
+    public void Run(PlayerRootScript fighter)
+    {
+        if (fighter.info.king_type is not (KingType.Red1 or KingType.Purple3))
+        {
+            return;
+        }
+        _sinceLast += Time.deltaTime;
+        if (_sinceLast < Pause || fighter.info.isNotAlive || IScoreRules.Live is not { IsPlaying: true })
+        {
+            return;
+        }
+        _sinceLast = 0;
+        if (IsWanted(fighter))
+        {
+            fighter.trailer.LeaveRenderer(fighter.gameObject);
+        }
+    }
+
+    private static bool IsWanted(PlayerRootScript fighter) => PlayerRootScript.IsSelf(fighter)
+        ? StaticData.LineRendererVisible
+        : StaticData.otherPlayerSkinInfo.GetValueOrDefault(fighter.info.uuid) is { LineRendererVisible: true };
+}

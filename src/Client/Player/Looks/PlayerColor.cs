@@ -1,0 +1,19 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Paints a new character in its player's colour, as soon as it is known who that is.</summary>
+public sealed class PlayerColor : ScriptBehaviour
+{
+    protected override void Start() => StartCoroutine(Paint());
+
+    private System.Collections.IEnumerator Paint()
+    {
+        yield return new WaitForSeconds(0.05f);
+        if (GetComponent<PlayerRootScript>() is not { info: { } info } controller)
+        {
+            yield break;
+        }
+        PlayerRootScript.SetColor(controller, controller == PlayerRootScript.self ? StaticData.colorId : info.base_info_colorId, info.layer);
+    }
+}

@@ -1,0 +1,71 @@
+using Client.Presentation;
+
+namespace Client.Player;
+
+/// <summary>Leaves fading pictures of a character behind, and throws it forward in a dash.</summary>
+public sealed class PlayerRendererTrailer : ScriptBehaviour
+{
+    private const float PictureSeconds = 0.5f;
+
+    private TagPlayerAim? tagPlayerAim;
+
+    /// <summary>How far a dash goes.</summary>
+    public float distanceMutliplier = 2;
+
+    public void Trail(PlayerRootScript controller, bool lineVisible)
+    {
+        if (lineVisible)
+        {
+            LeaveRenderer(controller.gameObject);
+        }
+        if (tagPlayerAim == null)
+        {
+            return;
+        }
+        var way = tagPlayerAim.transform.forward * distanceMutliplier;
+        foreach (var body in controller.GetComponentsInChildren<Rigidbody>())
+        {
+            body.MovePosition(body.position + way);
+        }
+    }
+
+    /// <summary>A picture of the character that owns the object, as it stands now.</summary>
+    public void LeaveRenderer(GameObject obj)
+    {
+        var root = obj.transform.root;
+        var limbs = root.GetComponentInChildren<TagPlayerRenderers>(true);
+        var head = root.GetComponentInChildren<PlayerHeadVisual>(true);
+        if (limbs == null || head == null)
+        {
+            return;
+        }
+        var picture = new GameObject("AfterImage").transform;
+        foreach (var limb in limbs.GetComponentsInChildren<HoseRenderer>())
+        {
+            Freeze(Instantiate(limb, picture));
+        }
+        if (head.Ball is { activeInHierarchy: true } ball)
+        {
+            Instantiate(ball, ball.transform.position, ball.transform.rotation, picture);
+        }
+        picture.gameObject.AddComponent<FadeAway>().seconds = PictureSeconds;
+        picture.gameObject.AddComponent<DestroyWhenSceneChanged>();
+    }
+
+    protected override void Start() => tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
+
+    // The copy still hangs on the living body.
+    private static void Freeze(HoseRenderer limb)
+    {
+        foreach (var joint in limb.joints)
+        {
+            if (joint.at is { } living && living != null)
+            {
+                var place = new GameObject("Joint").transform;
+                place.SetPositionAndRotation(living.position, living.rotation);
+                place.SetParent(limb.transform);
+                joint.at = place;
+            }
+        }
+    }
+}

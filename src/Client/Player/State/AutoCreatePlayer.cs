@@ -1,0 +1,77 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Keeps one character alive in a scene without a room: whoever dies in slow motion is replaced.</summary>
+public sealed class AutoCreatePlayer : ScriptBehaviour
+{
+    private const float SlowMotion = 0.3f;
+
+    /// <summary>Seconds of the slowed time.</summary>
+    private const float TimeToDie = 0.5f;
+
+    private PlayerInfo? info;
+    private float dieTime;
+
+    /// <summary>Where he appears; zero leaves him where his template stands.</summary>
+    public Vector3 pos;
+
+    [NotCopied]
+    public GameObject? CurrentPlayer;
+
+    public void Revive()
+    {
+        if (CurrentPlayer == null)
+        {
+            ResourcesMgr.Ensure();
+            CurrentPlayer = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
+        }
+        if (CurrentPlayer == null)
+        {
+            return;
+        }
+        if (pos != Vector3.zero)
+        {
+            CurrentPlayer.transform.position = pos;
+        }
+        CurrentPlayer.SetActive(true);
+        CurrentPlayer.layer = ConstLayers.Player20;
+        foreach (var part in CurrentPlayer.GetComponentsInChildren<Collider>(true))
+        {
+            part.gameObject.layer = ConstLayers.Player20;
+        }
+        var controller = CurrentPlayer.GetComponent<PlayerRootScript>()!;
+        info = controller.info;
+        info.layer = ConstLayers.Player20;
+        controller.SetHasControl();
+        SetCurrentPlayerJointRendererVisible(StaticData.JointRenderVisibleVue);
+    }
+
+    public void SetCurrentPlayerJointRendererVisible(short mask)
+    {
+        if (CurrentPlayer != null)
+        {
+            CurrentPlayer.GetComponent<PlayerRootScript>()!.SetJointRendererVisible(mask);
+        }
+    }
+
+    protected override void Start() => Revive();
+
+    protected override void Update()
+    {
+        if (info == null || !info.isNotAlive)
+        {
+            return;
+        }
+        Time.timeScale = SlowMotion;
+        dieTime += Time.deltaTime;
+        if (dieTime > TimeToDie)
+        {
+            Time.timeScale = 1;
+            dieTime = 0;
+            DestroyImmediate(CurrentPlayer);
+            CurrentPlayer = null;
+            Revive();
+        }
+    }
+}

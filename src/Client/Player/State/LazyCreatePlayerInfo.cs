@@ -1,0 +1,13 @@
+namespace Client.Player;
+
+/// <summary>A player whose character comes with the next level.</summary>
+public sealed class LazyCreatePlayerInfo
+{
+    /// <summary>His seat in the room.</summary>
+    public int id;
+
+    public bool isLocal;
+    public long uuid;
+    public byte colorId;
+    public bool isAIRebot;
+}

@@ -1,0 +1,237 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+
+namespace Client.Player;
+
+/// <content>Kills, deaths, points and crowns.</content>
+public sealed partial class PlayerInfo
+{
+    /// <summary>Bytes of one player's record in the host's statistics.</summary>
+    public const int STATISTICS_PACK_TOTAL_SIZE = 40;
+
+    /// <summary>Real seconds in which a hit still explains a death.</summary>
+    private const float LongestCredit = 3;
+
+    /// <summary>Whole seconds between the kills of a streak.</summary>
+    private const long LongestStreakPause = 8;
+
+    [NotCopied] public long last_kill_timestamp;
+    [NotCopied] public int kill_num;
+
+    /// <summary>Since his last death.</summary>
+    [NotCopied] public int kill_num_not_die;
+
+    /// <summary>In the present streak.</summary>
+    [NotCopied] public int continue_kill_num;
+
+    /// <summary>How many streaks of two or more have ended.</summary>
+    [NotCopied] public int continue_kill2more_num;
+
+    [NotCopied] public int score;
+
+    /// <summary>The points of the last <see cref="KillSelf"/>.</summary>
+    [NotCopied] public int score_kill_self_delta;
+
+    /// <summary>Levels in a row that he won.</summary>
+    [NotCopied] public int king_ids_num;
+
+    [NotCopied] public int king_ids_num_total;
+    [NotCopied] public int death_num;
+    [NotCopied] public KingType king_type;
+
+    /// <summary>His crown may have changed.</summary>
+    public event Action<KingType>? CrownChanged;
+
+    [NotCopied]
+    public int DeathNum
+    {
+        get => death_num;
+        set => death_num = Math.Min(value, IScoreRules.Live?.Lives ?? int.MaxValue);
+    }
+
+    private static int CrownPoints(PlayerRootScript who) => who.info.king_type switch
+    {
+        KingType.Red1 or KingType.Gold2 => 1,
+        KingType.Purple3 => 2,
+        _ => 0,
+    };
+
+    public void WriteStatistics(MMStream msg)
+    {
+        msg.WriteInt64(luuid);
+        msg.WriteInt32(kill_num);
+        msg.WriteInt32(kill_num_not_die);
+        msg.WriteInt32(continue_kill_num);
+        msg.WriteInt32(score);
+        msg.WriteInt32(king_ids_num);
+        msg.WriteInt64(last_kill_timestamp);
+        msg.WriteInt32(king_ids_num_total);
+    }
+
+    /// <summary>A record of somebody else is skipped.</summary>
+    public void ReadStatistics(MMStream msg)
+    {
+        if (msg.ReadInt64() != luuid)
+        {
+            msg.Skip(STATISTICS_PACK_TOTAL_SIZE - sizeof(long));
+            return;
+        }
+        kill_num = msg.ReadInt32();
+        kill_num_not_die = msg.ReadInt32();
+        continue_kill_num = msg.ReadInt32();
+        score = msg.ReadInt32();
+        king_ids_num = msg.ReadInt32();
+        last_kill_timestamp = msg.ReadInt64();
+        king_ids_num_total = msg.ReadInt32();
+        if (!IBattleLink.Live.IsHost)
+        {
+            SyncKingType();
+        }
+    }
+
+    /// <summary>Puts on the crown that he deserves.</summary>
+    public void SyncKingType()
+    {
+        if (IScoreRules.Live is { HasCrowns: false })
+        {
+            return;
+        }
+        var previous = king_type;
+        king_type = (controller.flyAble, kill_num_not_die >= 3, king_ids_num >= 2) switch
+        {
+            (true, _, _) => KingType.None0,
+            (_, true, true) => KingType.Purple3,
+            (_, true, false) => KingType.Red1,
+            (_, false, true) => KingType.Gold2,
+            _ => KingType.None0,
+        };
+        CrownChanged?.Invoke(king_type);
+        if (king_type != KingType.None0 && king_type != previous)
+        {
+            IScoreRules.Live?.CrownWon(this);
+        }
+    }
+
+    /// <summary>He has killed somebody; false when the death isn't his merit.</summary>
+    public bool KillSomeone(PlayerRootScript? who)
+    {
+        if (who == null || who == controller || Time.realtimeSinceStartup - who.LastDamagerTimeStamp >= LongestCredit)
+        {
+            return false;
+        }
+        var rules = IScoreRules.Live;
+        if (rules is { HasTeams: true } && controller.IsSameTeam(who))
+        {
+            PunishTeamKill(rules, who);
+            return true;
+        }
+        kill_num++;
+        kill_num_not_die++;
+        CountStreak(who);
+        Gain((rules?.KillGotScore ?? 1) + CrownPoints(who));
+        rules?.KillCounted(this, who);
+        SyncKingType();
+        rules?.ScoresChanged();
+        return true;
+    }
+
+    /// <summary>Points for the end of a crowned player, whoever brought it about.</summary>
+    public void KillSelf(PlayerRootScript who)
+    {
+        if (who != controller)
+        {
+            score_kill_self_delta = CrownPoints(who);
+            Gain(score_kill_self_delta);
+        }
+    }
+
+    /// <summary>He has won a level as its king.</summary>
+    public void ImTheKing()
+    {
+        Gain(IScoreRules.Live?.KingGotScore ?? 3);
+        IScoreRules.Live?.ScoresChanged();
+    }
+
+    public void Die()
+    {
+        has_play_ani = false;
+        EndStreak();
+        kill_num_not_die = 0;
+        continue_kill_num = 0;
+        // Where lives are counted, the loss of one is.
+        if (IScoreRules.Live?.Lives is null)
+        {
+            death_num++;
+        }
+        SyncKingType();
+        IScoreRules.Live?.ScoresChanged();
+    }
+
+    /// <summary>The points rise above him.</summary>
+    public void ShowDeathScore(int score)
+    {
+        var effect = EffectsLoader.ins?.LoadBattle("Death_score");
+        if (effect != null)
+        {
+            effect.transform.position = controller.torsoTransform.position + new Vector3(0, 0.8f, -1.2f);
+            effect.GetComponentInChildren<TextMesh>(true)!.text = $"+{score}";
+        }
+    }
+
+    /// <summary>A task that shows the crown again after a second.</summary>
+    public System.Collections.IEnumerator DelayShow()
+    {
+        yield return new WaitForSeconds(1);
+        CrownChanged?.Invoke(king_type);
+    }
+
+    private static void PunishTeamKill(IScoreRules rules, PlayerRootScript victim)
+    {
+        if (victim.info.king_type == KingType.None0)
+        {
+            return;
+        }
+        foreach (var character in rules.Characters)
+        {
+            if (!victim.IsSameTeam(character))
+            {
+                character.info.KillSelf(victim);
+            }
+        }
+    }
+
+    private void CountStreak(PlayerRootScript victim)
+    {
+        var now = (long)Utils.GetServerTimestampSeconds();
+        var pause = now - last_kill_timestamp;
+        last_kill_timestamp = now;
+        if (pause > LongestStreakPause)
+        {
+            EndStreak();
+            continue_kill_num = 1;
+            return;
+        }
+        if (++continue_kill_num > 1)
+        {
+            IScriptHost.Live?.CallGlobalEvent("uib", "continue_kill_num", continue_kill_num, uuid, team_index, victim.info.uuid, victim.info.base_info_head_type);
+        }
+    }
+
+    private void EndStreak()
+    {
+        if (continue_kill_num > 1)
+        {
+            continue_kill2more_num++;
+        }
+    }
+
+    private void Gain(int points)
+    {
+        score += points;
+        if (controller.teamHolder is { } team)
+        {
+            IScoreRules.Live?.TeamScored(team, points);
+        }
+    }
+}

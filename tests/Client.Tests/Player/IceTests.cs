@@ -1,0 +1,32 @@
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class IceTests : FighterTest
+{
+    [Fact]
+    public void HeSlidesWithMomentumAndWalksAgainBehindTheIce()
+    {
+        // The ice begins a little ahead of him, to the right, and is 20 long.
+        var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, -12) } };
+        var space = zone.AddComponent<BoxCollider>();
+        (space.isTrigger, space.size) = (true, new Vector3(20, 0.6f, 20));
+        zone.AddComponent<Skating>().forceFactor = 1400;
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(1);
+
+        fighter.playerOpt.input = new MoveInput(1, 0, false);
+        Seconds(1.5f);
+        Assert.True(fighter.mSkatingWidget.isOnIce);
+        Assert.Equal(0, fighter.physics.move.rateForAdded);
+        fighter.playerOpt.input = default;
+        Seconds(1);
+        Assert.True(fighter.hipRig.velocity.z < -3);
+        Assert.True(HeadHeight(fighter) > 1.5f);
+
+        Seconds(4);
+        Assert.False(fighter.mSkatingWidget.isOnIce);
+        Assert.Equal(3000, fighter.physics.move.rateForAdded);
+        Assert.InRange(fighter.hipRig.velocity.z, -0.5f, 0.5f);
+    }
+}

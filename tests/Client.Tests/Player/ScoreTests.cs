@@ -1,0 +1,82 @@
+using Client.Core;
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class ScoreTests : FighterTest
+{
+    private readonly Clock _clock = new();
+    private readonly PlayerRootScript _killer;
+    private readonly PlayerRootScript _victim;
+
+    public ScoreTests()
+    {
+        Utils.Clock = _clock;
+        _killer = Fighter(Vector3.zero);
+        _victim = Fighter(new Vector3(0, 0, 3));
+    }
+
+    public override void Dispose()
+    {
+        Utils.Clock = TimeProvider.System;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void OnlyAFreshHitExplainsADeath()
+    {
+        Assert.False(_killer.info.KillSomeone(_victim));
+        _victim.lastTakeDamager = _killer;
+        Assert.False(_victim.info.KillSomeone(_victim));
+        Seconds(2.9f);
+        Assert.True(_killer.info.KillSomeone(_victim));
+        Seconds(0.2f);
+        Assert.False(_killer.info.KillSomeone(_victim));
+        Assert.Equal((1, 1), (_killer.info.kill_num, _killer.info.score));
+    }
+
+    [Fact]
+    public void KillsInARowMakeAStreakAndACrown()
+    {
+        foreach (var (pause, streak, ended) in new[] { (100, 1, 0), (8, 2, 0), (9, 1, 1) })
+        {
+            _clock.Now += TimeSpan.FromSeconds(pause);
+            _victim.lastTakeDamager = _killer;
+            Assert.True(_killer.info.KillSomeone(_victim));
+            Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
+        }
+        Assert.Equal(KingType.Red1, _killer.info.king_type);
+        _killer.info.king_ids_num = 2;
+        _killer.info.SyncKingType();
+        Assert.Equal(KingType.Purple3, _killer.info.king_type);
+
+        // To dethrone him is worth more.
+        _killer.lastTakeDamager = _victim;
+        _victim.info.KillSomeone(_killer);
+        _killer.info.Die();
+        Assert.Equal((3, KingType.Gold2, 1), (_victim.info.score, _killer.info.king_type, _killer.info.death_num));
+    }
+
+    [Fact]
+    public void StatisticsTravelAndThoseOfOthersAreSkipped()
+    {
+        (_killer.info.luuid, _killer.info.score, _killer.info.king_ids_num_total) = (77, 5, 3);
+        using var msg = new MMStream();
+        _killer.info.WriteStatistics(msg);
+        Assert.Equal(PlayerInfo.STATISTICS_PACK_TOTAL_SIZE, msg.Length);
+
+        _victim.info.ReadStatistics(msg);
+        Assert.Equal((0, PlayerInfo.STATISTICS_PACK_TOTAL_SIZE), (_victim.info.score, msg.read_pos));
+        msg.ResetReader();
+        _victim.info.luuid = 77;
+        _victim.info.ReadStatistics(msg);
+        Assert.Equal((5, 3), (_victim.info.score, _victim.info.king_ids_num_total));
+    }
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddDays(20000);
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
