@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Player;
 using Client.Presentation;
 
@@ -24,6 +25,8 @@ internal static class FighterScenes
         for (var i = 0; i < 10; i++)
         {
             var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
+            // All obey the controls here.
+            fighter.info.luuid = StaticData.luuid;
             fighter.gameObject.AddComponent<Fidget>();
         }
         new GameObject("Mouse").AddComponent<MouseDrag>();

@@ -1,5 +1,3 @@
-using Client.Data;
-
 namespace Client.Player;
 
 /// <summary>Feels with one body of a character where the ground and the walls are.</summary>
@@ -42,7 +40,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
 
     private void Feel(Collision collision)
     {
-        if (CONST.Layer.IsPlayerLayer(collision.transform.root.gameObject.layer))
+        if (CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
             info.crowd.Touch(collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller);
             return;

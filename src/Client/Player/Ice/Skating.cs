@@ -1,5 +1,3 @@
-using Client.Data;
-
 namespace Client.Player;
 
 /// <summary>
@@ -131,7 +129,7 @@ public sealed class Skating : ScriptBehaviour
 
     // Held weapons don't count: they aren't held by the holder of the bodies.
     private static PlayerRootScript? CharacterOf(Collider part) =>
-        CONST.Layer.IsPlayerLayer(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
+        CharacterLayers.Contains(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
             ? holder.GetComponentInParent<PlayerRootScript>(true)
             : null;
 

@@ -1,5 +1,3 @@
-using Client.Data;
-
 namespace Client.Player;
 
 /// <summary>A surface that brakes whoever slides over it.</summary>
@@ -10,7 +8,7 @@ public sealed class SkatingAttenuation : ScriptBehaviour
 
     protected override void OnCollisionStay(Collision collision)
     {
-        if (CONST.Layer.IsPlayerLayer(collision.gameObject.layer) && collision.transform.root.GetComponent<SkatingWidget>() is { } state)
+        if (CharacterLayers.Contains(collision.gameObject.layer) && collision.transform.root.GetComponent<SkatingWidget>() is { } state)
         {
             state.displacementFactor = Mathf.MoveTowards(state.displacementFactor, 0, attenuationFactor * Time.deltaTime);
         }

@@ -14,6 +14,17 @@ public sealed class Posture : PhysicsBase
     private float _limp;
     private float _age;
 
+    public override void OnPartStarted()
+    {
+        if (controller.health != null)
+        {
+            controller.health.Hurt += lost => GoLimp(lost <= 0 ? 0 : Math.Min(0.45f + lost * 0.01f, 1));
+        }
+    }
+
+    /// <summary>What is left of his strength: 0 right after a blow, 1 when he has got over it.</summary>
+    public float strength => 1 - Math.Min(1, _limp / Recovery);
+
     public Type? liftedLeg => _footwork.lifted;
 
     /// <summary>He hangs in his joints like a doll for so many seconds.</summary>
@@ -29,7 +40,7 @@ public sealed class Posture : PhysicsBase
         _muscles ??= new Muscles(controller);
         // Who lies down has other worries than his pose.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
-        var tone = misc.info.isNotAlive ? 0 : upright * (1 - Math.Min(1, _limp / Recovery));
+        var tone = misc.info.isNotAlive ? 0 : upright * strength;
         if (!_muscles.Begin(tone))
         {
             _footwork.Reset();

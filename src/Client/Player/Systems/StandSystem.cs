@@ -28,6 +28,8 @@ public sealed class StandSystem : CharacterSystem
         // Without these two he would spring into the air when he gets up, and hop in place when he stands.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var floating = info.ground.isTouching ? 1 : 0.7f;
-        head.AddForce(Vector3.up * (lift * rising * floating + 2 * velocity.magnitude), ForceMode.Acceleration);
+        // A good blow takes his legs away.
+        var strength = 0.5f + 0.5f * entity.misc.posture.strength;
+        head.AddForce(Vector3.up * (lift * rising * floating * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
     }
 }
