@@ -9,6 +9,13 @@ public static class Startup
     /// <summary>Where the game begins when nothing else is asked for.</summary>
     public const string FirstScene = "playground";
 
+    /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
+    public static string SceneOfLevel(int level)
+    {
+        Modes.BotMatchSettings.Next = Modes.BotMatchSettings.Next with { Level = level };
+        return "BotMatch";
+    }
+
     /// <summary>Before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
     {

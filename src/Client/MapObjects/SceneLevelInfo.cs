@@ -45,6 +45,10 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public void RaiseGameStart() => customEventForGameStart?.Invoke();
 
+    /// <summary>Null for a seat that has no place here.</summary>
+    public Vector3? StartPointOf(int seat) =>
+        seat >= 1 && seat <= playerInitedPos.Length && playerInitedPos[seat - 1] != null ? playerInitedPos[seat - 1].position : null;
+
     /// <summary>Looks through the level, when all of it is there.</summary>
     public void Init()
     {

@@ -52,6 +52,15 @@ public sealed partial class MultiPlayerMgr
     /// <summary>A loose weapon, whose place is the caller's affair; null when there is no such weapon.</summary>
     public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
 
+    /// <summary>The host lets a weapon appear in the level; weapons count from 1.</summary>
+    public void RequestSpawnWeapon(int index, Vector3 position)
+    {
+        if (IBattleLink.Live.IsHost)
+        {
+            _weapons.Spawn(index, AutoGenSpawnIdBaseOnThisMap(), position);
+        }
+    }
+
     public void ClearSpawnWeapons() => _weapons.Clear();
 
     public void ClearSpawnObjects() => _spawned.Clear();

@@ -99,6 +99,16 @@ public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
         BroadcastDieEvent();
     }
 
+    /// <summary>He gets up again, whole, and for a moment nothing can hurt him.</summary>
+    public void Revive()
+    {
+        player.info.isNotAlive = false;
+        player.info.timeForPlayerDropFromSky = 2;
+        player.lastTakeDamager = null;
+        timeFromAwake = 0;
+        hp = fullHp;
+    }
+
     public void AddDieEvent(Action<PlayerHealth> listener) => mDieEvent += listener;
 
     public void RemoveDieEvent(Action<PlayerHealth> listener) => mDieEvent -= listener;

@@ -1,0 +1,41 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>Makes characters for scenes that have no room to say who comes.</summary>
+public static class Characters
+{
+    public const int FirstLayer = ConstLayers.Player20;
+
+    /// <summary>Null, with a line in the log, when the template is missing.</summary>
+    public static PlayerRootScript? Make(int seat)
+    {
+        var made = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
+        if (made == null || made.GetComponent<PlayerRootScript>() is not { } who)
+        {
+            return null;
+        }
+        made.SetActive(true);
+        who.SetLayer(FirstLayer + seat - 1);
+        who.syncPlayer.id = who.info.id_in_room = seat;
+        MultiPlayerMgr.ins?.AddSyncPlayer(who.syncPlayer);
+        return who;
+    }
+
+    /// <summary>The character of the player here.</summary>
+    public static PlayerRootScript? MakeSelf(int seat)
+    {
+        if (Make(seat) is not { } who)
+        {
+            return null;
+        }
+        who.info.luuid = StaticData.luuid;
+        who.info.uuid = StaticData.uuid ?? "0";
+        who.info.base_info_name = who.info.characterName = StaticData.name;
+        who.SetHasControl();
+        who.gameObject.AddComponent<KeyboardMoves>();
+        who.gameObject.AddComponent<MouseFight>();
+        return who;
+    }
+}

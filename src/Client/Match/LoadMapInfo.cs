@@ -1,0 +1,10 @@
+namespace Client.Match;
+
+/// <summary>A level to play.</summary>
+/// <param name="mapIndex">Its number in the scene table; -1 for none.</param>
+/// <param name="kingId">The seat of the last level's king; 0 for nobody.</param>
+/// <param name="customsId">The id of the player's map that is built into it; 0 for the game's own levels.</param>
+public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 0)
+{
+    public static LoadMapInfo None { get; } = new(-1);
+}

@@ -1,0 +1,41 @@
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Match;
+
+/// <summary>What kills and crowns are worth in a match.</summary>
+internal sealed class MatchScore(GameMgr match) : IScoreRules
+{
+    /// <summary>The scores have changed.</summary>
+    public event Action? Changed;
+
+    public bool IsPlaying => match.GameHasStartForMap;
+
+    public bool HasCrowns => GameMgr.mode != BattleMode.Guide;
+
+    public bool HasTeams => GameMgr.mode == BattleMode.Team2V2;
+
+    public int? Lives => null;
+
+    public int KillGotScore => 1;
+
+    public int KingGotScore => 3;
+
+    public IReadOnlyList<PlayerRootScript> Characters => match.characterAllList;
+
+    public void KillCounted(PlayerInfo killer, PlayerRootScript victim)
+    {
+        if (killer.continue_kill_num is 2 or 3)
+        {
+            AudioEffectMgr.ins?.PostAudioEvent(killer.continue_kill_num == 2 ? AudioEvents.doubleKill : AudioEvents.tripleKill);
+        }
+    }
+
+    public void TeamScored(TeamKeeper team, int points)
+    {
+    }
+
+    public void CrownWon(PlayerInfo who) => AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
+
+    public void ScoresChanged() => Changed?.Invoke();
+}
