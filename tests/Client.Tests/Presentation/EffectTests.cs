@@ -1,0 +1,64 @@
+using Client.Core;
+using Client.Data;
+using Client.Presentation;
+using Client.Tests.Core;
+
+namespace Client.Tests.Presentation;
+
+public sealed class EffectTests : CoreTest
+{
+    /// <summary>Broken lines, lost paths and missing members are all logged.</summary>
+    [Fact]
+    public void EveryEffectCanBePlayed()
+    {
+        ComponentTypes.Register(typeof(ResourcesMgr).Assembly);
+        ResourcesMgr.Ensure();
+        Debug.logMessageReceived += (message, _, type) => Errors.AddRange(type == LogType.Warning ? [message] : []);
+        foreach (var file in ContentFiles.List("Effects", ".template"))
+        {
+            Template.Load(file).Instantiate();
+        }
+        Host.Run(1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AGhostOfAPictureFadesFromAThird()
+    {
+        var picture = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        picture.gameObject.AddComponent<FadeOutSpriteRenderer>();
+        Assert.Equal(0.3f, picture.color.a, 0.001f);
+        Host.Run(0.25f);
+        Assert.True(picture.gameObject.activeSelf);
+        Host.Run(0.1f);
+        Assert.False(picture.gameObject.activeSelf);
+    }
+
+    [Fact]
+    public void ScalesCountFromTheSizeThatAnEffectWasMadeWith()
+    {
+        var part = new GameObject("Part", typeof(ParticleSystem));
+        part.transform.localScale = Vector3.one * 4;
+        var scale = part.AddComponent<ParticleScale>();
+        scale.ScaleTo(0.5f);
+        scale.ScaleTo(0.5f);
+        Assert.Equal(Vector3.one * 2, part.transform.localScale);
+    }
+
+    [Fact]
+    public void StatesWaitInLineAndTheOldestAreDropped()
+    {
+        var thing = new GameObject("Thing", typeof(Animator));
+        var animator = thing.GetComponent<Animator>()!;
+        animator.controller = AnimatorController.Parse("test", "state a\nstate b\nstate c");
+        var queue = thing.AddComponent<AnimatorQueue>();
+        foreach (var state in "abc")
+        {
+            queue.Play(state.ToString());
+        }
+        Host.Step();
+        Assert.Equal("b", animator.currentState);
+        Host.Step();
+        Assert.Equal("c", animator.currentState);
+    }
+}
