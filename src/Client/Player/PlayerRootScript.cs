@@ -54,6 +54,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     {
         hasControl = true;
         self = this;
+        Settings.SetAudioListenerParentTranform(hip.transform);
     }
 
     public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);
@@ -86,7 +87,14 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         FindFightParts();
     }
 
-    protected override void Update() => _kingTrail.Run(this);
+    protected override void Update()
+    {
+        _kingTrail.Run(this);
+        if (info.isNotAlive)
+        {
+            playerDefence.Over();
+        }
+    }
 
     protected override void OnDestroy()
     {

@@ -69,20 +69,4 @@ internal static class FighterScenes
         (space.isTrigger, space.size) = (true, new Vector3(6, 0.6f, from - to));
         zone.AddComponent<Skating>().forceFactor = 1400;
     }
-
-    /// <summary>Runs and jumps about without an aim.</summary>
-    private sealed class Fidget : ScriptBehaviour
-    {
-        private float _next;
-
-        protected override void Update()
-        {
-            _next -= Time.deltaTime;
-            if (_next < 0)
-            {
-                _next = Random.Range(0.2f, 1.2f);
-                GetComponent<PlayerOpt>()!.input = new MoveInput(Random.Range(-1, 2), Random.value < 0.15f ? -1 : 0, Random.value < 0.25f);
-            }
-        }
-    }
 }
