@@ -53,6 +53,15 @@ public sealed partial class PlayerRootScript
     /// <summary>Whether this machine decides what he does: the player here, and the bots of the host.</summary>
     internal bool IsRunHere => IsLocal || IsAI && IBattleLink.Live.IsHost;
 
+    /// <summary>Who stands still looks where he aims; else his fists would have to go through himself.</summary>
+    internal void FaceAim()
+    {
+        if (aimTargetTransform != null && Math.Abs(aimTargetTransform.forward.z) > 0.1f)
+        {
+            isLookRightNow = aimTargetTransform.forward.z < 0;
+        }
+    }
+
     private void FindFightParts()
     {
         aggress = GetComponent<PlayerAggress>()!;

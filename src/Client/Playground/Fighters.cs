@@ -36,7 +36,7 @@ internal static class Fighters
     {
         fighter.info.luuid = StaticData.luuid;
         fighter.SetHasControl();
-        fighter.gameObject.AddComponent<KeyboardMoves>();
+        new GameObject("Controls").AddComponent<LocalControls>();
         return fighter;
     }
 }

@@ -10,6 +10,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private const float LongestInAir = 0.3f;
     private const float ShortestAfterJump = 0.4f;
 
+    private const float LungeSpeed = 6;
+
     /// <summary>Played when a fist flies.</summary>
     public AudioClip[] stampClips = [];
 
@@ -115,6 +117,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             justTarget = !justTarget;
         }
         DoStamping(foot, 3, timeStampHit, stampHitSpline, false);
+        Lunge();
     }
 
     /// <summary>Once in each physics step.</summary>
@@ -216,6 +219,17 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     }
 
     internal void PushTorso(Vector3 acceleration) => player.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
+
+    /// <summary>He throws himself behind his punch, for his arms are short. Who is fast already gets no faster.</summary>
+    private void Lunge()
+    {
+        var way = aim;
+        var gain = Math.Clamp(LungeSpeed - Vector3.Dot(player.hipRig.velocity, way), 0, LungeSpeed);
+        foreach (var body in player.allRigidbodies)
+        {
+            body.AddForce(way * gain, ForceMode.VelocityChange);
+        }
+    }
 
     private void TellOthers()
     {

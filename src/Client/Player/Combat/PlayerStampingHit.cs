@@ -1,16 +1,211 @@
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Presentation;
+using Client.Weapons;
+
 namespace Client.Player;
 
-/// <summary>On a fist, a foot or a swung weapon: judges what it hits.</summary>
+/// <summary>On a fist, a foot or a swung weapon: judges what it hits while it punches.</summary>
 public sealed class PlayerStampingHit : ScriptBehaviour
 {
+    public const int Damage = 10;
+    private const int ShieldDamage = 30;
+
+    /// <summary>Touching somebody more gently is no punch.</summary>
+    private const float SlowestHit = 5.001f;
+
+    /// <summary>Only the beginning of a punch hurts, and so soon after a hit there is no other.</summary>
+    private const float Window = 0.2001f;
+
+    private const float Strength = 5;
+    private const float Lift = 0.35f;
+
+    /// <summary>Seconds for which somebody hangs in his joints after a hit.</summary>
+    private const float Stunned = 0.6f;
+
+    public AudioClip[] soundsList = [];
+
+    /// <summary>How hard this part pushes.</summary>
+    public float added = 1;
+
+    /// <summary>Neither shields nor counter-punches stop it.</summary>
+    public bool alwaysIsStamping;
+
+    private PlayerRootScript player = null!;
     private PlayerAggress aggress = null!;
+    private ParticleSystem? justHitAnimation;
+    private float timeFormUseage;
+
+    /// <summary>The time since anybody's last hit by this character allows another one.</summary>
+    private bool isReady => Time.time - player.lastPunchForceTS >= Window;
 
     /// <summary>The punch has begun: everybody may be hit again.</summary>
     public void Stamping()
     {
         aggress.hasUsedTargetPlayersSet.Clear();
         aggress.hasUsedTargetRigidbodySet.Clear();
+        if (justHitAnimation != null)
+        {
+            justHitAnimation.transform.SetPositionAndRotation(transform.position, Quaternion.LookRotation(aggress.aim));
+            justHitAnimation.Play();
+        }
     }
 
-    protected override void Start() => aggress = GetComponentInParent<PlayerAggress>()!;
+    protected override void Awake()
+    {
+        if (GetComponent<ArmedForcesGun>() is null && ConfigLoader._ConfigGeneral is { } config)
+        {
+            added *= config.PunchForceFactorDefender;
+        }
+    }
+
+    protected override void Start()
+    {
+        timeFormUseage = Time.time;
+        player = GetComponentInParent<PlayerRootScript>()!;
+        aggress = player.aggress;
+        justHitAnimation = player.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (!IsPunch(collision) || HurtsThing(collision) || collision.rigidbody is not { } body)
+        {
+            return;
+        }
+        var target = body.transform.root.GetComponent<PlayerRootScript>();
+        if (target == null ? !aggress.hasUsedTargetRigidbodySet.Add(body) : !aggress.hasUsedTargetPlayersSet.Add(target))
+        {
+            return;
+        }
+        var isBlocked = target != null && target.playerDefence.isDefence && !alwaysIsStamping;
+        if (!isBlocked)
+        {
+            if (body.mass < 300)
+            {
+                body.velocity *= 0.3f;
+            }
+            BodyPush.Impulse(body, aggress.aim * (Strength * added * 100));
+        }
+        if (target != null && Time.time - timeFormUseage >= 0.2f)
+        {
+            Judge(target, body, collision.GetContact(0).point, isBlocked);
+        }
+    }
+
+    private bool IsPunch(Collision collision) =>
+        collision.relativeVelocity.magnitude >= SlowestHit
+        && collision.contactCount > 0
+        && collision.transform.root != transform.root
+        && !player.info.isNotAlive
+        // The long swing of a heavy weapon hurts all the way.
+        && (aggress.timeStampHit > 1 ? aggress.stampUp : aggress.timeStampRun <= Window);
+
+    /// <summary>True when it was a thing with hit points of its own.</summary>
+    private bool HurtsThing(Collision collision)
+    {
+        if (!IBattleLink.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } thing)
+        {
+            return false;
+        }
+        if (collision.rigidbody is not null)
+        {
+            if (!isReady)
+            {
+                return true;
+            }
+            player.lastPunchForceTS = Time.time;
+        }
+        return thing.TakeDamage(new(DamageTaker.DamageType.Player, Damage, player));
+    }
+
+    private void Judge(PlayerRootScript target, Rigidbody body, Vector3 point, bool isBlocked)
+    {
+        var strength = isBlocked ? Strength / 2 : Strength;
+        ScreenShocker.Shake(aggress.aim * (strength * 0.01f));
+        var part = body.GetComponent<RigidbodiesBodyUnit>();
+        if (isBlocked)
+        {
+            HitShield(target, part, point);
+            player.rigTorso.AddForce(aggress.aim * (strength * -1000), ForceMode.Impulse);
+        }
+        else if (!alwaysIsStamping && IsCounter(aggress.timeStampRun, target.aggress.timeStampRun))
+        {
+            player.rigTorso.AddForce(aggress.aim * (strength * added * -200), ForceMode.Impulse);
+        }
+        else if (isReady)
+        {
+            player.lastPunchForceTS = timeFormUseage = Time.time;
+            if (part is not null)
+            {
+                HitCharacter(target, part, point);
+            }
+            player.info.timeForPlayerTouchTerrained = 0;
+            player.physics.stand.forceForGravitationalEnergy = 0;
+        }
+    }
+
+    /// <summary>Who punches first wins: the other's fist was already on its way, or has just left.</summary>
+    internal static bool IsCounter(float sinceMine, float sinceHis) => sinceHis > sinceMine && sinceHis < 0.3f || sinceHis < 0.05f;
+
+    private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
+    {
+        aggress.timeLeft = -1.5f;
+        target.playerDefence.Run();
+        if (part is null)
+        {
+            return;
+        }
+        if (!MayHurt(target))
+        {
+            target.playerDefence.PlayHit();
+            return;
+        }
+        part.TakeDamageWithParticlePreShow(Damage, point, aggress.aim);
+        target.playerDefence.TakeDamage(ShieldDamage);
+        ShowPunch(target, part, point);
+    }
+
+    private void HitCharacter(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
+    {
+        BattleSound.PlayAny(player, soundsList);
+        if (player.IsLocal)
+        {
+            ScreenShocker.Shake(aggress.aim * (Strength * 0.02f));
+        }
+        if (MayHurt(target))
+        {
+            if (IBattleLink.Live.IsHost)
+            {
+                part.TakeDamageWithParticle(Damage, point, aggress.aim, player);
+            }
+            else
+            {
+                part.TakeDamageWithParticlePreShow(Damage, point, aggress.aim);
+            }
+            ShowPunch(target, part, point);
+        }
+        if (player.IsLocal || target.IsLocal)
+        {
+            SlowMotion.Moment(0.05f, 0.06f);
+        }
+        target.physics.stand.forceForGravitationalEnergy = 0;
+        target.physics.posture.GoLimp(Stunned);
+        aggress.timeLeft = 0.1f;
+        // A little upwards, so that he flies and doesn't just slide.
+        BodyPush.Impulse(target.rigTorso, (aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
+        BodyPush.Impulse(player.rigTorso, aggress.aim * (Strength * 100));
+    }
+
+    private void ShowPunch(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
+    {
+        if (target.aggress.attachedArmed is null)
+        {
+            part.TakeDamageWithPunchJustShow(point, aggress.aim, player);
+        }
+    }
+
+    private bool MayHurt(PlayerRootScript target) => player.teamHolder is not { } team || team.TakeDamage(target.teamHolder);
 }

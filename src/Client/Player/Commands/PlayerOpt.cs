@@ -32,6 +32,20 @@ public sealed class PlayerOpt : ScriptBehaviour
     [NotCopied]
     public Quaternion? aim { get; set; }
 
+    [NotCopied]
+    public ShieldPause shieldPause { get; private set; } = null!;
+
+    /// <summary>False while he has to wait for the next one, or can't.</summary>
+    public bool RaiseShield()
+    {
+        if (shieldPause.Left > 0 || !mController.StartupDefence())
+        {
+            return false;
+        }
+        shieldPause.Begin();
+        return true;
+    }
+
     internal bool TakeJump()
     {
         var wanted = _jumpWaits;
@@ -39,5 +53,11 @@ public sealed class PlayerOpt : ScriptBehaviour
         return wanted;
     }
 
-    protected override void Awake() => mController = GetComponent<PlayerRootScript>()!;
+    protected override void Awake()
+    {
+        mController = GetComponent<PlayerRootScript>()!;
+        shieldPause = new ShieldPause();
+    }
+
+    protected override void Update() => shieldPause.Run(Time.deltaTime);
 }

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Match;
+using Client.Presentation;
 
 namespace Client.Player;
 
@@ -94,6 +95,10 @@ public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
             return;
         }
         player.info.isNotAlive = true;
+        if (player.IsLocal || player.lastTakeDamager is { IsLocal: true })
+        {
+            SlowMotion.Moment(0.25f, 0.6f);
+        }
         player.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
         IDeathRules.Live?.SomeoneDied(player);
         BroadcastDieEvent();

@@ -33,6 +33,10 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         if (controls.aim is { } aim && controller.aimTargetTransform != null)
         {
             controller.aimTargetTransform.rotation = aim;
+            if (Math.Abs(controls.StickX) <= DeadZone)
+            {
+                controller.FaceAim();
+            }
         }
         var jumps = controls.TakeJump();
         if (controller.flyAble)
@@ -92,6 +96,10 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         if (Has(controller, MotivationStatus.GoRSide))
         {
             controller.Right();
+        }
+        if ((controller.motivationStatus & (MotivationStatus.GoLSide | MotivationStatus.GoRSide)) == 0 && !controller.IsAI)
+        {
+            controller.FaceAim();
         }
     }
 

@@ -22,10 +22,7 @@ internal sealed class Dummy : ScriptBehaviour
         var health = _player.health;
         if (health.timeForDeath > DeadFor)
         {
-            _player.info.isNotAlive = false;
-            _player.info.timeForPlayerDropFromSky = 0;
-            health.hp = health.fullHp;
-            health.timeForDeath = health.timeFromAwake = 0;
+            health.Revive();
         }
         var away = _place - _player.hipRig.position.z;
         if (!_player.info.isNotAlive && _player.info.areOnTheTerrained && MathF.Abs(away) > Home)

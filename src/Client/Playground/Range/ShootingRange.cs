@@ -27,7 +27,6 @@ internal static class ShootingRange
         Target(new Vector3(0, 7.5f, -9));
 
         var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3), 1));
-        fighter.gameObject.AddComponent<MouseFight>();
         fighter.gameObject.AddComponent<WeaponChooser>();
         var follow = view.gameObject.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
@@ -36,7 +35,7 @@ internal static class ShootingRange
         {
             new GameObject("Stand") { transform = { position = new Vector3(0, 0, 5.5f + id * 2) } }.AddComponent<WeaponStand>().weaponId = id;
         }
-        IDeathRules.Live = new KillMoment();
+        new GameObject("Time").AddComponent<SlowMotion>();
     }
 
     private static void Wall(string name, Vector3 center, Vector3 size) => Stage.Block(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;

@@ -1,0 +1,25 @@
+using EngineApi.EventSystems;
+using EngineApi.Events;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>A button that tells about the press and about the release.</summary>
+public sealed class Button1 : Selectable
+{
+    public EngineEvent onClick { get; set; } = new();
+
+    public EngineEvent m_UnClick { get; set; } = new();
+
+    public override void OnPointerDown(PointerEventData? eventData) => Tell(onClick, eventData);
+
+    public override void OnPointerUp(PointerEventData? eventData) => Tell(m_UnClick, eventData);
+
+    private void Tell(EngineEvent what, PointerEventData? pointer)
+    {
+        if (pointer is { button: PointerEventData.InputButton.Left } && IsActive() && IsInteractable())
+        {
+            what.Invoke();
+        }
+    }
+}

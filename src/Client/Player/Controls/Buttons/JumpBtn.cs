@@ -1,0 +1,48 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>The on-screen jump button.</summary>
+public sealed class JumpBtn : ScriptBehaviour
+{
+    public Button1? btn;
+
+    /// <summary>Plays when it is pressed.</summary>
+    public Animator? uiAni;
+
+    public static JumpBtn? ins { get; private set; }
+
+    public static void HideJoyStick() => ins?.gameObject.SetActive(false);
+
+    public static void ResumeJoyStick() => ins?.gameObject.SetActive(true);
+
+    public void OnJumpBtnClick()
+    {
+        if (uiAni != null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            uiAni.Play("UIMovement");
+        }
+    }
+
+    /// <summary>Lets it go.</summary>
+    public void ResetJoyStick() => MobileInput.ins?.OnJumpUnPressed();
+
+    protected override void Awake()
+    {
+        ins = this;
+        if (btn != null)
+        {
+            btn.onClick.AddListener(OnJumpBtnClick);
+            btn.onClick.AddListener(static () => MobileInput.ins?.OnJumpPressed());
+            btn.m_UnClick.AddListener(static () => MobileInput.ins?.OnJumpUnPressed());
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+}

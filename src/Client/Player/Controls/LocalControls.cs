@@ -1,0 +1,85 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Passes on to the character that is played here what the keys, the mouse and the on-screen controls want.</summary>
+[ExecutionOrder(-20)]
+public sealed class LocalControls : ScriptBehaviour
+{
+    /// <summary>With a mouse there is no need to find out first whether somebody aims or only taps.</summary>
+    private const float AtOnce = 0.6f;
+
+    private readonly MouseAim _mouse = new();
+    private bool _fires;
+
+    protected override void Update()
+    {
+        _mouse.Look();
+        if (PlayerRootScript.self is not { } player)
+        {
+            return;
+        }
+        var controls = player.playerOpt;
+        controls.input = ReadMoves();
+        if (_mouse.IsFree)
+        {
+            Aim(player);
+            ReadFire(player);
+        }
+        if (KeyMap.WentDown(PlayerKey.Throw))
+        {
+            player.aggress.ThrowWeapon();
+        }
+        if (KeyMap.WentDown(PlayerKey.Shield))
+        {
+            controls.RaiseShield();
+        }
+    }
+
+    private static MoveInput ReadMoves()
+    {
+        var x = (KeyMap.IsHeld(PlayerKey.Right) ? 1f : 0) - (KeyMap.IsHeld(PlayerKey.Left) ? 1 : 0);
+        var y = KeyMap.IsHeld(PlayerKey.Crouch) ? -1f : 0;
+        var jumps = KeyMap.IsHeld(PlayerKey.Jump);
+        if (JoyStick.ins is { } stick)
+        {
+            x = x == 0 ? stick.StickX : x;
+            y = y == 0 && (stick.mIsDown || stick.StickY < 0) ? stick.StickY : y;
+            jumps |= stick.PCJumpPressed;
+        }
+        if (MobileInput.ins is { JumpPressed: true } button)
+        {
+            jumps = true;
+            button.JumpPressed = DevConfig.EnableMultiJump;
+        }
+        return new MoveInput(x, y, jumps);
+    }
+
+    private void Aim(PlayerRootScript player)
+    {
+        if (KeyMap.WentDown(PlayerKey.Fire) && !Input.GetMouseButton(0))
+        {
+            _mouse.Leave();
+        }
+        var way = _mouse.IsInUse ? MouseAim.From(player.rigTorso.position) : Vector3.zero;
+        player.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : Aiming.At(player.isLookRightNow ? 0 : 180);
+    }
+
+    private void ReadFire(PlayerRootScript player)
+    {
+        var trigger = player.playerOpt.fire;
+        if (KeyMap.WentDown(PlayerKey.Fire))
+        {
+            player.aggress.CheckBullet();
+            trigger.Press(AtOnce);
+            _fires = true;
+        }
+        if (_fires && (!KeyMap.IsHeld(PlayerKey.Fire) || player.aggress.attachedArmed is { enableMultiShoot: false }))
+        {
+            // A weapon with single shots fires when it is let go; a click is both.
+            trigger.Release();
+            player.aggress.FirePressUp();
+            _fires = false;
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using System.Collections;
+
+namespace Client.Player;
+
+/// <summary>What the on-screen jump button asks for, and what keeps it from asking.</summary>
+public sealed class MobileInput : ScriptBehaviour
+{
+    /// <summary>False while the player aims with the fire stick.</summary>
+    [NotCopied] public bool canUse = true;
+
+    private Coroutine? coroutineDisableJump;
+    private bool guideModeDisableJumpBtn;
+
+    public static MobileInput? ins { get; private set; }
+
+    [NotCopied] public bool JumpPressed { get; set; }
+
+    public static float StickX => JoyStick.ins?.StickX ?? 0;
+
+    public static float StickY => JoyStick.ins?.StickY ?? 0;
+
+    private bool isFree => canUse && !guideModeDisableJumpBtn;
+
+    public void OnJumpPressed() => JumpPressed |= isFree;
+
+    public void OnJumpUnPressed() => JumpPressed &= !isFree;
+
+    /// <summary>The tutorial takes the button away for some seconds.</summary>
+    public void GuideModeDisableJump(float disableTime)
+    {
+        StopCoroutine(coroutineDisableJump);
+        coroutineDisableJump = StartCoroutine(DisableJump(disableTime));
+    }
+
+    protected override void Awake() => ins = this;
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+
+    private IEnumerator DisableJump(float seconds)
+    {
+        guideModeDisableJumpBtn = true;
+        JumpPressed = false;
+        yield return new WaitForSeconds(seconds);
+        guideModeDisableJumpBtn = false;
+    }
+}

@@ -1,0 +1,123 @@
+using System.Globalization;
+using Client.Data;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>The on-screen shield button: who lets it go on the button raises the shield, and then has to wait.</summary>
+public sealed class BlockJoystick : TouchStick
+{
+    /// <summary>Shows how much of the wait is left.</summary>
+    public Image? img_cd_bg;
+    public Text? txt_cd;
+
+    private bool has_set_cd;
+
+    public static BlockJoystick? ins { get; private set; }
+
+    /// <summary>False while the player aims with the fire stick.</summary>
+    [NotCopied] public bool canUse { get; set; } = true;
+
+    public bool IsDown { get; private set; }
+
+    private static ShieldPause? pause => PlayerRootScript.self?.playerOpt.shieldPause;
+
+    public static void HideJoyStick() => ins?.gameObject.SetActive(false);
+
+    public static void ResumeJoyStick()
+    {
+        if (ins is { } button && DevConfig.IsEnableBlockJoystick)
+        {
+            button.gameObject.SetActive(true);
+            button.resetImage();
+            button.resetCd();
+        }
+    }
+
+    public void resetCd() => pause?.End();
+
+    public void resetImage()
+    {
+        if (mImgCenter != null)
+        {
+            mImgCenter.color = Color.white;
+            mImgCenter.transform.localPosition = Vector3.zero;
+        }
+    }
+
+    /// <summary>Lets it go without a shield.</summary>
+    public void ResetJoyStick()
+    {
+        IsDown = false;
+        resetImage();
+    }
+
+    public override void OnPointerDown(PointerEventData eventData)
+    {
+        if (uiCamera == null || !canUse || pause is { Left: > 0 })
+        {
+            return;
+        }
+        IsDown = true;
+        if (mImgCenter != null)
+        {
+            mImgCenter.color = new Color(1, 1, 1, 0.5f);
+        }
+        ComeTo(eventData);
+        PlayPress();
+    }
+
+    public override void OnDrag(PointerEventData eventData) { }
+
+    public override void OnPointerUp(PointerEventData? eventData)
+    {
+        var wasDown = IsDown;
+        ResetJoyStick();
+        if (wasDown && eventData is not null && uiCamera != null)
+        {
+            var place = From(transform, eventData);
+            if (Math.Abs(place.x) < mRadius && Math.Abs(place.y) < mRadius)
+            {
+                PlayerRootScript.self?.playerOpt.RaiseShield();
+            }
+        }
+    }
+
+    protected override void Awake() => ins = this;
+
+    protected override void Start()
+    {
+        base.Start();
+        if (!DevConfig.IsEnableBlockJoystick)
+        {
+            gameObject.SetActive(false);
+        }
+    }
+
+    protected override void Update()
+    {
+        var left = Math.Max(0, pause?.Left ?? 0);
+        if (left == 0 && !has_set_cd)
+        {
+            return;
+        }
+        has_set_cd = left > 0;
+        if (img_cd_bg != null)
+        {
+            img_cd_bg.fillAmount = left > 0 ? left / pause!.Length : 0;
+        }
+        if (txt_cd != null)
+        {
+            txt_cd.text = left > 0 ? left.ToString("0.0", CultureInfo.InvariantCulture) : "";
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+
+namespace Client.Player;
+
+/// <summary>Lets all of a character that is drawn below it glow red for a moment after a hit.</summary>
+public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
+{
+    private const float Seconds = 0.1f;
+
+    private readonly List<(SolidRenderer Part, Color Colour, float Glow)> _painted = [];
+    private PlayerHealth health = null!;
+
+    [NotCopied] public bool Run { get; private set; }
+
+    protected override void Start()
+    {
+        health = GetComponentInParent<PlayerHealth>()!;
+        StartCoroutine(Begin());
+    }
+
+    protected override void LateUpdate()
+    {
+        var isHurt = Run && health.timeFromReduceHpFormHit < Seconds;
+        if (isHurt && _painted.Count == 0)
+        {
+            ApplyNothing();
+        }
+        else if (!isHurt && _painted.Count > 0)
+        {
+            ApplyModifier();
+        }
+    }
+
+    // While he appears his parts still get their colours.
+    private IEnumerator Begin()
+    {
+        yield return new WaitForSeconds(0.5f);
+        Run = true;
+    }
+
+    private void ApplyNothing()
+    {
+        foreach (var part in health.GetComponentsInChildren<SolidRenderer>())
+        {
+            if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
+            {
+                _painted.Add((part, part.color, part.glow));
+                part.color = Color.red;
+                part.glow = 0.6f;
+            }
+        }
+    }
+
+    private void ApplyModifier()
+    {
+        foreach (var (part, colour, glow) in _painted)
+        {
+            if (part != null)
+            {
+                (part.color, part.glow) = (colour, glow);
+            }
+        }
+        _painted.Clear();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Client.Player;
+
+/// <summary>One stage of a shield's life: a bubble that grows, breathes or flickers, and bulges when it is hit.</summary>
+public sealed class ShieldStage : ScriptBehaviour
+{
+    /// <summary>Its size over the seconds that the stage takes, and then over again.</summary>
+    public AnimationCurve size = AnimationCurve.Constant(1);
+    public AnimationCurve opacity = AnimationCurve.Constant(1);
+    public float seconds = 1;
+
+    private SpriteRenderer[] _skins = [];
+    private Color[] _colours = [];
+    private DefenceAnimation _shield = null!;
+    private float _time;
+
+    protected override void Awake()
+    {
+        _shield = GetComponentInParent<DefenceAnimation>(true)!;
+        _skins = GetComponentsInChildren<SpriteRenderer>(true);
+        _colours = Array.ConvertAll(_skins, static skin => skin.color);
+    }
+
+    protected override void OnEnable()
+    {
+        _time = 0;
+        Show();
+    }
+
+    protected override void Update()
+    {
+        _time += Time.deltaTime;
+        Show();
+    }
+
+    private void Show()
+    {
+        var part = _time / seconds % 1;
+        var hit = _shield.isHiting ? MathF.Sin(_shield.hitTime * 40) * 0.08f : 0;
+        transform.localScale = Vector3.one * (size.Evaluate(part) + hit);
+        for (var i = 0; i < _skins.Length; i++)
+        {
+            var colour = _shield.isHiting ? Color.Lerp(_colours[i], Color.white, 0.5f) : _colours[i];
+            _skins[i].color = colour with { a = _colours[i].a * opacity.Evaluate(part) };
+        }
+    }
+}

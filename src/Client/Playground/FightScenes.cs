@@ -1,0 +1,28 @@
+using Client.Data;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Playground;
+
+/// <summary>Fights with bare hands.</summary>
+internal static class FightScenes
+{
+    [PlaygroundScene("fight", "punch a dummy that gets up again: the mouse aims and punches, shift raises the shield")]
+    private static void Sparring()
+    {
+        Ring();
+        Fighters.Play(Fighters.Add(new Vector3(0, 0, 1.5f)));
+        Fighters.Add(new Vector3(0, 0, -0.5f), 1).gameObject.AddComponent<Dummy>();
+    }
+
+    private static void Ring()
+    {
+        ResourcesMgr.Ensure();
+        new GameObject("Settings").AddComponent<Settings>();
+        var camera = Stage.Open(3.6f).transform;
+        Stage.Block("Left wall", new Vector3(0, 4, 7.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.Block("Right wall", new Vector3(0, 4, -7.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Shaker.Hold(camera);
+        new GameObject("Time").AddComponent<SlowMotion>();
+    }
+}
