@@ -24,6 +24,9 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     public float force = 100;
     public float torsoForce = 10;
 
+    /// <summary>How much of the push goes upwards: 1 as much as forwards. Who is lifted off his feet flies farther.</summary>
+    public float lift;
+
     /// <summary>Who gets the credit.</summary>
     [NotCopied] public PlayerRootScript? who;
 
@@ -76,10 +79,11 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             Debug.LogWarning("Could not find rigidbodyindex holder for rigidbody: " + body.name, body);
             return;
         }
-        body.AddForce(Way * (force * resistance), ForceMode.VelocityChange);
+        var push = (Way + Vector3.up * lift).normalized;
+        body.AddForce(push * (force * resistance), ForceMode.VelocityChange);
         if (torsoForce != 0 && body.transform.root.GetComponent<PlayerRootScript>() is { } character)
         {
-            character.rigTorso.AddForce(Way * torsoForce, ForceMode.VelocityChange);
+            character.rigTorso.AddForce(push * torsoForce, ForceMode.VelocityChange);
         }
     }
 

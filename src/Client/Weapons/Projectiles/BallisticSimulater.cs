@@ -55,7 +55,6 @@ public class BallisticSimulater : ScriptBehaviour
 
     private int mCounterForRaycastStart;
     private Vector3 velocity;
-    private Vector3 pos_start;
     private bool has_init;
     private bool _hasEnded;
 
@@ -64,6 +63,9 @@ public class BallisticSimulater : ScriptBehaviour
 
     /// <summary>The way of the last step; effects of hits turn to it.</summary>
     [NotCopied] public Vector3 normal { get; protected set; }
+
+    /// <summary>The hand that launched it, or its first place.</summary>
+    protected Vector3 pos_start { get; private set; }
 
     protected float total_distance { get; private set; }
 
@@ -102,10 +104,10 @@ public class BallisticSimulater : ScriptBehaviour
         sinceLaunch = total_distance = 0;
         mCounterForRaycastStart = 0;
         has_init = _hasEnded = false;
-        pos_start = _RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null
+        var start = _RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null
             ? damager.rightHand.transform.position
             : transform.position;
-        pos_start.x = 0;
+        pos_start = new Vector3(0, start.y, start.z);
         // The physics leaves it alone.
         if (GetComponent<Rigidbody>() is { } body)
         {

@@ -70,10 +70,12 @@ public sealed class BallisticSimulaterOfPhotonCannon : BallisticSimulaterExtra
         var way = transform.forward;
         way.x = 0;
         normal = way.normalized;
+        // Who stands beside the barrel is hit too.
+        var start = transform.position - normal * Vector3.Distance(transform.position, pos_start);
         foreach (var height in s_lines)
         {
             var count = Physics.RaycastNonAlloc(
-                transform.position + Vector3.up * height, normal, s_hits, Length, searchUnitLayerMask, QueryTriggerInteraction.Ignore);
+                start + Vector3.up * height, normal, s_hits, Length, searchUnitLayerMask, QueryTriggerInteraction.Ignore);
             foreach (var hit in s_hits.AsSpan(0, count))
             {
                 Transform thing = hit.transform!;

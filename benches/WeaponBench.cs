@@ -1,0 +1,36 @@
+using Client.Player;
+using Client.Weapons;
+
+internal static class WeaponBench
+{
+    private const int Projectiles = 200;
+
+    [Bench("200 projectiles in flight between 300 boxes, each step", 1, "ms")]
+    private static double Flight() => InFlight(step => Measure.Milliseconds(40, step));
+
+    [Bench("allocation of 200 projectiles in flight, each step", 0, "bytes")]
+    private static double FlightBytes() => InFlight(step => Measure.Bytes(40, step));
+
+    /// <summary>They fly slowly and high enough that none ends while it is measured.</summary>
+    private static double InFlight(Func<Action, double> measure)
+    {
+        using var host = new HeadlessHost();
+        ComponentTypes.Register(typeof(BallisticSimulater).Assembly);
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        for (var i = 0; i < 300; i++)
+        {
+            var box = new GameObject { transform = { position = new Vector3(0, i / 60 * 5, i % 60 - 30) } };
+            box.AddComponent<BoxCollider>().size = new Vector3(4, 1, 0.9f);
+        }
+        var shooter = new GameObject("Shooter");
+        for (var i = 0; i < Projectiles; i++)
+        {
+            var made = Template.Load("Weapons/1/p1.template").Instantiate();
+            var flight = made.GetComponent<BallisticSimulater>()!;
+            flight._params.speed = 20;
+            flight.Init(shooter, new Vector3(0, i % 4 * 5 + 2.5f, i / 4 - 25), i % 2 == 0 ? Vector3.forward : Vector3.back);
+        }
+        host.Step(60, 0.02f);
+        return measure(() => host.Step(1, 0.02f));
+    }
+}
