@@ -1,0 +1,11 @@
+namespace Client.Core;
+
+/// <summary>Shakes the device in the player's hands, where there is one that can.</summary>
+public static class Vibration
+{
+    /// <summary>Set by platforms that have a motor; computers have none.</summary>
+    public static Action? Motor { get; set; }
+
+    /// <summary>One short tick.</summary>
+    public static void Light() => Motor?.Invoke();
+}

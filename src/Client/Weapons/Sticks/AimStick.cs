@@ -1,0 +1,149 @@
+using System.Collections;
+using Client.Core;
+using Client.Player;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Weapons;
+
+/// <summary>
+/// A stick that aims. Its middle means straight ahead. Who goes back to the middle, or lets go where it says so, takes back what the stick
+/// would do.
+/// </summary>
+public abstract class AimStick : TouchStick
+{
+    /// <summary>The preference that says how one takes a shot back.</summary>
+    private const string CancelPreference = "OperationCancelFire";
+    private const int ByButton = 1;
+    private const int ByDistance = 2;
+    private const float ButtonDelay = 0.3f;
+
+    public BtnCancelFire? btnCancelFire;
+
+    /// <summary>Farther from the stick than this one takes it back, if the player has chosen so.</summary>
+    public float cancelFireArea = 225;
+
+    /// <summary>Shown while letting go would take it back.</summary>
+    public GameObject? cancelFireAni;
+
+    private int cancelFireMode = ByButton;
+    private bool _hasLeftMiddle;
+    private bool _isInMiddle = true;
+
+    /// <summary>Where it aims.</summary>
+    [NotCopied] public Quaternion rotationAim { get; protected set; } = Aiming.At(0);
+
+    public bool IsDown { get; private set; }
+
+    /// <summary>0 is to the right, 90 up.</summary>
+    protected float mAngle { get; private set; }
+
+    protected bool isForward { get; private set; }
+
+    protected abstract float MiddleRadius { get; }
+
+    /// <summary>Shown while the finger is outside of the middle.</summary>
+    protected abstract Image? OutsideMark { get; }
+
+    /// <summary>There is something to take back.</summary>
+    protected abstract bool CanTakeBack { get; }
+
+    protected static PlayerRootScript? Player => PlayerRootScript.self;
+
+    private bool HasComeBack => _hasLeftMiddle && _isInMiddle;
+
+    public void SyncCancelFireMode() => cancelFireMode = Preferences.GetInt(CancelPreference, ByButton);
+
+    public void ShakePhone() => Vibration.Light();
+
+    protected override void Start()
+    {
+        base.Start();
+        SyncCancelFireMode();
+        HideCancelling();
+    }
+
+    protected void Press(PointerEventData eventData)
+    {
+        IsDown = true;
+        ComeTo(eventData);
+        PlayPress();
+        (_hasLeftMiddle, _isInMiddle) = (false, true);
+        StopAllCoroutines();
+        if (cancelFireMode == ByButton && CanTakeBack)
+        {
+            StartCoroutine(OfferButton());
+        }
+    }
+
+    /// <summary>Reads the finger; true when letting go now would take it back.</summary>
+    protected bool Pull(PointerEventData eventData, out Vector2 pull)
+    {
+        pull = From(transform, eventData);
+        mAngle = AngleOf(pull);
+        rotationAim = Aiming.At(mAngle);
+        isForward = pull.magnitude < MiddleRadius;
+        if (!CanTakeBack)
+        {
+            return false;
+        }
+        if (isForward && !_isInMiddle)
+        {
+            ShakePhone();
+        }
+        _hasLeftMiddle |= !isForward;
+        _isInMiddle = isForward;
+        Show(OutsideMark, !isForward);
+        isForward &= !HasComeBack;
+        var isOnPlace = IsOnCancelPlace(eventData);
+        cancelFireAni?.SetActive(HasComeBack || isOnPlace && cancelFireMode == ByDistance);
+        return HasComeBack || isOnPlace;
+    }
+
+    /// <summary>The finger is gone; true when it took it back. Without a finger only the way counts that it went before.</summary>
+    protected bool EndPull(PointerEventData? eventData)
+    {
+        var isTakenBack = CanTakeBack && (HasComeBack || eventData is not null && IsOnCancelPlace(eventData));
+        Drop();
+        return isTakenBack;
+    }
+
+    /// <summary>Lets it go.</summary>
+    protected void Drop()
+    {
+        IsDown = false;
+        HideCancelling();
+    }
+
+    protected void HideCancelling()
+    {
+        btnCancelFire?.SetVisible(false);
+        cancelFireAni?.SetActive(false);
+        Show(OutsideMark, false);
+    }
+
+    protected static void Show(Image? image, bool visible)
+    {
+        if (image != null)
+        {
+            image.gameObject.SetActive(visible);
+        }
+    }
+
+    private bool IsOnCancelPlace(PointerEventData pointer) => cancelFireMode switch
+    {
+        ByButton => btnCancelFire != null && btnCancelFire.CheckIfTouch(pointer.position, uiCamera),
+        ByDistance => From(transform, pointer).magnitude > cancelFireArea,
+        _ => false,
+    };
+
+    // Whoever only taps doesn't need it.
+    private IEnumerator OfferButton()
+    {
+        yield return new WaitForSecondsRealtime(ButtonDelay);
+        if (IsDown && CanTakeBack && cancelFireMode == ByButton)
+        {
+            btnCancelFire?.SetVisible(true);
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using EngineApi.UI;
+
+namespace Client.Weapons;
+
+/// <summary>Who lets go of a stick on this button takes the shot or the throw back.</summary>
+public sealed class BtnCancelFire : ScriptBehaviour
+{
+    private const float Grown = 1.11f;
+
+    public Image? mImgCancelFire;
+    public Color colorHigh = Color.white;
+    public Color colorShow = new(1, 1, 1, 0.5f);
+
+    /// <summary>Its highlight.</summary>
+    public GameObject? cancelFireAni;
+
+    public void SetVisible(bool visible)
+    {
+        if (gameObject.activeSelf != visible)
+        {
+            gameObject.SetActive(visible);
+            Highlight(false);
+        }
+    }
+
+    public void SetCancelFireAniVisible(bool visible) => cancelFireAni?.SetActive(visible);
+
+    public void SetAnchorPosition(Vector2 anchor)
+    {
+        if (mImgCancelFire != null)
+        {
+            mImgCancelFire.rectTransform.anchoredPosition = anchor;
+        }
+    }
+
+    /// <summary>Whether the finger is on it; it shows it.</summary>
+    public bool CheckIfTouch(Vector2 screenPoint, Camera? camera)
+    {
+        var isTouched = gameObject.activeInHierarchy && mImgCancelFire != null
+            && RectTransformUtility.RectangleContainsScreenPoint(mImgCancelFire.rectTransform, screenPoint, camera);
+        Highlight(isTouched);
+        return isTouched;
+    }
+
+    protected override void Awake() => Highlight(false);
+
+    private void Highlight(bool isTouched)
+    {
+        if (mImgCancelFire != null)
+        {
+            mImgCancelFire.color = isTouched ? colorHigh : colorShow;
+            mImgCancelFire.transform.localScale = Vector3.one * (isTouched ? Grown : 1);
+        }
+        SetCancelFireAniVisible(isTouched);
+    }
+}

@@ -1,0 +1,207 @@
+using System.Globalization;
+using Client.Player;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Weapons;
+
+/// <summary>The on-screen stick that punches, swings and shoots. Its knob shows which of these it would do.</summary>
+public sealed class FireJoyStick : AimStick
+{
+    private const int MostToCount = 9998;
+
+    /// <summary>The knob's pictures for fists, melee weapons, single shots and automatic weapons.</summary>
+    public Image? mImgPunch;
+    public Image? mImgWeaponClose;
+    public Image? mImgWeaponSingle;
+    public Image? mImgWeaponMulti;
+
+    /// <summary>Shots that are left, and how many there were.</summary>
+    public GameObject? BulletNumObj;
+    public Text? LeftNum;
+    public Text? TotalNum;
+
+    public float fireForwardArea = 30;
+    public Image? mImgCancelFire;
+
+    private (int Left, int Total) _shown = (-1, -1);
+
+    public static FireJoyStick? ins { get; private set; }
+
+    /// <summary>Seconds for which it is held, until an attack has used them up.</summary>
+    public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;
+
+    /// <summary>It is pressed in its middle: straight ahead.</summary>
+    public bool IsFireForward => isForward;
+
+    protected override float MiddleRadius => fireForwardArea;
+
+    protected override Image? OutsideMark => mImgCancelFire;
+
+    protected override bool CanTakeBack => Player?.aggress.attachedArmed is { isGun: true, enableMultiShoot: false };
+
+    private Image?[] Icons => [mImgPunch, mImgWeaponClose, mImgWeaponSingle, mImgWeaponMulti];
+
+    public void ResetDragTime() => Player?.playerOpt.fire.ResetDragTime();
+
+    public static Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.At(isLookingRight ? 0 : 180);
+
+    public void SetBulletVisible(bool visible) => BulletNumObj?.SetActive(visible);
+
+    public void SetBulletNum(int leftNum, int totalNum)
+    {
+        if (LeftNum != null && TotalNum != null)
+        {
+            var isEndless = leftNum > MostToCount;
+            LeftNum.text = isEndless ? "无限" : leftNum.ToString(CultureInfo.InvariantCulture);
+            TotalNum.text = isEndless ? "" : "/" + totalNum.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    public override void OnPointerDown(PointerEventData eventData)
+    {
+        if (uiCamera == null)
+        {
+            return;
+        }
+        Player?.aggress.CheckBullet();
+        SetOthersUsable(false);
+        ChooseIcon();
+        Press(eventData);
+        Player?.playerOpt.fire.Press();
+        OnDrag(eventData);
+    }
+
+    public override void OnDrag(PointerEventData eventData)
+    {
+        if (uiCamera != null)
+        {
+            Pull(eventData, out var pull);
+            MoveIcons(pull);
+        }
+    }
+
+    public override void OnPointerUp(PointerEventData? eventData)
+    {
+        if (uiCamera == null)
+        {
+            return;
+        }
+        SetOthersUsable(true);
+        MoveIcons(Vector2.zero);
+        var isTakenBack = EndPull(eventData);
+        if (Player is not { } player)
+        {
+            return;
+        }
+        player.playerOpt.fire.Release();
+        player.aggress.FirePressUp();
+        if (isTakenBack)
+        {
+            player.playerOpt.fire.Cancel();
+        }
+    }
+
+    /// <summary>Lets it go without a shot.</summary>
+    public void ResetJoyStick()
+    {
+        SetOthersUsable(true);
+        MoveIcons(Vector2.zero);
+        Drop();
+        Player?.playerOpt.fire.Cancel();
+        SetBulletVisible(false);
+    }
+
+    protected override void Awake() => ins = this;
+
+    protected override void Start()
+    {
+        base.Start();
+        foreach (var icon in Icons)
+        {
+            if (icon != null)
+            {
+                icon.rectTransform.sizeDelta = Vector2.one * (2 * fireForwardArea);
+            }
+        }
+        ChooseIcon();
+    }
+
+    protected override void Update()
+    {
+        ChooseIcon();
+        CountBullets();
+        if (IsDown && Player is { } player)
+        {
+            player.playerOpt.aim = isForward && !player.flyAble ? GetForwardRotationAim(player.isLookRightNow) : rotationAim;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+
+    private static void SetOthersUsable(bool usable)
+    {
+        if (BlockJoystick.ins is { } shield)
+        {
+            shield.canUse = usable;
+        }
+        if (ThrowJoyStick.ins is { } thrower)
+        {
+            thrower.canUse = usable;
+        }
+        if (MobileInput.ins is { } moves)
+        {
+            moves.canUse = usable;
+        }
+    }
+
+    private void ChooseIcon()
+    {
+        var wanted = Player?.aggress.attachedArmed switch
+        {
+            null => mImgPunch,
+            { isGun: false } => mImgWeaponClose,
+            { enableMultiShoot: true } => mImgWeaponMulti,
+            _ => mImgWeaponSingle,
+        };
+        if (mImgCenter == wanted)
+        {
+            return;
+        }
+        mImgCenter = wanted;
+        foreach (var icon in Icons)
+        {
+            Show(icon, icon == wanted);
+        }
+        if (IsDown && wanted != mImgWeaponSingle)
+        {
+            HideCancelling();
+        }
+    }
+
+    private void CountBullets()
+    {
+        var weapon = Player?.aggress.attachedArmed;
+        var count = weapon is null ? (-1, -1) : (Player!.aggress.bulletNumLeft, weapon.armrNumberOfbulletStartup);
+        if (count != _shown)
+        {
+            _shown = count;
+            SetBulletVisible(weapon is not null);
+            SetBulletNum(count.Item1, count.Item2);
+        }
+    }
+
+    private void MoveIcons(Vector2 pull)
+    {
+        foreach (var icon in Icons)
+        {
+            MoveKnob(icon, pull);
+        }
+    }
+}

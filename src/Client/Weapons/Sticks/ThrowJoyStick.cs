@@ -1,0 +1,188 @@
+using Client.Core;
+using Client.Player;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Weapons;
+
+/// <summary>The on-screen stick that throws the weapon in hand; without a weapon it hides.</summary>
+public sealed class ThrowJoyStick : AimStick
+{
+    private static readonly Color s_pale = new(1, 1, 1, 0.42f);
+
+    public Image? mImgTouch;
+    public float throwForwardArea = 35;
+
+    /// <summary>A throw straight ahead goes so many degrees up.</summary>
+    public float throwForwardUpAngle = 8;
+    public Image? mImgCancelThrow;
+
+    /// <summary>The tutorial wants throws between two angles, and makes them go at a third.</summary>
+    private (float From, float To, float Target)? _guide;
+    private bool _isAiming;
+
+    /// <summary>The player has thrown his weapon with it.</summary>
+    public static event Action? Thrown;
+
+    public static ThrowJoyStick? ins { get; private set; }
+
+    /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>
+    [NotCopied] public bool canUse { get; set; } = true;
+
+    [NotCopied] public float DragTime { get; private set; }
+
+    /// <summary>It is pressed in its middle: straight ahead.</summary>
+    public bool IsThrowForward { get; private set; }
+
+    protected override float MiddleRadius => throwForwardArea;
+
+    protected override Image? OutsideMark => mImgCancelThrow;
+
+    protected override bool CanTakeBack => Player?.aggress.attachedArmed is not null;
+
+    public static void HideJoyStick() => ins?.gameObject.SetActive(false);
+
+    public static void ResumeJoyStick()
+    {
+        if (ins is { } stick)
+        {
+            stick.gameObject.SetActive(true);
+            stick.resetImage();
+        }
+    }
+
+    public void ResetDragTime() => DragTime = 0;
+
+    public Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.At(isLookingRight ? throwForwardUpAngle : 180 - throwForwardUpAngle);
+
+    public void resetImage() => MoveKnob(mImgCenter, Vector2.zero);
+
+    public void SetGuideForceMoveAngle(float from, float to, float target)
+    {
+        _guide = (from, to, target);
+        ShowKnob(false);
+    }
+
+    public void StopGuideForceMoveAngle()
+    {
+        _guide = null;
+        ShowKnob(true);
+        Player?.SetThrowAimerColor(s_pale);
+    }
+
+    public override void OnPointerDown(PointerEventData eventData)
+    {
+        if (uiCamera == null)
+        {
+            return;
+        }
+        DragTime = 0;
+        _isAiming = true;
+        Press(eventData);
+        OnDrag(eventData);
+        if (_guide is not null)
+        {
+            ShowKnob(true);
+            IScriptHost.Live?.CallGlobalEvent("ui", "guide_ThrowJoyStickPointDown");
+        }
+    }
+
+    public override void OnDrag(PointerEventData eventData)
+    {
+        if (uiCamera == null || !canUse)
+        {
+            return;
+        }
+        var isTakenBack = Pull(eventData, out var pull);
+        MoveKnob(mImgCenter, pull);
+        IsThrowForward = isForward && CanTakeBack;
+        Player?.SetThrowAimerVisible(CanTakeBack && !isTakenBack);
+        if (_guide is { } guide)
+        {
+            var isRight = guide.From < mAngle && mAngle < guide.To;
+            if (isRight)
+            {
+                IsThrowForward = false;
+                rotationAim = Aiming.At(guide.Target);
+            }
+            Player?.SetThrowAimerColor(isRight ? Color.green : s_pale);
+        }
+    }
+
+    public override void OnPointerUp(PointerEventData? eventData)
+    {
+        if (uiCamera == null)
+        {
+            return;
+        }
+        resetImage();
+        var isRefused = EndPull(eventData);
+        if (_guide is { } guide)
+        {
+            ShowKnob(false);
+            IScriptHost.Live?.CallGlobalEvent("ui", "guide_ThrowJoyStickPointUp");
+            isRefused |= mAngle < guide.From || mAngle > guide.To;
+        }
+        if (!isRefused && CanTakeBack)
+        {
+            Player!.aggress.ThrowWeapon();
+            Thrown?.Invoke();
+        }
+        Player?.SetThrowAimerVisible(false);
+    }
+
+    /// <summary>Lets it go without a throw.</summary>
+    public void ResetJoyStick()
+    {
+        resetImage();
+        Drop();
+        Player?.SetThrowAimerVisible(false);
+    }
+
+    protected override void Awake() => ins = this;
+
+    protected override void Update()
+    {
+        ShowImages(CanTakeBack);
+        if (!CanTakeBack || !IsDown)
+        {
+            return;
+        }
+        DragTime += Time.deltaTime;
+        if (FireJoyStick.ins is not { IsDown: true } && Player is { } player)
+        {
+            player.playerOpt.aim = IsThrowForward ? GetForwardRotationAim(player.isLookRightNow) : rotationAim;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+
+    private void ShowImages(bool visible)
+    {
+        if (mImgBg == null || mImgBg.gameObject.activeSelf == visible)
+        {
+            return;
+        }
+        Show(mImgBg, visible);
+        Show(mImgCenter, visible);
+        Show(mImgTouch, visible);
+        if (!visible && IsDown)
+        {
+            HideCancelling();
+        }
+    }
+
+    private void ShowKnob(bool visible)
+    {
+        if (mImgCenter != null)
+        {
+            mImgCenter.enabled = visible;
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Client.Data;
+using Client.Player;
+using Client.Weapons;
+
+namespace Client.Tests.Weapons;
+
+/// <summary>Rules that each weapon of the game has to keep, whatever its numbers say.</summary>
+public sealed class AllWeaponsTests : WeaponTest
+{
+    public static TheoryData<int> Ids()
+    {
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        return [.. Enumerable.Range(1, 100).TakeWhile(id => ContentFiles.Exists($"Weapons/{id - 1}/w{id - 1}.template"))];
+    }
+
+    [Theory]
+    [MemberData(nameof(Ids))]
+    public void OneAttackHurtsButKillsNobody(int id)
+    {
+        var errors = Debug.errorCount;
+        Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(id - 1, false, null, false)?.GetComponent<WeaponArmer>());
+        var held = WeaponsLoader.ins.LoadPlayer(id - 1, false, null, false)!.GetComponent<ArmedForcesGun>()!;
+        var (attacker, target) = (Player(Vector3.zero, 0, id), Player(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1));
+        Aim(attacker, 0);
+        Seconds(1.8f);
+        attacker.playerOpt.fire.Press(held.enableMultiShoot ? 1 : 0.01f);
+        Seconds(0.1f);
+        attacker.playerOpt.fire.Release();
+        Seconds(2);
+
+        Assert.InRange(target.health.hp, 25, 99);
+        Assert.Equal(errors, Debug.errorCount);
+    }
+}

@@ -1,0 +1,64 @@
+using Client.Match;
+using Client.Player;
+using Client.Weapons;
+
+namespace Client.Tests.Weapons;
+
+public sealed class LooseWeaponTests : WeaponTest
+{
+    [Fact]
+    public void WhoTouchesAWeaponTakesIt()
+    {
+        var fighter = Player(Vector3.zero);
+        Spawn(1, new Vector3(0, 1.5f, -0.6f));
+        Seconds(1);
+
+        Assert.Equal(1, fighter.aggress.WeaponId);
+        Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
+    }
+
+    [Theory]
+    [InlineData(true, 30, 45)]
+    [InlineData(true, 19, 100)]
+    [InlineData(false, 30, 100)]
+    public void OnlyAThrownWeaponHurtsAndOnlyWhileItIsFast(bool isThrown, float speed, int left)
+    {
+        var (thrower, target) = (Player(new Vector3(0, 0, 5)), Player(Vector3.zero, 1));
+        Seconds(1);
+        var weapon = Spawn(1, new Vector3(0, 1.3f, 1.6f));
+        if (isThrown)
+        {
+            weapon.SetThrowThisArmer(thrower, thrower.gameObject.layer);
+        }
+        else
+        {
+            weapon.SetDropThisArmer(thrower);
+        }
+        weapon.GetComponent<Rigidbody>()!.velocity = Vector3.back * speed;
+        Seconds(0.3f);
+
+        Assert.Equal(left, target.health.hp);
+        Assert.True(isThrown == (speed < 20) || !weapon.canTakeDamage);
+    }
+
+    [Fact]
+    public void AThrownBombGoesOffButADroppedOneDoesNot()
+    {
+        var thrower = Player(new Vector3(0, 0, 30));
+        var (dropped, thrown) = (Spawn(7, new Vector3(0, 2, 0)), Spawn(7, new Vector3(0, 2, 10)));
+        dropped.SetDropThisArmer(thrower);
+        thrown.SetThrowThisArmer(thrower, thrower.gameObject.layer);
+        Seconds(1);
+
+        Assert.True(thrown == null);
+        Assert.False(dropped == null);
+    }
+
+    private static WeaponArmer Spawn(int weaponId, Vector3 place)
+    {
+        var battle = MultiPlayerMgr.ins!;
+        var made = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap())!;
+        made.transform.position = place;
+        return made.GetComponent<WeaponArmer>()!;
+    }
+}

@@ -1,0 +1,156 @@
+using Client.Match;
+using Client.Player;
+using Client.Weapons;
+
+namespace Client.Tests.Weapons;
+
+public sealed class ProjectileTests : WeaponTest
+{
+    private const string Bullet = "Weapons/0/p0.template";
+    private const string Duck = "Weapons/7/p7.template";
+    private const string Photons = "Weapons/11/p11.template";
+
+    public enum Team
+    {
+        None,
+        Same,
+        Other,
+    }
+
+    [Theory]
+    [InlineData(Team.None, true)]
+    [InlineData(Team.Other, true)]
+    [InlineData(Team.Same, false)]
+    public void AHitPushesEverybodyButHurtsNoFriends(Team team, bool isHurt)
+    {
+        var (shooter, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -5), 1));
+        if (team != Team.None)
+        {
+            shooter.gameObject.AddComponent<TeamKeeper>().id = 1;
+            target.gameObject.AddComponent<TeamKeeper>().id = team == Team.Same ? 1 : 2;
+        }
+        Seconds(1);
+        Shoot(Bullet, shooter, new Vector3(0, 1.3f, -1), Vector3.back);
+        var fastest = 0f;
+        Seconds(0.3f, () => fastest = MathF.Max(fastest, -target.rigTorso.velocity.z));
+
+        Assert.Equal(isHurt, target.health.hp < 100);
+        Assert.Equal(100, shooter.health.hp);
+        Assert.True(fastest > 1.5f);
+    }
+
+    [Fact]
+    public void TheShieldTakesTheHit()
+    {
+        var target = Player(new Vector3(0, 0, -5), 1);
+        Seconds(1);
+        target.playerDefence.DoBlockStart();
+        var before = target.playerDefence.hp;
+        Shoot(Bullet, Player(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
+        Seconds(0.2f);
+
+        Assert.Equal(100, target.health.hp);
+        Assert.True(target.playerDefence.hp < before);
+    }
+
+    [Fact]
+    public void AWallBetweenHandAndMuzzleStopsIt()
+    {
+        var (shooter, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -4), 1));
+        Box(new Vector3(0, 2, -0.9f), new Vector3(4, 4, 0.1f));
+        Seconds(1);
+        Shoot(Bullet, shooter, new Vector3(0, 1.3f, -1.4f), Vector3.back);
+        Seconds(0.3f);
+
+        Assert.Equal(100, target.health.hp);
+    }
+
+    [Theory]
+    [InlineData(0, 52.5f)]
+    [InlineData(30, 20)]
+    public void ItEndsWithItsRangeOrItsTime(float gravity, float farthest)
+    {
+        var shooter = new GameObject("Shooter");
+        var flight = Shoot(Bullet, shooter, new Vector3(3, 300, 0), new Vector3(1, 0, 2), made =>
+        {
+            made._params.gravity = gravity;
+            made.secondToDestroyAfter = gravity > 0 ? 0.32f : 3;
+        });
+        var reached = 0f;
+        Seconds(1.5f, () =>
+        {
+            if (flight != null)
+            {
+                Assert.Equal(0, flight.transform.position.x);
+                Assert.Equal(gravity > 0, flight.transform.position.y < 300);
+                reached = flight.transform.position.z;
+            }
+        });
+
+        Assert.True(flight == null);
+        Assert.InRange(reached, farthest * 0.75f, farthest);
+    }
+
+    [Fact]
+    public void ADuckFliesOffWallsUntilItHasHitTooMany()
+    {
+        Box(new Vector3(0, 50, 3), new Vector3(4, 20, 1));
+        Box(new Vector3(0, 50, -3), new Vector3(4, 20, 1));
+        var flight = Shoot(Duck, new GameObject("Shooter"), new Vector3(0, 45, 0), new Vector3(0, 0.15f, 1));
+        var (turns, last) = (0, 1f);
+        Seconds(3, () =>
+        {
+            if (flight != null && flight.transform.forward.z * last < 0)
+            {
+                turns++;
+                last = -last;
+            }
+            Assert.True(flight == null || MathF.Abs(flight.transform.position.z) < 3);
+        });
+
+        Assert.Equal(6, turns);
+        Assert.True(flight == null);
+    }
+
+    [Fact]
+    public void PhotonsGoThroughEverybodyOnce()
+    {
+        var shooter = Player(Vector3.zero);
+        var targets = new[] { Player(new Vector3(0, 0, -4), 1), Player(new Vector3(0, 0, -7), 2) };
+        Box(new Vector3(0, 2, -5.5f), new Vector3(4, 4, 0.2f));
+        Seconds(1);
+        Shoot(Photons, shooter, new Vector3(0, 1.2f, -1), Vector3.back);
+        Seconds(0.4f);
+        Assert.All(targets, target => Assert.Equal(100, target.health.hp));
+        Seconds(0.3f);
+        Assert.All(targets, target => Assert.Equal(40, target.health.hp));
+    }
+
+    [Fact]
+    public void OtherMachinesLeaveTheHitPointsToTheHost()
+    {
+        var target = Player(new Vector3(0, 0, -5), 1);
+        Seconds(1);
+        IBattleLink.Live = new FakeLink { IsHost = false };
+        try
+        {
+            Shoot(Bullet, Player(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
+            Seconds(0.3f);
+        }
+        finally
+        {
+            IBattleLink.Live = new OfflineLink();
+        }
+        Assert.Equal(100, target.health.hp);
+    }
+
+    private static BallisticSimulater Shoot(string template, Component shooter, Vector3 from, Vector3 way) => Shoot(template, shooter.gameObject, from, way);
+
+    private static BallisticSimulater Shoot(string template, GameObject shooter, Vector3 from, Vector3 way, Action<BallisticSimulater>? change = null)
+    {
+        var flight = Template.Load(template).Instantiate().GetComponent<BallisticSimulater>()!;
+        change?.Invoke(flight);
+        flight.Init(shooter, from, way);
+        return flight;
+    }
+}
