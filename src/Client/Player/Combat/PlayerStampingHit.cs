@@ -10,7 +10,6 @@ namespace Client.Player;
 /// <summary>On a fist, a foot or a swung weapon: judges what it hits while it punches.</summary>
 public sealed class PlayerStampingHit : ScriptBehaviour
 {
-    public const int Damage = 10;
     private const int ShieldDamage = 30;
 
     /// <summary>Touching somebody more gently is no punch.</summary>
@@ -27,6 +26,8 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     public AudioClip[] soundsList = [];
 
+    public int damage = 10;
+
     /// <summary>How hard this part pushes.</summary>
     public float added = 1;
 
@@ -35,6 +36,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private PlayerRootScript player = null!;
     private PlayerAggress aggress = null!;
+    private ArmedForcesGun? _weapon;
     private ParticleSystem? justHitAnimation;
     private float timeFormUseage;
 
@@ -55,7 +57,8 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     protected override void Awake()
     {
-        if (GetComponent<ArmedForcesGun>() is null && ConfigLoader._ConfigGeneral is { } config)
+        _weapon = GetComponent<ArmedForcesGun>();
+        if (_weapon is null && ConfigLoader._ConfigGeneral is { } config)
         {
             added *= config.PunchForceFactorDefender;
         }
@@ -96,7 +99,8 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     }
 
     private bool IsPunch(Collision collision) =>
-        collision.relativeVelocity.magnitude >= SlowestHit
+        // A swung weapon turns about its grip: only its end is fast.
+        (collision.relativeVelocity.magnitude >= SlowestHit || _weapon is { isSwinging: true })
         && collision.contactCount > 0
         && collision.transform.root != transform.root
         && !player.info.isNotAlive
@@ -118,7 +122,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             }
             player.lastPunchForceTS = Time.time;
         }
-        return thing.TakeDamage(new(DamageTaker.DamageType.Player, Damage, player));
+        return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, player));
     }
 
     private void Judge(PlayerRootScript target, Rigidbody body, Vector3 point, bool isBlocked)
@@ -163,7 +167,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             target.playerDefence.PlayHit();
             return;
         }
-        part.TakeDamageWithParticlePreShow(Damage, point, aggress.aim);
+        part.TakeDamageWithParticlePreShow(damage, point, aggress.aim);
         target.playerDefence.TakeDamage(ShieldDamage);
         ShowPunch(target, part, point);
     }
@@ -179,11 +183,11 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         {
             if (IBattleLink.Live.IsHost)
             {
-                part.TakeDamageWithParticle(Damage, point, aggress.aim, player);
+                part.TakeDamageWithParticle(damage, point, aggress.aim, player);
             }
             else
             {
-                part.TakeDamageWithParticlePreShow(Damage, point, aggress.aim);
+                part.TakeDamageWithParticlePreShow(damage, point, aggress.aim);
             }
             ShowPunch(target, part, point);
         }

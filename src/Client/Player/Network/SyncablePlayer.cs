@@ -26,16 +26,6 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         }
     }
 
-    /// <summary>The host pushes one of his bodies on all machines; what isn't one of them stays where it is.</summary>
-    public void PushEverywhere(Rigidbody body, Vector3 force, ForceMode mode)
-    {
-        if (body.GetComponent<RigidBodyIdentMapping>() is { } mapping)
-        {
-            SendPlayerAddForce(mapping.Index, force, mode);
-            body.AddForce(force, mode);
-        }
-    }
-
     public void SyncPlayerAddForce(int index, Vector3 force, int mode)
     {
         if ((uint)index >= mAllRigidbody.Length)

@@ -72,6 +72,8 @@ public partial class ArmedForcesGun : ScriptBehaviour
 
     private ParticleSystem? animation;
 
+    public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
+
     /// <summary>One shot. A shot that another machine reports comes with its place and direction.</summary>
     public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
@@ -79,13 +81,12 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>Where it points while its owner aims somewhere.</summary>
     public Vector3 HoldDirection(Vector3 aim)
     {
-        if (raisedAngle == 0 || controller == null)
+        if (raisedAngle == 0)
         {
             return aim;
         }
-        var swing = controller.aggress.timeStampRun / Math.Max(timeForUseageRange, 0.01f);
         // Out and through in the first half, then it stays there for a moment.
-        var angle = swing < 1 ? Mathf.Lerp(raisedAngle, swungAngle, swing * 2) : raisedAngle;
+        var angle = isSwinging ? Mathf.Lerp(raisedAngle, swungAngle, controller!.aggress.timeStampRun / timeForUseageRange * 2) : raisedAngle;
         return Quaternion.Euler(aim.z > 0 ? -angle : angle, 0, 0) * aim;
     }
 

@@ -1,4 +1,3 @@
-using Client.Match;
 using Client.Player;
 
 namespace Client.Weapons;
@@ -7,6 +6,7 @@ namespace Client.Weapons;
 public sealed class AddForceToPlayer : ScriptBehaviour
 {
     private const float Pause = 0.1f;
+    private const float Speed = 10;
 
     private PlayerRootScript? target;
     private Vector3 force;
@@ -22,9 +22,9 @@ public sealed class AddForceToPlayer : ScriptBehaviour
             return;
         }
         time = 0;
-        if (target != null && IBattleLink.Live.IsHost)
+        if (target != null)
         {
-            target.syncPlayer.PushEverywhere(target.rigTorso, force * 10, ForceMode.VelocityChange);
+            BodyPush.Impulse(target.rigTorso, force * (Speed * target.rigTorso.mass));
         }
     }
 }

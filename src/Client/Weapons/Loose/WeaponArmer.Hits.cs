@@ -54,8 +54,8 @@ public sealed partial class WeaponArmer
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<ICharacterPart>() : part;
             wounded?.TakeDamageWithParticle(Damage, transform.position, way, part.thisIsWeapon ? null : who);
         }
-        victim.syncPlayer.PushEverywhere(body, way.normalized * PushOnPart, ForceMode.VelocityChange);
-        victim.syncPlayer.PushEverywhere(victim.rigTorso, way.normalized * PushOnTorso, ForceMode.VelocityChange);
+        BodyPush.Impulse(body, way.normalized * (PushOnPart * body.mass));
+        BodyPush.Impulse(victim.rigTorso, way.normalized * (PushOnTorso * victim.rigTorso.mass));
         ScreenShocker.Shake(way * Shake);
     }
 }

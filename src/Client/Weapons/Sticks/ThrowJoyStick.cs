@@ -19,7 +19,6 @@ public sealed class ThrowJoyStick : AimStick
 
     /// <summary>The tutorial wants throws between two angles, and makes them go at a third.</summary>
     private (float From, float To, float Target)? _guide;
-    private bool _isAiming;
 
     /// <summary>The player has thrown his weapon with it.</summary>
     public static event Action? Thrown;
@@ -77,7 +76,6 @@ public sealed class ThrowJoyStick : AimStick
             return;
         }
         DragTime = 0;
-        _isAiming = true;
         Press(eventData);
         OnDrag(eventData);
         if (_guide is not null)
