@@ -34,8 +34,7 @@ public static class Characters
         who.info.uuid = StaticData.uuid ?? "0";
         who.info.base_info_name = who.info.characterName = StaticData.name;
         who.SetHasControl();
-        who.gameObject.AddComponent<KeyboardMoves>();
-        who.gameObject.AddComponent<MouseFight>();
+        who.gameObject.AddComponent<LocalControls>();
         return who;
     }
 }
