@@ -11,8 +11,8 @@ internal static class FightScenes
     private static void Sparring()
     {
         Ring();
-        Fighters.Play(Fighters.Add(new Vector3(0, 0, 1.5f)));
-        Fighters.Add(new Vector3(0, 0, -0.5f), 1).gameObject.AddComponent<Dummy>();
+        Fighters.Play(Fighters.Add(new Vector3(0, 0, 1)));
+        Fighters.Add(new Vector3(0, 0, -0.6f), 1).gameObject.AddComponent<Dummy>();
     }
 
     private static void Ring()

@@ -223,11 +223,25 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>He throws himself behind his punch, for his arms are short. Who is fast already gets no faster.</summary>
     private void Lunge()
     {
+        if (!player.info.isStanding)
+        {
+            return;
+        }
         var way = aim;
+        way.x = way.y = 0;
         var gain = Math.Clamp(LungeSpeed - Vector3.Dot(player.hipRig.velocity, way), 0, LungeSpeed);
         foreach (var body in player.allRigidbodies)
         {
             body.AddForce(way * gain, ForceMode.VelocityChange);
+        }
+    }
+
+    /// <summary>The other one has taken the swing over, and flies away from him.</summary>
+    internal void StopLunge()
+    {
+        foreach (var body in player.allRigidbodies)
+        {
+            body.velocity = new Vector3(body.velocity.x, body.velocity.y, 0);
         }
     }
 

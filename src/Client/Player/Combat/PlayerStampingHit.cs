@@ -72,7 +72,12 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         justHitAnimation = player.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
     }
 
-    protected override void OnCollisionEnter(Collision collision)
+    protected override void OnCollisionEnter(Collision collision) => Touch(collision);
+
+    /// <summary>A fist may have lain on him already when the punch began.</summary>
+    protected override void OnCollisionStay(Collision collision) => Touch(collision);
+
+    private void Touch(Collision collision)
     {
         if (!IsPunch(collision) || HurtsThing(collision) || collision.rigidbody is not { } body)
         {
@@ -198,6 +203,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         target.physics.stand.forceForGravitationalEnergy = 0;
         target.physics.posture.GoLimp(Stunned);
         aggress.timeLeft = 0.1f;
+        aggress.StopLunge();
         // A little upwards, so that he flies and doesn't just slide.
         BodyPush.Impulse(target.rigTorso, (aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
         BodyPush.Impulse(player.rigTorso, aggress.aim * (Strength * 100));

@@ -7,7 +7,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float Seconds = 0.1f;
 
-    private readonly List<(SolidRenderer Part, Color Colour, float Glow)> _painted = [];
+    private readonly List<(SolidRenderer Part, Color Colour, float Glow, Material? Material)> _painted = [];
     private PlayerHealth health = null!;
 
     [NotCopied] public bool Run { get; private set; }
@@ -44,7 +44,9 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         {
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
             {
-                _painted.Add((part, part.color, part.glow));
+                _painted.Add((part, part.color, part.glow, part.sharedMaterial));
+                // Its colour would darken the red.
+                part.sharedMaterial = null;
                 part.color = Color.red;
                 part.glow = 0.6f;
             }
@@ -53,11 +55,11 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     private void ApplyModifier()
     {
-        foreach (var (part, colour, glow) in _painted)
+        foreach (var (part, colour, glow, material) in _painted)
         {
             if (part != null)
             {
-                (part.color, part.glow) = (colour, glow);
+                (part.color, part.glow, part.sharedMaterial) = (colour, glow, material);
             }
         }
         _painted.Clear();

@@ -30,7 +30,8 @@ public sealed class HitEffects : ScriptBehaviour
     {
         if (GameObjectPool.Alloc(puncher.IsLocal ? _punchedByMe : _punched) is { } burst)
         {
-            burst.transform.SetPositionAndRotation(position, direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
+            // In front of the fighters.
+            burst.transform.SetPositionAndRotation(position + Vector3.left * 2, direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
             burst.SetActive(true);
             Restart(burst.transform);
         }
