@@ -36,7 +36,7 @@ internal static class Fighters
     {
         fighter.info.luuid = StaticData.luuid;
         fighter.SetHasControl();
-        new GameObject("Controls").AddComponent<LocalControls>();
+        fighter.gameObject.AddComponent<LocalControls>();
         return fighter;
     }
 }

@@ -21,9 +21,6 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private const float Strength = 5;
     private const float Lift = 0.35f;
 
-    /// <summary>Seconds for which somebody hangs in his joints after a hit.</summary>
-    private const float Stunned = 0.6f;
-
     public AudioClip[] soundsList = [];
 
     public int damage = 10;
@@ -180,10 +177,6 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private void HitCharacter(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
     {
         BattleSound.PlayAny(player, soundsList);
-        if (player.IsLocal)
-        {
-            ScreenShocker.Shake(aggress.aim * (Strength * 0.02f));
-        }
         if (MayHurt(target))
         {
             if (IBattleLink.Live.IsHost)
@@ -199,9 +192,9 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         if (player.IsLocal || target.IsLocal)
         {
             SlowMotion.Moment(0.05f, 0.06f);
+            ScreenShocker.Shake(aggress.aim * (Strength * 0.2f));
         }
         target.physics.stand.forceForGravitationalEnergy = 0;
-        target.physics.posture.GoLimp(Stunned);
         aggress.timeLeft = 0.1f;
         aggress.StopLunge();
         // A little upwards, so that he flies and doesn't just slide.

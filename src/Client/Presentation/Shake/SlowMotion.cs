@@ -11,7 +11,7 @@ public sealed class SlowMotion : ScriptBehaviour
     private float _scale = 1;
     private double _end;
 
-    /// <summary>For so many real seconds. A slower or longer moment that is already there goes on.</summary>
+    /// <summary>For so many real seconds. The longer of two moments wins.</summary>
     public static void Moment(float timeScale, float seconds)
     {
         if (s_ins != null && !Match.IBattleLink.Live.IsNetwork && Time.timeScale >= s_ins._scale)
@@ -42,7 +42,7 @@ public sealed class SlowMotion : ScriptBehaviour
     private void Begin(float timeScale, float seconds)
     {
         var end = Time.preciseUnscaledTime + seconds;
-        if (timeScale > _scale && end <= _end)
+        if (_scale < 1 && end <= _end)
         {
             return;
         }
