@@ -8,13 +8,16 @@ namespace Client.Playground;
 /// <summary>Shows one thing of a level at work: builds it, gives it what it needs to do something, and after a while begins anew.</summary>
 internal sealed class Booth : ScriptBehaviour
 {
-    private const float TimeToLook = 2.5f;
+    private const float TimeToLook = 2;
     private const float Round = 11;
 
     public enum Trial
     {
         Nothing,
+
+        /// <summary>A fighter on it, or beside it on the floor.</summary>
         Visitor,
+        Passer,
         Crates,
         Hit,
         Blast,
@@ -40,34 +43,35 @@ internal sealed class Booth : ScriptBehaviour
             var thing = Instantiate(Template, show).transform;
             thing.localPosition = Place;
             thing.localScale = new Vector3(1, 1, Length);
-            var visitor = Bring(show);
+            var visitor = Bring(thing);
             yield return new WaitForSeconds(TimeToLook);
-            Prod(thing);
+            Prod(show, thing);
             yield return new WaitForSeconds(Round - TimeToLook);
             Destroy(show.gameObject);
             Destroy(visitor);
         }
     }
 
-    private GameObject? Bring(Transform show)
+    private GameObject? Bring(Transform thing)
+    {
+        if (Try is not (Trial.Visitor or Trial.Passer))
+        {
+            return null;
+        }
+        // A character has to stand at the top of its tree.
+        var visitor = EngineApi.Template.Load("Misc/Game/Character/Character.template").Instantiate();
+        var ground = thing.GetComponentInChildren<Collider>() is { } seat && Try == Trial.Visitor ? seat.bounds : default(Bounds?);
+        visitor.transform.position = ground is { } top ? new Vector3(0, top.max.y + 0.2f, top.center.z) : transform.position + Vector3.up * 0.2f;
+        return visitor;
+    }
+
+    private void Prod(Transform show, Transform thing)
     {
         for (var i = 0; Try == Trial.Crates && i < 3; i++)
         {
             var crate = Stage.Thing(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f), Vector3.one * 0.7f, Stage.Seats[i + 1]);
             crate.transform.SetParent(show);
         }
-        if (Try != Trial.Visitor)
-        {
-            return null;
-        }
-        // A character has to stand at the top of its tree.
-        var visitor = EngineApi.Template.Load("Misc/Game/Character/Character.template").Instantiate();
-        visitor.transform.position = transform.position + new Vector3(0, Place.y + 0.8f, 0);
-        return visitor;
-    }
-
-    private void Prod(Transform thing)
-    {
         if (Try == Trial.Hit && thing.GetComponentInChildren<HittableMapObject>() is { } target)
         {
             target.Calculate(40, null, default, Vector3.forward);

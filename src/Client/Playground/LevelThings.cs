@@ -11,7 +11,7 @@ internal static class LevelThings
 {
     private const float BoothWidth = 10;
     private const float BoothHeight = 8.2f;
-    private const int BoothsInARow = 6;
+    private const int BoothsInARow = 7;
 
     private static readonly Exhibit[] s_exhibits =
     [
@@ -22,10 +22,10 @@ internal static class LevelThings
         new("Launcher", "launcher", 0.6f, Trial.Visitor),
         new("Crumbling plate", "crumble", 3, Trial.Visitor),
         new("Taking turns", "ghosts", 2.4f, HasFloor: false),
-        new("Saw", "saw", 1),
-        new("Laser", "laser", 5.6f),
-        new("Lighthouse", "lighthouse", 2.6f),
-        new("Jaws", "jaws", 0.3f),
+        new("Saw", "saw", 1, Trial.Passer),
+        new("Laser", "laser", 5.6f, Trial.Passer),
+        new("Lighthouse", "lighthouse", 3.2f, Trial.Passer),
+        new("Jaws", "jaws", 0.3f, Trial.Passer),
         new("Whirl", "vortex", 3, Trial.Crates),
         new("Bomb", "bomb", 0.8f, Trial.Hit),
         new("Time bomb", "timebomb", 0.6f, Trial.Crates),
@@ -36,8 +36,17 @@ internal static class LevelThings
         new("Cork", "cork", 3, Trial.Hit),
         new("Cannon", "cannon", 0.9f, Aside: -3.4f),
         new("Hatch", "dropper", 5.4f),
-        new("Checkpoint", "checkpoint", 0, Trial.Visitor),
-        new("Finish line", "finish", 0, Trial.Visitor),
+        new("Checkpoint", "checkpoint", 0, Trial.Passer),
+        new("Finish line", "finish", 0, Trial.Passer),
+        new("Raft", "raft", 1, Trial.Crates),
+        new("Floater", "floater", 0.6f, Trial.Visitor, HasFloor: false),
+        new("Millstone", "wheel", 1.3f, Trial.Passer, Aside: -3.5f),
+        new("Beamer", "beamer", 3, Trial.Passer),
+        new("Lamp", "lamp", 4, Trial.Visitor),
+        new("Snapper", "snapper", 4.8f, Trial.Passer),
+        new("Pop-up spikes", "popspikes", 0.9f, Trial.Passer),
+        new("Cactus", "cactus", 0, Trial.Visitor),
+        new("Chute", "chute", 5.4f),
         new("Foolish bird", "bird", 0, Trial.Crates),
     ];
 

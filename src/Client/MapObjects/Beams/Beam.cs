@@ -28,29 +28,21 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     public void Cast(int direction, float reach, LayerMask mask)
     {
         var way = emitter.up * direction;
-        if (!Physics.Raycast(emitter.position, way, out var hit, reach, mask))
+        if (Physics.Raycast(emitter.position, way, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
+        {
+            victim.Hurt(Deadly);
+            // The light goes on behind him.
+            Physics.Raycast(emitter.position, way, out hit, reach, mask & ~CharacterLayers.Mask);
+        }
+        if (hit.collider == null)
         {
             Draw(direction, MathF.Min(reach, Endless));
             PutSparks(s_outOfSight);
+            return;
         }
-        else if (SyncableMapObject.IsTerrainLayer(hit.collider.gameObject.layer))
-        {
-            End(direction, hit, SparksOnTerrain);
-        }
-        else if (Victim.Find(hit.transform!.gameObject, out var victim))
-        {
-            victim.Hurt(Deadly);
-        }
-        else
-        {
-            End(direction, hit, SparksOnThings);
-        }
-    }
-
-    private void End(int direction, in RaycastHit hit, float sparksDepth)
-    {
         Draw(direction, FixedLength > 0 ? FixedLength : hit.distance);
-        PutSparks(new Vector3(sparksDepth, hit.point.y, hit.point.z));
+        var depth = SyncableMapObject.IsTerrainLayer(hit.collider.gameObject.layer) ? SparksOnTerrain : SparksOnThings;
+        PutSparks(new Vector3(depth, hit.point.y, hit.point.z));
     }
 
     private void Draw(int direction, float length)

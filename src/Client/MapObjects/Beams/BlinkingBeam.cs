@@ -47,7 +47,7 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected bool ShowLine { get; private set; } = true;
 
-    /// <summary>Seconds into its dark phase at which it does something first.</summary>
+    /// <summary>Each frame, before it looks whether to show or hide.</summary>
     protected virtual void OnBlinkTime() { }
 
     protected override void OnStart()
@@ -105,7 +105,8 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        if (ShowLine || showMode == ShowMode.None)
+        // Nobody dies while the level waits for its start.
+        if (IsActive && (ShowLine || showMode == ShowMode.None))
         {
             _beam?.Cast(-1, Reach, RayLineMaskForDistance);
         }

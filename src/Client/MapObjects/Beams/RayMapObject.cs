@@ -70,7 +70,13 @@ public sealed class RayMapObject : SyncableMapObject
         }
     }
 
-    protected override void FixedUpdate() => _beam?.Cast((int)direction, Reach, RayLineMaskForDistance);
+    protected override void FixedUpdate()
+    {
+        if (IsActive)
+        {
+            _beam?.Cast((int)direction, Reach, RayLineMaskForDistance);
+        }
+    }
 
     protected override void OnCollisionEnter(Collision collision)
     {

@@ -75,7 +75,10 @@ public class BombTicker : HittableMapObject
         else if (cmd == Blast)
         {
             GetComponent<BlastObject>()?.Blast(false);
-            OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
+            if (!ILevelHost.IsOver)
+            {
+                OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
+            }
             ForgetLevelNumber();
             Destroy(gameObject);
         }

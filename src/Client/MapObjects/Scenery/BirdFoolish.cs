@@ -36,13 +36,12 @@ public sealed class BirdFoolish : ScriptBehaviour
     /// <summary>A shot hits it. It is a foolish bird: it doesn't notice.</summary>
     public void PlayDie() { }
 
-    protected override void Awake()
+    protected override void Start()
     {
         _home = transform.position;
         collider = GetComponent<BoxCollider>();
+        s = Status.In;
     }
-
-    protected override void Start() => s = Status.In;
 
     protected override void Update()
     {

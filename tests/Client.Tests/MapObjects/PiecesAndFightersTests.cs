@@ -1,0 +1,41 @@
+using Client.Tests.Player;
+
+namespace Client.Tests.MapObjects;
+
+/// <summary>The pieces as they lie in levels, with real fighters.</summary>
+public sealed class PiecesAndFightersTests : FighterTest
+{
+    private static void Place(string piece, Vector3 place) =>
+        Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = place;
+
+    [Theory]
+    [InlineData("saw", 1.2f, 0)]
+    [InlineData("laser", 6, 0)]
+    [InlineData("lighthouse", 4, 0)]
+    [InlineData("jaws", 0.2f, 0)]
+    [InlineData("mine", 0, 0)]
+    [InlineData("timebomb", 0.6f, 2)]
+    public void WhoeverStaysDies(string piece, float height, float distance)
+    {
+        var fighter = Fighter(new Vector3(0, 0.9f, distance));
+        // Nobody dies in his first moment.
+        Seconds(1);
+        Place(piece, new Vector3(0, height, 0));
+        Seconds(12);
+        Assert.True(fighter.info.isNotAlive);
+    }
+
+    [Theory]
+    [InlineData("lift", 0, 4.2f)]
+    [InlineData("launcher", 0, 2)]
+    [InlineData("flipper", 2.4f, 1)]
+    public void WhoeverStepsOnItGoesUp(string piece, float aside, float rise)
+    {
+        Place(piece, new Vector3(0, 3, 0));
+        var fighter = Fighter(new Vector3(0, 3.6f, aside));
+        Seconds(0.5f);
+        var (start, top) = (fighter.hipRig.position.y, 0f);
+        Seconds(4.5f, () => top = MathF.Max(top, fighter.hipRig.position.y));
+        Assert.InRange(top - start, rise - 0.5f, rise + 4);
+    }
+}
