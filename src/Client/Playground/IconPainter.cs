@@ -4,12 +4,14 @@ using Client.MapObjects;
 
 namespace Client.Playground;
 
-/// <summary>Takes the pictures of all map pieces that the editor's palette shows. Run it when a piece looks different: ./play --scene icons.</summary>
+/// <summary>
+/// Takes the pictures of all map pieces and weapons that the editor's palette shows. Run it when one looks different: ./play --scene icons.
+/// </summary>
 public sealed class IconPainter : ScriptBehaviour
 {
     private const int Side = 128;
 
-    [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces into the content folder, and ends.")]
+    [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces and weapons into the content folder, and ends.")]
     public static void Build()
     {
         ResourcesMgr.Ensure();
@@ -39,12 +41,25 @@ public sealed class IconPainter : ScriptBehaviour
                 body.isKinematic = true;
             }
             yield return null;
-            Frame(camera, piece);
-            camera.Render();
-            Save(camera.targetTexture, Path.Combine(ContentFiles.basePath, "Map", "Image", component.icon + ".png"));
-            DestroyImmediate(piece);
+            Paint(camera, piece, component.icon);
+        }
+        for (var weapon = 0; Template.Exists($"Weapons/{weapon}/model.template"); weapon++)
+        {
+            var model = Template.Load($"Weapons/{weapon}/model.template").Instantiate();
+            // Pointing up to the right it fills a square best.
+            model.transform.rotation = Quaternion.Euler(-30, 180, 0);
+            yield return null;
+            Paint(camera, model, $"weapon/{weapon}");
         }
         Application.Quit();
+    }
+
+    private static void Paint(Camera camera, GameObject thing, string name)
+    {
+        Frame(camera, thing);
+        camera.Render();
+        Save(camera.targetTexture!, Path.Combine(ContentFiles.basePath, "Map", "Image", name + ".png"));
+        DestroyImmediate(thing);
     }
 
     private static void Frame(Camera camera, GameObject piece)

@@ -1,9 +1,9 @@
 using Client.Core;
 using Client.Data;
-using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.Playground;
 
@@ -23,8 +23,10 @@ internal static class ShootingRange
         Wall("LeftWall", new Vector3(0, 5, LeftEnd + 2), new Vector3(6, 14, 4));
         Wall("RightWall", new Vector3(0, 5, RightEnd - 2), new Vector3(6, 14, 4));
         Wall("Ledge", new Vector3(0, 3.2f, -11.5f), new Vector3(6, 0.6f, 3));
-        Target(new Vector3(0, 7, -6));
-        Target(new Vector3(0, 7.5f, -9));
+        foreach (var place in (ReadOnlySpan<Vector3>)[new(0, 2.6f, -7.5f), new(0, 5.4f, -9), new(0, 6, 0)])
+        {
+            Template.Load("playground/target.template").Instantiate().transform.position = place;
+        }
 
         var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3), 1));
         fighter.gameObject.AddComponent<WeaponChooser>();
@@ -38,13 +40,15 @@ internal static class ShootingRange
         new GameObject("Time").AddComponent<SlowMotion>();
     }
 
-    private static void Wall(string name, Vector3 center, Vector3 size) => Stage.Block(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;
-
-    /// <summary>A board on a rope.</summary>
-    private static void Target(Vector3 hook)
+    [PlaygroundScene("touch", "the shooting range with the controls on the screen")]
+    private static void WithControls()
     {
-        var board = Stage.Thing(PrimitiveType.Cylinder, hook + Vector3.down * 3, new Vector3(1.6f, 0.2f, 1.6f), Stage.Colour("#FFF8EC"), 12);
-        board.gameObject.layer = ConstLayers.Terrain;
-        board.gameObject.AddComponent<SyncableObject>();
+        Build();
+        var screen = UIMgr.Ensure().gameObject;
+        Template.Load("UI/Battle/Controls.template").Instantiate(screen.transform.Find("Root/Displays"));
+        screen.layer = ConstLayers.UI;
+        Utils.ChangeLayer(screen.transform, ConstLayers.UI);
     }
+
+    private static void Wall(string name, Vector3 center, Vector3 size) => Stage.Block(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;
 }
