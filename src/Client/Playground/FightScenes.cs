@@ -19,13 +19,9 @@ internal static class FightScenes
     {
         ResourcesMgr.Ensure();
         new GameObject("Settings").AddComponent<Settings>();
-        var camera = Stage.Open(3.6f).transform;
+        Stage.Shake(Stage.Open(3.6f));
         Stage.Block("Left wall", new Vector3(0, 4, 7.5f), new Vector3(4, 10, 1), Stage.Ground);
         Stage.Block("Right wall", new Vector3(0, 4, -7.5f), new Vector3(4, 10, 1), Stage.Ground);
-        var shaken = new GameObject("Shake") { transform = { position = camera.position, rotation = camera.rotation } };
-        shaken.AddComponent<Rigidbody>().useGravity = false;
-        shaken.AddComponent<ScreenShocker>();
-        camera.SetParent(shaken.transform, true);
         new GameObject("Time").AddComponent<SlowMotion>();
     }
 }

@@ -1,3 +1,5 @@
+using Client.Presentation;
+
 namespace Client.Playground;
 
 /// <summary>The common ground of the playground scenes: a camera with the view of a battle, light, a floor, and shapes to put on it.</summary>
@@ -22,6 +24,18 @@ internal static class Stage
             Block("Floor", new Vector3(0, -1, 0), new Vector3(6, 2, floorWidth), Ground);
         }
         return camera;
+    }
+
+    /// <summary>Lets hits and shots shake the view. Whoever wants to move it moves the object that this gives back.</summary>
+    public static GameObject Shake(Camera camera)
+    {
+        var body = new GameObject("Shake").AddComponent<Rigidbody>();
+        (body.useGravity, body.canSleep) = (false, false);
+        body.gameObject.AddComponent<ScreenShocker>();
+        var holder = new GameObject("View") { transform = { position = camera.transform.position, rotation = camera.transform.rotation } };
+        camera.transform.SetParent(holder.transform, true);
+        camera.gameObject.AddComponent<ShakenView>();
+        return holder;
     }
 
     /// <summary>A thing that stands still.</summary>

@@ -17,7 +17,8 @@ internal static class ShootingRange
     private static void Build()
     {
         ResourcesMgr.Ensure();
-        var view = Stage.Open(6, 0);
+        new GameObject("Settings").AddComponent<Settings>();
+        var view = Stage.Shake(Stage.Open(6, 0));
         new GameObject("Battle").AddComponent<MultiPlayerMgr>();
         Wall("Floor", new Vector3(0, -2, (LeftEnd + RightEnd) / 2), new Vector3(6, 4, LeftEnd - RightEnd + 8));
         Wall("LeftWall", new Vector3(0, 5, LeftEnd + 2), new Vector3(6, 14, 4));
@@ -30,7 +31,7 @@ internal static class ShootingRange
 
         var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3), 1));
         fighter.gameObject.AddComponent<WeaponChooser>();
-        var follow = view.gameObject.AddComponent<Follow>();
+        var follow = view.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
         Fighters.Add(new Vector3(0, 0, -4)).gameObject.AddComponent<Dummy>();
         for (var id = 1; Template.Exists($"Weapons/{id - 1}/s{id - 1}.template"); id++)

@@ -1,8 +1,7 @@
 namespace Client.Presentation;
 
-/// <summary>Lets a camera that follows something be shaken too.</summary>
-[ExecutionOrder(100)]
+/// <summary>On a camera whose place its parent decides: shakes it about there.</summary>
 public sealed class ShakenView : ScriptBehaviour
 {
-    protected override void LateUpdate() => transform.position += ScreenShocker.Offset;
+    protected override void LateUpdate() => transform.localPosition = transform.parent!.InverseTransformVector(ScreenShocker.Offset);
 }

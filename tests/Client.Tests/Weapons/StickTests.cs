@@ -1,0 +1,96 @@
+using Client.Player;
+using Client.Ui;
+using Client.Weapons;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Tests.Weapons;
+
+/// <summary>The sticks on the screen, pulled by a finger: places count from the middle of a stick.</summary>
+public sealed class StickTests : WeaponTest
+{
+    private readonly PlayerRootScript _player;
+
+    public StickTests()
+    {
+        var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera));
+        Template.Load("UI/Battle/Controls.template").Instantiate(canvas.transform);
+        _player = Player(Vector3.zero, 0, 1);
+        _player.SetHasControl();
+        _player.isLookRightNow = true;
+        Seconds(1);
+    }
+
+    public enum Cancel
+    {
+        Nowhere = 0,
+        ByButton = 1,
+        ByDistance = 2,
+    }
+
+    [Theory]
+    [InlineData(Cancel.ByButton, true, 0, 0)]
+    [InlineData(Cancel.ByButton, true, 80, 60)]
+    [InlineData(Cancel.ByButton, true, 300, 0)]
+    [InlineData(Cancel.ByButton, false, 80, 60, 10, 0)]
+    [InlineData(Cancel.ByDistance, false, 300, 0)]
+    [InlineData(Cancel.ByDistance, true, 80, 0)]
+    [InlineData(Cancel.Nowhere, true, 300, 0)]
+    public void AShotCanBeTakenBack(Cancel mode, bool fires, params int[] way)
+    {
+        var stick = FireJoyStick.ins!;
+        Pull(stick, mode, way);
+
+        Assert.Equal(fires ? 11 : 12, _player.aggress.bulletNumLeft);
+    }
+
+    [Theory]
+    [InlineData(true, 0, 8)]
+    [InlineData(true, 60, 45)]
+    [InlineData(false, 300, 0)]
+    public void LettingGoThrowsUnlessItIsTakenBack(bool throws, int pull, int degrees)
+    {
+        var stick = ThrowJoyStick.ins!;
+        Pull(stick, Cancel.ByDistance, (int)(pull * 0.7071f), (int)(pull * 0.7071f));
+
+        Assert.Equal(throws ? 0 : 1, _player.aggress.WeaponId);
+        if (throws)
+        {
+            Assert.Equal(degrees, AngleOf(_player.aggress.miaTargetTransform!.forward), 1.5f);
+        }
+    }
+
+    [Fact]
+    public void TheTutorialLeadsAThrow()
+    {
+        var stick = ThrowJoyStick.ins!;
+        stick.SetGuideForceMoveAngle(20, 70, 45);
+        Pull(stick, Cancel.Nowhere, 10, 90);
+        Assert.Equal(1, _player.aggress.WeaponId);
+
+        Pull(stick, Cancel.Nowhere, 90, 52);
+        Assert.Equal(0, _player.aggress.WeaponId);
+        Assert.Equal(45, AngleOf(_player.aggress.miaTargetTransform!.forward), 1.5f);
+    }
+
+    private static float AngleOf(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;
+
+    private void Pull(AimStick stick, Cancel mode, params int[] way)
+    {
+        Preferences.SetInt("OperationCancelFire", (int)mode);
+        stick.SyncCancelFireMode();
+        var finger = new PointerEventData(null) { position = At(stick, 0, 0) };
+        stick.OnPointerDown(finger);
+        for (var i = 0; i < way.Length; i += 2)
+        {
+            finger.position = At(stick, way[i], way[i + 1]);
+            stick.OnDrag(finger);
+            Seconds(0.2f);
+        }
+        stick.OnPointerUp(finger);
+        Seconds(0.1f);
+    }
+
+    private static Vector2 At(AimStick stick, float right, float up) =>
+        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera, stick.transform.TransformPoint(right, up, 0));
+}
