@@ -39,6 +39,13 @@ def main(folder):
     cutter = subset.Subsetter(options)
     cutter.populate(unicodes=list(wanted))
     cutter.subset(font)
+    for name in font["glyf"].keys():
+        glyph = font["glyf"][name]
+        if glyph.numberOfContours > 0:
+            # In the middle of the capital letters beside them.
+            glyph.coordinates.translate((0, -90))
+            glyph.recalcBounds(font["glyf"])
+            font["hmtx"][name] = (font["hmtx"][name][0], glyph.xMin)
     font.save("content/fonts/Icons.ttf")
 
 

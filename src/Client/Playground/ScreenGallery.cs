@@ -15,8 +15,7 @@ internal static class ScreenGallery
         new GameObject("Scripts").AddComponent<LuaMgr>();
         new GameObject("Program").AddComponent<GameObjectSingleton>();
         UIMgr.Ensure();
-        Stage.Open();
-        new GameObject("Settings").AddComponent<Settings>();
+        TitleScene.Build();
         new GameObject("Opener").AddComponent<Opener>();
     }
 

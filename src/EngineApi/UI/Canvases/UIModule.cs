@@ -105,8 +105,8 @@ public sealed class UIModule : EngineModule
             if (_canvases[i].isRootCanvas)
             {
                 _canvases[i].GetComponent<CanvasScaler>()?.Apply();
-                _canvases[i].Fit();
             }
+            _canvases[i].Fit();
         }
     }
 }

@@ -1,0 +1,22 @@
+-- What the mode menu offers, in this order. id: the entry mode of a battle. levels: numbers of the scene table; a mode without any isn't shown.
+-- picture: the level whose picture the card shows.
+local all = { 1, 2, 3, 4, 5, 6, 7, 8 }
+
+Modes = {
+  { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = all },
+  { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = all },
+  { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Rink", levels = all },
+  { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "Bounce", levels = {} },
+}
+
+-- The levels' own names, by the same numbers.
+Levels = {
+  { scene = "Islands", name = "Two islands" },
+  { scene = "Seesaw", name = "Sweet seesaw" },
+  { scene = "Rink", name = "Cold feet" },
+  { scene = "Volcano", name = "Hot floor" },
+  { scene = "Works", name = "Conveyors" },
+  { scene = "Lanterns", name = "Night swings" },
+  { scene = "Ship", name = "Man overboard" },
+  { scene = "Bounce", name = "Trampolines" },
+}

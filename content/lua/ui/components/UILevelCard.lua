@@ -1,0 +1,21 @@
+local Card = Component "UILevelCard"
+
+-- Without a level it is the card for any of them.
+function Card:Show(number, group, on_chosen)
+  local level = Levels[number]
+  self:SetText("Name", level and level.name or "Surprise me")
+  self:Get("Sign"):SetActive(not level)
+  local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
+  photo.gameObject:SetActive(level ~= nil)
+  if level then
+    photo.texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. level.scene, ".jpg")
+  end
+  local toggle = self:Get("", EngineApi.UI.Toggle)
+  toggle.group = group
+  toggle.isOn = not level
+  CS.UILuaHelper.ToggleOnValueChanged(toggle, function(is_on)
+    if is_on then
+      on_chosen(number)
+    end
+  end)
+end

@@ -1,0 +1,18 @@
+local Card = Component "UIModeCard"
+
+function Card:Show(mode, group, on_chosen)
+  local _, colour = EngineApi.ColorUtility.TryParseHtmlString(mode.colour, nil)
+  self:SetText("Name", mode.name)
+  self:SetText("About", mode.about)
+  self:SetText("Badge/Sign", mode.sign)
+  self:Get("Badge", EngineApi.UI.Image).color = colour
+  self:Get("Ring", EngineApi.UI.Image).color = colour
+  self:Get("Picture/Photo", EngineApi.UI.RawImage).texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
+  self.toggle = self:Get("", EngineApi.UI.Toggle)
+  self.toggle.group = group
+  CS.UILuaHelper.ToggleOnValueChanged(self.toggle, function(is_on)
+    if is_on then
+      on_chosen(mode)
+    end
+  end)
+end

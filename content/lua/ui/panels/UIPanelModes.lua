@@ -1,0 +1,57 @@
+-- Fires ("Game", "START", mode, level): the id of a mode in tables/modes.lua, and the number of a scene, 0 for any.
+require "tables.modes"
+
+local Menu = Panel "UIPanelModes"
+
+local STAGGER = 0.05
+
+function Menu:Awake()
+  self:OnClick("Left/Back", self.Back)
+  self:OnClick("Middle/Go", self.Go)
+  local group = self:Get("Modes", EngineApi.UI.ToggleGroup)
+  local first
+  for _, mode in ipairs(Modes) do
+    if #mode.levels > 0 then
+      local card = self:AddCard("UIModeCard", "Modes")
+      card:Show(mode, group, function(chosen) self:Choose(chosen) end)
+      first = first or card
+    end
+  end
+  first.toggle.isOn = true
+end
+
+-- Cards come one after another.
+function Menu:AddCard(name, row)
+  local parent = self:Get(row).transform
+  local card = CS.UIResourcesLoader.ins:LoadLuaComponent(name, true, parent, false)
+  card:Get("", CS.Entrance).delay = (parent.childCount - 1) * STAGGER
+  return card
+end
+
+function Menu:Choose(mode)
+  self.mode, self.level = mode, 0
+  if self.levels == mode.levels then
+    return
+  end
+  self.levels = mode.levels
+  local row = self:Get("Levels")
+  for i = row.transform.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(row.transform:GetChild(i).gameObject)
+  end
+  local group = row:GetComponent(EngineApi.UI.ToggleGroup)
+  for i = 0, #mode.levels do
+    self:AddCard("UILevelCard", "Levels"):Show(mode.levels[i] or 0, group, function(number) self.level = number end)
+  end
+end
+
+function Menu:Go()
+  self:Close(function()
+    Events.fire("Game", "START", self.mode.id, self.level)
+  end)
+end
+
+function Menu:Back()
+  self:Close(function()
+    Events.fire("Game", "MODES_LEFT")
+  end)
+end

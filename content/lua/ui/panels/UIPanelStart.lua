@@ -1,0 +1,13 @@
+-- Fires ("Game", "PLAY") for the big key.
+local Start = Panel "UIPanelStart"
+
+function Start:Awake()
+  self:SetText("Version", EngineApi.Application.version)
+  self:OnClick("Key/Breath/Play", function() Events.fire("Game", "PLAY") end)
+  self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true) end)
+  self:OnClick("Leave/Quit", self.Back)
+end
+
+function Start:Back()
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
+end

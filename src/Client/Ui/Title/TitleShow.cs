@@ -1,0 +1,82 @@
+using Client.Player;
+
+namespace Client.Ui;
+
+/// <summary>A few fighters drop from the sky and quarrel about a crown. Who falls off the island drops in again.</summary>
+public sealed class TitleShow : ScriptBehaviour
+{
+    private const float SkyHeight = 10;
+    private const float Abyss = -11;
+    private const float HalfIsland = 6;
+    private const float Pause = 0.45f;
+    private const float Homesickness = 1.2f;
+
+    private readonly List<Quarreler> _cast = [];
+    private Rigidbody? _crown;
+    private float _next = 0.6f;
+
+    public GameObject? crown { get; set; }
+
+    public GameObject? fighter { get; set; }
+
+    public int fighters { get; set; } = 5;
+
+    protected override void Update()
+    {
+        _next -= Time.deltaTime;
+        if (_next > 0)
+        {
+            return;
+        }
+        _next = Pause;
+        if (_crown == null || _crown.position.y < Abyss)
+        {
+            DropCrown();
+        }
+        else if (_cast.Find(static member => member.HasFallen(Abyss)) is { } fallen)
+        {
+            _cast.Remove(fallen);
+            Destroy(fallen.gameObject);
+        }
+        else if (_cast.Count < fighters)
+        {
+            DropFighter();
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        // It would roll off the island all the time.
+        if (_crown != null)
+        {
+            _crown.AddForce(new Vector3(0, 0, -_crown.position.z * Homesickness), ForceMode.Acceleration);
+        }
+    }
+
+    private Vector3 SomewhereInTheSky() => new(0, SkyHeight, Random.Range(-HalfIsland, HalfIsland));
+
+    private void DropCrown()
+    {
+        if (_crown != null)
+        {
+            Destroy(_crown.gameObject);
+        }
+        _crown = Instantiate(crown!, new Vector3(0, SkyHeight, 0), Quaternion.Euler(25, 0, 0)).GetComponent<Rigidbody>();
+    }
+
+    private void DropFighter()
+    {
+        // Each has a physics layer and a colour of his own.
+        var seat = Enumerable.Range(0, fighters).First(seat => !_cast.Exists(member => member.Seat == seat));
+        var made = Instantiate(fighter!, SomewhereInTheSky(), Quaternion.identity);
+        var layer = CharacterLayers.First + seat;
+        foreach (var part in made.GetComponentsInChildren<Transform>(true))
+        {
+            part.gameObject.layer = layer;
+        }
+        PlayerRootScript.SetColor(made.GetComponent<PlayerRootScript>(), seat + 1, layer);
+        var member = made.AddComponent<Quarreler>();
+        (member.Seat, member.Prize) = (seat, () => _crown == null ? null : _crown.transform);
+        _cast.Add(member);
+    }
+}
