@@ -3,6 +3,7 @@
 require "core.events"
 require "core.ui"
 require "ui.dialogs"
+require "ui.loading"
 require "tables.component_config"
 require "tables.OldComponentIndex_config"
 require "tables.MapTheme_config"
@@ -24,6 +25,9 @@ function Main()
     if not Preferences.HasKey(sound) then
       Preferences.SetInt(sound, 1)
     end
+  end
+  if Preferences.GetInt("full_screen") == 1 then
+    EngineApi.Screen.fullScreen = true
   end
 end
 

@@ -1,1 +1,19 @@
-Panels.Open("UIPanelModes", Layer.Screen)
+-- Walks through the screens as the game does, without a game behind them.
+local function start()
+  Panels.Open("UIPanelStart", Layer.Screen)
+end
+
+Events.add("Game", "PLAY", function()
+  Panels.Open("UIPanelModes", Layer.Screen)
+end)
+
+Events.add("Game", "MODES_LEFT", start)
+
+Events.add("Game", "START", function(mode, level)
+  Loading.Scene("screens", function()
+    Events.fire("ui", "pop_msg", "Here mode " .. mode .. " would begin, on level " .. level)
+    start()
+  end)
+end)
+
+start()

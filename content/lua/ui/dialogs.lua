@@ -1,4 +1,8 @@
--- Answers the host's requests for dialogs and toasts. Scripts fire the same events.
+-- Answers the host's requests for panels, dialogs and toasts. Scripts fire the same events.
+
+-- What follows the layer goes to the panel's function Open.
+Events.add("UI", "Show", Panels.Open)
+
 local dialog = "UIPanelDialog"
 
 local function show(layer, choices)

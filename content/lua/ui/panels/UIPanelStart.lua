@@ -1,9 +1,11 @@
--- Fires ("Game", "PLAY") for the big key.
+-- Leaves for the big key and fires ("Game", "PLAY").
 local Start = Panel "UIPanelStart"
 
 function Start:Awake()
   self:SetText("Version", EngineApi.Application.version)
-  self:OnClick("Key/Breath/Play", function() Events.fire("Game", "PLAY") end)
+  self:OnClick("Key/Breath/Play", function()
+    self:Close(function() Events.fire("Game", "PLAY") end)
+  end)
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true) end)
   self:OnClick("Leave/Quit", self.Back)
 end

@@ -1,0 +1,51 @@
+-- The loading screen. It shows while steps are waiting, and hides by itself.
+--
+--   Loading.Scene("Islands", function() ... end)      -- changes the scene behind the curtain
+--   Loading.Step("Sweeping the stage", function() ... end)
+Loading = {}
+
+local LINE = "{1}… {0}%"
+-- Seconds that the curtain stays at least: shorter it would only flicker.
+local SHORTEST = 0.7
+
+local tips = {
+  "Whoever stands last is king.",
+  "A shield helps against bullets. Not against falling.",
+  "An empty weapon can still be thrown.",
+  "Jump off walls to get back up.",
+  "Holding on to somebody is a plan, too.",
+  "Crouch, and most punches pass over your head.",
+}
+
+local panel
+
+local function host()
+  if not panel or not panel.gameObject then
+    panel = Panels.Open("UIPanelLoading", Layer.Top)
+  end
+  return panel.cs
+end
+
+-- With repeats, the function is called in each frame until it answers false.
+function Loading.Step(brief, step, repeats)
+  local screen = host()
+  if repeats then
+    screen:AddLoadingTaskAsync(step, brief, LINE)
+  else
+    screen:AddLoadingTask(step, brief, LINE)
+  end
+end
+
+function Loading.Scene(name, done)
+  local operation, start
+  host()
+  panel:SetText("Curtain/Tip", tips[math.random(#tips)])
+  Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
+  Loading.Step("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
+  Loading.Step("Inviting the guests", function()
+    return not operation.isDone or EngineApi.Time.unscaledTime < start + SHORTEST
+  end, true)
+  if done then
+    Loading.Step("Here we go", done)
+  end
+end

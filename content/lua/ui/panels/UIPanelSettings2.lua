@@ -1,0 +1,77 @@
+-- The player's choices; each counts at once and is kept. In a match it also has a key to leave: that fires ("Game", "LEAVE_MATCH").
+local Settings = Panel "UIPanelSettings2"
+
+local Preferences = EngineApi.Preferences
+local UI = EngineApi.UI
+local Bridge = CS.LuaCodeBridge
+
+function Settings:Awake()
+  self:OnClick("Sheet/Close", self.Back)
+  self:OnClick("Sheet/Leave", self.Leave)
+  self:AddVolume("Sheet/Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
+  self:AddVolume("Sheet/Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
+  self:AddQualities()
+  self:AddSwitch("Sheet/Screen/On", EngineApi.Screen.fullScreen, function(is_on)
+    EngineApi.Screen.fullScreen = is_on
+    Preferences.SetInt("full_screen", is_on and 1 or 0)
+  end)
+  self:AddKeys()
+end
+
+function Settings:Open(in_match)
+  self:Get("Sheet/Leave"):SetActive(in_match == true)
+end
+
+function Settings:AddSwitch(path, is_on, changed)
+  local toggle = self:Get(path, UI.Toggle)
+  toggle.isOn = is_on
+  CS.UILuaHelper.ToggleOnValueChanged(toggle, changed)
+  return toggle
+end
+
+function Settings:AddVolume(row, on_key, volume_key, apply)
+  local slider = self:Get(row .. "/Volume", UI.Slider)
+  slider.value = Preferences.GetFloat(volume_key, 1)
+  local switch
+  local function changed()
+    Preferences.SetInt(on_key, switch.isOn and 1 or 0)
+    Preferences.SetFloat(volume_key, slider.value)
+    apply(switch.isOn and slider.value or 0)
+  end
+  switch = self:AddSwitch(row .. "/On", Preferences.GetInt(on_key) == 1, changed)
+  CS.UILuaHelper.SliderOnValueChanged(slider, function()
+    -- Whoever moves it wants to hear something.
+    switch.isOn = true
+    changed()
+  end)
+end
+
+function Settings:AddQualities()
+  local group = self:Get("Sheet/Picture", UI.ToggleGroup)
+  for level, name in ipairs { "Ultimate", "Normal", "Low" } do
+    local choice = self:AddSwitch("Sheet/Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
+      if is_on then
+        Bridge["SetSettingsQualityLevel" .. name]()
+      end
+    end)
+    choice.group = group
+  end
+end
+
+function Settings:AddKeys()
+  local bindings = CS.KeyMap.All
+  for i = 0, #bindings - 1 do
+    CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyRow", true, self:Get("Sheet/Keys/Rows").transform, false):Show(bindings[i])
+  end
+end
+
+function Settings:Leave()
+  Events.fire("UI", "ShowDialogYesNoSort", Layer.Top, "Leave the match?", "The others will fight on without you.", "Leave", "Stay", function()
+    self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
+  end)
+end
+
+function Settings:Back()
+  Preferences.Save()
+  self:Close()
+end
