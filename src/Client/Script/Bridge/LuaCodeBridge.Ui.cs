@@ -1,5 +1,7 @@
 using Client.Core;
 using Client.Data;
+using Client.Presentation;
+using Client.Ui;
 using EngineApi.UI;
 
 namespace Client.Script;
@@ -7,8 +9,30 @@ namespace Client.Script;
 // What the scripts' screens need beyond the controls: values on their way, grey pictures, copies and children of objects.
 public sealed partial class LuaCodeBridge
 {
+    private const int ScreenMargin = 20;
+
     /// <summary>One for all greyed pictures.</summary>
     private static Material? __GrayMaterial;
+
+    /// <summary>The callback hears of every tap: whether it landed where the element stands now. The answer ends it.</summary>
+    public static int RegisterAreaClick(Transform transf, Action<bool> callback) => AreaClick.Ins.AddCheck(transf, callback);
+
+    public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
+
+    /// <summary>Pushes an element back into the screen.</summary>
+    public static void UIPosCorrect(Transform transf) => AreaClick.Ins.ScreenPosCorrect(transf, ScreenMargin);
+
+    public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
+
+    public static void ClearAudioInfos() => AudioEffectInfo.ClearAudioInfos();
+
+    public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delayTime) =>
+        AudioEffectInfo.RegisterAudioInfo(audioEventInt, path, name, inQueue, delayTime);
+
+    public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
+        AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
+
+    public static void PlayUISound(string sAudioClipName) => AudioMgr.PlayUISound(sAudioClipName);
 
     public static Tween? DoFadeText(Transform ts, float alpha, float t) => Animate<Text>(ts, text =>
         Tween.To(() => text.color.a, value => text.color = new Color(text.color.r, text.color.g, text.color.b, value), alpha, t));

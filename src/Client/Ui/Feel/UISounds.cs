@@ -1,4 +1,4 @@
-using Client.Data;
+using Client.Presentation;
 
 namespace Client.Ui;
 
@@ -8,13 +8,10 @@ public static class UISounds
     /// <param name="name">A file in Audio/Sounds, without its ending.</param>
     public static void Play(string name)
     {
-        if (name.Length > 0 && UIMgr.ins is { } screens && screens.GetComponent<AudioSource>() is { } speaker && Loudness > 0)
+        var loudness = AudioMgr.GetVolume();
+        if (name.Length > 0 && loudness > 0 && UIMgr.ins is { } screens && screens.GetComponent<AudioSource>() is { } speaker)
         {
-            speaker.PlayOneShot(Assets.Load<AudioClip>($"Audio/Sounds/{name}.wav"), Loudness);
+            speaker.PlayOneShot(Assets.Load<AudioClip>($"Audio/Sounds/{name}.wav"), loudness);
         }
     }
-
-    // Between two scenes there are no settings at work, only the stored ones.
-    private static float Loudness => Settings.ins is { } settings ? settings.soundEffect
-        : Preferences.GetInt("music_effect_on") == 1 ? Preferences.GetFloat("soundEffect", 1) : 0;
 }

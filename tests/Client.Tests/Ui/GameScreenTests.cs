@@ -1,0 +1,74 @@
+using Client.Data;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+/// <summary>The game's own screens, used as a player does.</summary>
+public sealed class GameScreenTests : ScreenTest
+{
+    [Fact]
+    public void ReturnLeadsFromTheStartIntoAGame()
+    {
+        Run("""
+            Events.add('Game', 'PLAY', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'START', function(mode, level) started = mode .. ' ' .. level end)
+            Panels.Open('UIPanelStart', Layer.Screen)
+            """);
+        Host.Step(2);
+        Tap(KeyCode.Return);
+        Host.Run(0.5f);
+        Tap(KeyCode.UpArrow);
+        Tap(KeyCode.Return);
+        Tap(KeyCode.DownArrow);
+        Tap(KeyCode.Return);
+        Host.Run(0.5f);
+        Assert.Matches("^1 [1-8]$", Value("started"));
+        Assert.Empty(Screens.activePanelLst);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void SettingsCountAtOnceAndAreKept()
+    {
+        var settings = new GameObject("Settings").AddComponent<Settings>();
+        Run("Events.fire('UI', 'Show', 'UIPanelSettings2', Layer.Menu)");
+        Host.Run(0.5f);
+        const string Panel = "UIPanelSettings2";
+        Find<Slider>(Panel, "Sheet/Sounds/Volume").value = 0.25f;
+        Assert.Equal((0.25f, 0.25f), (settings.soundEffect, Preferences.GetFloat("soundEffect")));
+        Click(Find<Toggle>(Panel, "Sheet/Sounds/On"));
+        Assert.Equal((0, 0.25f, 0), (settings.soundEffect, Preferences.GetFloat("soundEffect"), Preferences.GetInt("music_effect_on")));
+        Click(Find<Toggle>(Panel, "Sheet/Picture/Low"));
+        Assert.Equal(QualityLevel.Low, Settings._QualityLevel);
+        Assert.Equal("Jump", Find<Transform>(Panel, "Sheet/Keys/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
+        Tap(KeyCode.Escape);
+        Host.Run(0.3f);
+        Assert.Empty(Screens.activePanelLst);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void TheLoadingScreenShowsWhileStepsWait()
+    {
+        Run("""
+            seen, left = {}, 2
+            local function bar() return Loading_panel end
+            Loading.Step('one', function() end)
+            Loading.Step('two', function() left = left - 1 return left > 0 end, true)
+            Loading.Step('three', function() end)
+            Loading.Step('four', function() end)
+            """);
+        var panel = Screens.activePanelLst[0];
+        var curtain = panel.transform.Find("Curtain")!.gameObject;
+        var lines = new List<string>();
+        Assert.False(curtain.activeSelf);
+        for (var i = 0; i < 8; i++)
+        {
+            Host.Step();
+            lines.Add(curtain.activeSelf ? Text("UIPanelLoading", "Curtain/Info") : "-");
+        }
+        Assert.Equal(["one… 0%", "two… 25%", "two… 25%", "three… 50%", "four… 75%", "-", "-", "-"], lines);
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,91 @@
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+public sealed class PointerTests : ScreenTest
+{
+    private readonly List<string> _heard = [];
+
+    private T Make<T>() where T : Component
+    {
+        var key = new GameObject("Key", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI };
+        key.transform.SetParent(Screens.transform, false);
+        ((RectTransform)key.transform).sizeDelta = new Vector2(200, 200);
+        key.AddComponent<Image>();
+        return key.AddComponent<T>();
+    }
+
+    private void Hold(Component key, float seconds)
+    {
+        Host.input.MoveMouse(key.transform.position);
+        Host.input.Press(KeyCode.Mouse0);
+        Host.Run(seconds);
+        Host.input.Release(KeyCode.Mouse0);
+        Host.Step(2);
+    }
+
+    [Theory]
+    [InlineData(0.2f, 1, "down up swipe False click")]
+    [InlineData(0.7f, 1, "down long press True up press False swipe False")]
+    [InlineData(0.7f, 0, "down up swipe False click")]
+    public void ALongPressIsNoClick(float seconds, float timeScale, string expected)
+    {
+        var key = Make<EventTriggerListener>();
+        key.onPointerDown += _ => _heard.Add("down");
+        key.onPointerUp += _ => _heard.Add("up");
+        key.onPointerClick += _ => _heard.Add("click");
+        key.onLongPress += _ => _heard.Add("long");
+        key.onPress += isDown => _heard.Add($"press {isDown}");
+        key.onPointerUpEx += isSwipe => _heard.Add($"swipe {isSwipe}");
+        Host.Step();
+        Time.timeScale = timeScale;
+        Hold(key, seconds);
+        Assert.Equal(expected, string.Join(' ', _heard));
+    }
+
+    [Fact]
+    public void ALongPressGoesOnTelling()
+    {
+        var key = Make<LongPressEvent>();
+        key.onPointerClick += _ => _heard.Add("click");
+        key.onLongPress += _ => _heard.Add("long");
+        key.onLongPressContinue += _ => _heard.Add("on");
+        Host.Step();
+        Hold(key, 0.8f);
+        Assert.Equal("long", _heard[0]);
+        Assert.InRange(_heard.Count(static what => what == "on"), 3, 4);
+        Assert.DoesNotContain("click", _heard);
+    }
+
+    [Fact]
+    public void ALazyButtonTakesItsTime()
+    {
+        var key = Make<LazyButton>();
+        key.onClick!.AddListener(() => _heard.Add("click"));
+        key.onFastClick.AddListener(() => _heard.Add("fast"));
+        Host.Run(1.2f);
+        Click(key);
+        Host.Run(0.9f);
+        Click(key);
+        Host.Run(0.3f);
+        Click(key);
+        Assert.Equal("click fast click", string.Join(' ', _heard));
+        Assert.Equal("操作过快，请稍后再试", Text("UIPanelToast", "Pill/Text"));
+    }
+
+    [Fact]
+    public void ThePadGivesItsPlaceInParts()
+    {
+        var pad = Make<UICoordinateDrag>();
+        pad.rect = (RectTransform)pad.transform;
+        pad.onPositionChanged = place => _heard.Add($"{place.x:0.##} {place.y:0.##}");
+        Host.Step();
+        foreach (var place in (Vector3[])[new(50, -20), new(90, 90)])
+        {
+            Host.input.Click(pad.transform.TransformPoint(place));
+            Host.Step(3);
+        }
+        Assert.Equal(["0.25 -0.1"], _heard);
+    }
+}

@@ -1,0 +1,59 @@
+using Client.Ui;
+
+namespace Client.Tests.Ui;
+
+public sealed class TapAreaTests : ScreenTest
+{
+    private readonly List<string> _heard = [];
+
+    private int Add(string name, Rect area) => AreaClick.Ins.AddCheck(new AreaRect(area, inside => _heard.Add($"{name}{(inside ? '+' : '-')}"), true));
+
+    [Fact]
+    public void AreasHearWhereTapsLandAndNumbersAreUsedAgain()
+    {
+        var (a, b) = (Add("a", new Rect(0, 0, 100, 100)), Add("b", new Rect(200, 0, 100, 100)));
+        AreaClick.Ins.CancelCheck(a);
+        AreaClick.Ins.CancelCheck(a);
+        Assert.Equal((1, 2, 1, 3), (a, b, Add("c", new Rect(0, 0, 50, 50)), Add("d", new Rect(9, 9, 9, 9))));
+        Host.input.Click(new Vector2(40, 40));
+        Host.Step(4);
+        Assert.Equal(["b-", "c+", "d-"], _heard.Order());
+
+        _heard.Clear();
+        WritePanel("P");
+        Screens.ShowOrCreatePanel("UIPanelCommonDetail", 0);
+        Assert.Empty(_heard);
+        Screens.ShowOrCreatePanel("P", 0);
+        Assert.Equal(3, _heard.Count);
+    }
+
+    [Theory]
+    [InlineData(20, 2, true)]
+    [InlineData(20, 20, false)]
+    public void OnlyASlantedMoveIsASwipe(float x, float y, bool isTap)
+    {
+        Add("a", new Rect(0, 0, 500, 500));
+        Host.input.MoveMouse(new Vector2(100, 100));
+        Host.input.Press(KeyCode.Mouse0);
+        Host.Step(2);
+        Host.input.MoveMouse(new Vector2(100 + x, 100 + y));
+        Host.Step(2);
+        Host.input.Release(KeyCode.Mouse0);
+        Host.Step(2);
+        Assert.Equal(isTap ? ["a+"] : [], _heard);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 700, 0, 448, 0)]
+    [InlineData(0.5f, -700, -400, -448, -250)]
+    [InlineData(1, 0, 400, 0, 300)]
+    [InlineData(0.5f, 10, 20, 10, 20)]
+    public void PopUpsArePushedBackIntoTheScreen(float pivot, float x, float y, float newX, float newY)
+    {
+        var tip = (RectTransform)new GameObject("Tip", typeof(RectTransform)).transform;
+        tip.SetParent(Screens.transform, false);
+        (tip.pivot, tip.sizeDelta, tip.anchoredPosition) = (new Vector2(0.5f, pivot), new Vector2(200, 100), new Vector2(x, y));
+        AreaClick.Ins.ScreenPosCorrect(tip, 20);
+        Assert.Equal(new Vector2(newX, newY), tip.anchoredPosition);
+    }
+}
