@@ -11,6 +11,8 @@ internal sealed class Crowd
     private PlayerRootScript? _other;
     private float _stuckFor;
 
+    public bool isCaught => _stuckFor > Patience;
+
     public void Touch(PlayerRootScript? other) => _other = other;
 
     public void Run(PlayerRootScript fighter, float dt)

@@ -29,6 +29,15 @@ internal sealed class LimbRescue
         _limbs = [.. limbs];
     }
 
+    /// <summary>Lets all limbs pass through things for a moment.</summary>
+    public void FreeAll(int steps)
+    {
+        foreach (var limb in _limbs)
+        {
+            limb.StepsFree = steps;
+        }
+    }
+
     /// <summary>After each physics step.</summary>
     public void Run()
     {
