@@ -4,6 +4,7 @@ require "core.events"
 require "core.ui"
 require "ui.dialogs"
 require "ui.loading"
+require "home"
 require "tables.component_config"
 require "tables.OldComponentIndex_config"
 require "tables.MapTheme_config"
@@ -29,6 +30,7 @@ function Main()
   if Preferences.GetInt("full_screen") == 1 then
     EngineApi.Screen.fullScreen = true
   end
+  Events.fire("Game", "STARTED")
 end
 
 -- After every scene but the first; -1 for one without a number.

@@ -39,6 +39,12 @@ foreach (var theme in themes)
     small.Snapshot().Encode(SKEncodedImageFormat.Jpeg, 85).SaveTo(file);
 }
 
+var home = new Theme(1, "home", "#86C4F4", "#FFE2CB", "#D3C8EA", "#BBAEDF", "#A396D1", Prop.House, Prop.Castle, Sun: "#FFF3CB", BigSize: 150);
+Directory.CreateDirectory("content/Home/Image");
+Save(Painter.Sky(home), "content/Home/Image/sky.jpg", SKEncodedImageFormat.Jpeg, 88);
+Save(Painter.Row(home, false), "content/Home/Image/far.webp", SKEncodedImageFormat.Webp, 84);
+Save(Painter.Row(home, true), "content/Home/Image/near.webp", SKEncodedImageFormat.Webp, 84);
+
 Directory.CreateDirectory($"{root}/common");
 Save(Painter.Water(), $"{root}/common/water.png", SKEncodedImageFormat.Png, 100);
 
@@ -51,7 +57,7 @@ static void Save(SKBitmap picture, string path, SKEncodedImageFormat format, int
 enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Wheel, House, Castle, Palm, Ship }
 
 record Theme(int Id, string Name, string High, string Low, string Farthest, string Far, string Near, Prop Small, Prop Big,
-    string Sun, float Jagged = 0, bool Flat = false, bool Night = false);
+    string Sun, float Jagged = 0, bool Flat = false, bool Night = false, float BigSize = 215);
 
 static class Painter
 {
@@ -133,7 +139,7 @@ static class Painter
             var ground = Crest(theme, x, RowWidth, level, height, seed) + (big ? 26 : 14);
             if (x is < 170 or > RowWidth - 170)
                 continue;
-            var size = big ? 215f : (near ? 100f : 70f) * (0.75f + 0.55f * random.NextSingle());
+            var size = big ? theme.BigSize : (near ? 100f : 70f) * (0.75f + 0.55f * random.NextSingle());
             Draw(canvas, big ? theme.Big : theme.Small, x, ground, size, Mix(color, haze, big ? 0.16f : 0.05f), theme, random);
         }
         Ridge(canvas, theme, color, RowWidth, RowHeight, level, height, seed, haze);

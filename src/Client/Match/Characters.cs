@@ -19,6 +19,8 @@ public static class Characters
         made.SetActive(true);
         who.SetLayer(FirstLayer + seat - 1);
         who.syncPlayer.id = who.info.id_in_room = seat;
+        // Ids of players are above 0.
+        who.info.luuid = -seat;
         MultiPlayerMgr.ins?.AddSyncPlayer(who.syncPlayer);
         return who;
     }

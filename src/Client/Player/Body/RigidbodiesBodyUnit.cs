@@ -38,6 +38,10 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour, ICharacterPart
         }
         damage = Math.Clamp(damage, 0, controller.health.fullHp);
         _effects?.Sparks(damage, position, direction);
+        if (damager != null)
+        {
+            IHub.Live?.BroadCastPlayerTakeDamage(controller);
+        }
         if (controller.info.CanTakeDamage)
         {
             controller.health.TakeDamage(damager, (int)damage);

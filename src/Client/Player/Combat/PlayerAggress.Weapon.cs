@@ -65,6 +65,10 @@ public sealed partial class PlayerAggress
         {
             part.gameObject.layer = gameObject.layer;
         }
+        if (IHub.Live is not null)
+        {
+            newer.gameObject.AddComponent<WeaponDestroyInLogin>();
+        }
         bulletNumLeft = newer.armrNumberOfbulletStartup;
         newer.weaponIndex = index;
         WeaponId = index + 1;
@@ -220,7 +224,8 @@ public sealed partial class PlayerAggress
 
     private static int NextObjectId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;
 
-    private static GameObject? SpawnLoose(int weaponId, int objectId) => MultiPlayerMgr.ins?.OnSpawnWeapon(weaponId, objectId);
+    private static GameObject? SpawnLoose(int weaponId, int objectId) =>
+        MultiPlayerMgr.ins is { } battle ? battle.OnSpawnWeapon(weaponId, objectId) : IHub.Live?.OnSpawnWeapon(weaponId);
 
     private void LoseWeapon()
     {

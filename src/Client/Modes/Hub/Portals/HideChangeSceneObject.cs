@@ -1,0 +1,55 @@
+using Client.App;
+
+namespace Client.Modes;
+
+/// <summary>Switches the hub's portals and their sign posts.</summary>
+public sealed class HideChangeSceneObject : SceneMarker<HideChangeSceneObject>
+{
+    public GameObject[] SignPosts = [];
+
+    private bool isSignPostVisible = true;
+
+    public void ShowAllThing()
+    {
+        if (isSignPostVisible)
+        {
+            ShowSignPosts(true);
+        }
+        SetPortals(true);
+    }
+
+    public void HideAllThing()
+    {
+        ShowSignPosts(false);
+        SetPortals(false);
+    }
+
+    public void SetSignPostVisible(bool isVisible)
+    {
+        isSignPostVisible = isVisible;
+        ShowSignPosts(isVisible);
+    }
+
+    protected override void Awake()
+    {
+        ShowAllThing();
+        base.Awake();
+    }
+
+    protected override void OnDestroy()
+    {
+        SetPortals(true);
+        base.OnDestroy();
+    }
+
+    private static void SetPortals(bool work) =>
+        GoMapEditorEntry.canwork = GoGameSelector.canwork = GoLanGame.canwork = GoHeroWay.canwork = work;
+
+    private void ShowSignPosts(bool isShown)
+    {
+        foreach (var post in SignPosts)
+        {
+            post.SetActive(isShown);
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Client.Core;
+using Client.Data;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>A thing in the hub that leads on when a fighter runs into it. It throws him back, so that he can do it again.</summary>
+public abstract class PortalBase : ScriptBehaviour
+{
+    private const float Pause = 1;
+    private const float PushSpeed = 300;
+
+    private float time = float.NegativeInfinity;
+
+    /// <summary>Scripts can switch it off; then nobody hears of it.</summary>
+    protected abstract bool CanWork { get; }
+
+    /// <summary>What the scripts hear is this with _ENTER or _EXIT; null for nothing.</summary>
+    protected virtual string? EventName => null;
+
+    /// <summary>1 throws to the left, -1 to the right.</summary>
+    protected virtual int PushSide => 0;
+
+    /// <summary>Somebody else's fighters too.</summary>
+    protected virtual void OnTouched(PlayerRootScript who)
+    {
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (Time.time - time < Pause)
+        {
+            return;
+        }
+        time = Time.time;
+        if (WhoTouches(collision) is not { } who)
+        {
+            return;
+        }
+        Tell(collision, "_ENTER");
+        if (PushSide != 0)
+        {
+            who.rigTorso.AddForce(new Vector3(0, 0, PushSide * PushSpeed), ForceMode.VelocityChange);
+        }
+        OnTouched(who);
+    }
+
+    protected override void OnCollisionExit(Collision collision)
+    {
+        if (WhoTouches(collision) is not null)
+        {
+            Tell(collision, "_EXIT");
+        }
+    }
+
+    private static PlayerRootScript? WhoTouches(Collision collision) => collision.transform.root.GetComponent<PlayerRootScript>();
+
+    private void Tell(Collision collision, string what)
+    {
+        if (CanWork && EventName is { } name && collision.gameObject.layer == ConstLayers.Player20)
+        {
+            IScriptHost.Live?.CallGlobalEvent("Misc", name + what);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using Client.App;
+using Client.Player;
+using Client.Ui;
+
+namespace Client.Modes;
+
+/// <summary>Leads to the choice of games.</summary>
+public sealed class GoGameSelector : PortalBase
+{
+    public static bool canwork { get; set; } = true;
+
+    protected override bool CanWork => canwork;
+
+    protected override string EventName => "GAME_LOGIN_GAME_SELECTOR";
+
+    protected override int PushSide => -1;
+
+    protected override void OnTouched(PlayerRootScript who) => Walker.Arrived<GoGameSelectAndRemove>(who);
+}
+
+/// <summary>Leads to the hero's way.</summary>
+public sealed class GoHeroWay : PortalBase
+{
+    public static bool canwork { get; set; } = true;
+
+    protected override bool CanWork => canwork;
+
+    protected override string EventName => "GAME_LOGIN_HERO_WAY";
+
+    protected override int PushSide => 1;
+
+    protected override void OnTouched(PlayerRootScript who) => Walker.Arrived<GoHeroWayAndRemove>(who);
+}
+
+/// <summary>Leads to the workshop.</summary>
+public sealed class GoMapEditorEntry : PortalBase
+{
+    public static bool canwork { get; set; } = true;
+
+    protected override bool CanWork => canwork;
+
+    protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
+
+    /// <summary>He stands straight in the door.</summary>
+    protected override void OnTouched(PlayerRootScript who)
+    {
+        foreach (Transform part in who.torsoTransform.parent!)
+        {
+            part.localPosition = new Vector3(0, part.localPosition.y, 0);
+        }
+    }
+}
+
+/// <summary>A door that isn't open yet.</summary>
+public sealed class GoLanGame : PortalBase
+{
+    public static bool canwork { get; set; } = true;
+
+    protected override bool CanWork => canwork;
+
+    protected override int PushSide => canwork ? 1 : 0;
+
+    protected override void OnTouched(PlayerRootScript who)
+    {
+        if (canwork)
+        {
+            UIPopMsg.Show("尚未开放此功能");
+        }
+    }
+}
+
+/// <summary>Leads home, once.</summary>
+public sealed class GoGameLogin : ScriptBehaviour
+{
+    private bool hasGo;
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (!hasGo && collision.transform.root.GetComponent<PlayerRootScript>() is not null)
+        {
+            hasGo = true;
+            SceneMgr.LoadLevel("GameLogin");
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using EngineApi.EventSystems;
+
+namespace Client.Modes;
+
+/// <summary>Tells whether the player uses the controls on the screen: at the first touch, and once a second while he holds on.</summary>
+internal sealed class PressWatch
+{
+    private const float Pause = 1;
+
+    private float checkPressTime;
+
+    public bool IsOnScreenControl()
+    {
+        if (Input.touchCount > 0 && Input.GetTouch(0) is { phase: TouchPhase.Began } first)
+        {
+            return EventSystem.current is { } events && events.IsPointerOverGameObject(first.fingerId);
+        }
+        checkPressTime += Time.deltaTime;
+        if (checkPressTime <= Pause)
+        {
+            return false;
+        }
+        checkPressTime = 0;
+        return Input.touchCount > 0 && Input.GetTouch(0).phase is TouchPhase.Stationary or TouchPhase.Moved
+            && EventSystem.current is { } system && system.IsPointerOverGameObject();
+    }
+}

@@ -1,0 +1,54 @@
+using Client.Core;
+
+namespace Client.Modes;
+
+/// <content>The town or the shop, and the cameras of both.</content>
+public sealed partial class SceneGameLogin
+{
+    public GameObject? gameLoginSceneObject;
+    public GameObject? shoppedbagSceneObject;
+    public Camera? MainCityCamera;
+    public Camera? ShopCityCamera;
+    public Light? LoginLight;
+
+    /// <summary>Where the menus put figures: the first two in the town, the others in the shop.</summary>
+    public Transform[] PosList = [];
+
+    /// <summary>Places for team mates in the shop.</summary>
+    public GameObject? TeamPalyerSolt;
+
+    public Camera[] LoginScene_Cameras = [];
+
+    /// <summary>The scripts have turned the hub into a training ground.</summary>
+    [NotCopied] public bool isOnTrainScene { get; set; }
+
+    [NotCopied] public bool isShowGameLoginSceneObject { get; private set; } = true;
+
+    public void LoadGameLoginSceneObject() => ShowView(false);
+
+    public void LoadShoppedBagSceneObject() => ShowView(true);
+
+    public void SetActiveAllCameras(bool isActive)
+    {
+        foreach (var camera in LoginScene_Cameras)
+        {
+            camera.enabled = isActive;
+        }
+    }
+
+    private void ShowView(bool isShop)
+    {
+        isShowGameLoginSceneObject = !isShop;
+        SetActive(gameLoginSceneObject, !isShop);
+        SetActive(shoppedbagSceneObject, isShop);
+        MainCityScene.ins?.SetCityView(!isShop);
+    }
+
+    private static void SetActive(GameObject? view, bool isActive)
+    {
+        if (view != null)
+        {
+            view.SetActive(isActive);
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using Client.App;
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Weapons;
+
+namespace Client.Modes;
+
+/// <summary>
+/// The home hub: the place where the player's fighter is between matches, with a dummy and a weapon to practise. The scripts tell it what to
+/// show, and hear what the player does there.
+/// </summary>
+public sealed partial class SceneGameLogin : ScriptBehaviour, IHub
+{
+    private static SceneGameLogin? s_ins;
+
+    private readonly TrainingDummy _dummy = new();
+    private readonly WeaponSurround _surround = new();
+    private readonly PressWatch _presses = new();
+    private readonly HubFighter _fighter;
+    private readonly HubWeapon _weapon;
+
+    /// <summary>Where new weapons appear.</summary>
+    public Vector3 spawnPoint;
+
+    /// <summary>The scene that is loaded beside this one: the town itself.</summary>
+    public string m_MainCityName = "";
+
+    public SceneGameLogin()
+    {
+        _fighter = new HubFighter(this);
+        _weapon = new HubWeapon(this);
+    }
+
+    public static SceneGameLogin? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>The hub is there and may be told what to do.</summary>
+    public static bool isInGameLogin => ins is not null;
+
+    public bool IsLocalPlayerArmed => _fighter.HoldsWeapon;
+
+    // The player's fighter.
+
+    public void Revive() => _fighter.Revive();
+
+    public void RemoveLocalPlayer() => _fighter.Remove();
+
+    public void SetCurrentPlayerJointRendererVisible(short mask) => _fighter.Who?.SetJointRendererVisible(mask);
+
+    // The dummy.
+
+    public void CreateTargetPlayer() => _dummy.Create();
+
+    public void RemoveTargetAI() => _dummy.Remove();
+
+    public GameObject? GetAttackTargetHead()
+    {
+        var head = _dummy.Head;
+        if (head == null)
+        {
+            Debug.Log("can not find target head in game login scene");
+        }
+        return head;
+    }
+
+    public void SetTargetPlayerJointRendererVisible(short mask)
+    {
+        if (_dummy.Who is { } dummy)
+        {
+            dummy.SetJointRendererVisible(mask);
+        }
+        else
+        {
+            Debug.Log("can not find target player");
+        }
+    }
+
+    public void BroadCastPlayerTakeDamage(PlayerRootScript target)
+    {
+        if (target == _dummy.Who)
+        {
+            Tell("GameLogin_AttackTarget");
+        }
+    }
+
+    // The weapon.
+
+    public void StartSpawnWeapons() => _weapon.Start();
+
+    public void RemoveSpawnWeapons() => _weapon.Stop();
+
+    public void SetSpawnWeapons(int[] ids) => _weapon.Set(ids);
+
+    public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
+
+    protected override void Awake()
+    {
+        s_ins = this;
+        IHub.Live = this;
+        WeaponDestroyInLogin.Gone += _weapon.OneWeaponDestroyed;
+    }
+
+    protected override void Start()
+    {
+        ResourcesMgr.ins?.UnloadUnusedAssets();
+        if (m_MainCityName.Length > 0)
+        {
+            SceneMgr.LoadLevelAdditive(m_MainCityName);
+        }
+        ShowView(false);
+    }
+
+    protected override void Update()
+    {
+        _fighter.Run();
+        if (_presses.IsOnScreenControl())
+        {
+            Tell("GameLogin_PlayerOperation");
+        }
+        if (_surround.IsLongBeside(_dummy.Who, _weapon.Lying))
+        {
+            Tell("GameLogin_WeaponSurround");
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        WeaponDestroyInLogin.Gone -= _weapon.OneWeaponDestroyed;
+        GameSpeed.Release(this);
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+            IHub.Live = null;
+        }
+        ResourcesMgr.ins?.UnloadUnusedAssets();
+    }
+
+    private static void Tell(string what) => Base.Events.ins.FireLua("ui", what);
+}

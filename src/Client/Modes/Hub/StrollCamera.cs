@@ -1,0 +1,31 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>Goes along with the player's fighter through the town, ahead of him in the way that he runs, and stops at its ends.</summary>
+public sealed class StrollCamera : ScriptBehaviour
+{
+    private const float Ahead = 0.35f;
+
+    /// <summary>Seconds to get nearly there.</summary>
+    public float lag = 0.5f;
+
+    /// <summary>How far it goes to each side.</summary>
+    public float reach = 12;
+
+    /// <summary>Where it stands when the fighter is on the ground, and how high it follows him.</summary>
+    public Vector2 heights = new(4, 9);
+
+    protected override void LateUpdate()
+    {
+        if (PlayerRootScript.self is not { } player || player.info.isNotAlive)
+        {
+            return;
+        }
+        var body = player.hipRig;
+        var wanted = new Vector3(transform.position.x,
+            Math.Clamp(body.position.y + 1, heights.x, heights.y),
+            Math.Clamp(body.position.z + body.velocity.z * Ahead, -reach, reach));
+        transform.position = Vector3.Lerp(transform.position, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
+    }
+}

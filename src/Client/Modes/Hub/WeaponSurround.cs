@@ -1,0 +1,28 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>Notices a weapon that lies beside the dummy while nobody takes it: the player may need a hint.</summary>
+internal sealed class WeaponSurround
+{
+    private const float Near = 4;
+    private const float Patience = 5;
+
+    private float weaponSurroundTime;
+
+    public bool IsLongBeside(PlayerRootScript? dummy, GameObject? weapon)
+    {
+        if (dummy == null || weapon == null || Vector3.Distance(dummy.torsoTransform.position, weapon.transform.position) > Near)
+        {
+            weaponSurroundTime = 0;
+            return false;
+        }
+        weaponSurroundTime += Time.deltaTime;
+        if (weaponSurroundTime < Patience)
+        {
+            return false;
+        }
+        weaponSurroundTime = 0;
+        return true;
+    }
+}
