@@ -11,7 +11,7 @@ public sealed class StrollCamera : ScriptBehaviour
     public float lag = 0.5f;
 
     /// <summary>How far it goes to each side.</summary>
-    public float reach = 12;
+    public float reach = 13.5f;
 
     /// <summary>Where it stands when the fighter is on the ground, and how high it follows him.</summary>
     public Vector2 heights = new(4, 9);

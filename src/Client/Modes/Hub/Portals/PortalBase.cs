@@ -8,7 +8,10 @@ namespace Client.Modes;
 public abstract class PortalBase : ScriptBehaviour
 {
     private const float Pause = 1;
-    private const float PushSpeed = 300;
+    private const float PushSpeed = 80;
+
+    /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
+    private static readonly Vector3 s_throwOut = new(0, 5, 9);
 
     private float time = float.NegativeInfinity;
 
@@ -28,15 +31,16 @@ public abstract class PortalBase : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision)
     {
+        if (WhoTouches(collision) is not { } who)
+        {
+            collision.rigidbody?.AddForce(new Vector3(0, s_throwOut.y, s_throwOut.z * PushSide), ForceMode.VelocityChange);
+            return;
+        }
         if (Time.time - time < Pause)
         {
             return;
         }
         time = Time.time;
-        if (WhoTouches(collision) is not { } who)
-        {
-            return;
-        }
         Tell(collision, "_ENTER");
         if (PushSide != 0)
         {

@@ -1,0 +1,55 @@
+using Client.Modes;
+using Client.Player;
+using Client.Script;
+using Client.Tests.Match;
+
+namespace Client.Tests.Modes;
+
+public sealed class HubTests : GameTest
+{
+    public HubTests()
+    {
+        Host.Load("GameLogin");
+        Until(() => PlayerRootScript.self != null);
+    }
+
+    private static PlayerRootScript Self => PlayerRootScript.self!;
+
+    [Fact]
+    public void The_gate_tells_the_scripts_once_and_throws_the_player_back()
+    {
+        Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
+        Host.Run(2);
+        var gate = GameObject.Find("Play")!.transform.position;
+        Self.PutHipAt(gate + new Vector3(0, 1.2f, -1.6f));
+        Host.input.Press(KeyCode.A);
+        Until(() => Heard() == 1, 3);
+        Host.input.Release(KeyCode.A);
+        Host.Run(0.9f);
+        Assert.Equal(1, Heard());
+        Assert.InRange(Self.hipRig.position.z, gate.z - 9, gate.z - 2);
+    }
+
+    [Fact]
+    public void Whoever_leaves_the_town_comes_back_from_the_sky()
+    {
+        Host.Run(1);
+        var before = Self;
+        before.health.TakeDamage(null, 50);
+        Assert.False(before.info.isNotAlive);
+        before.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Step(2);
+        Assert.Equal(0.3f, Time.timeScale);
+        Until(() => Self != before && PlayerRootScript.self != null);
+        Assert.Equal(1, Time.timeScale);
+    }
+
+    private static void Listen(string name) =>
+        LuaMgr.ins!.Eval($"heard = 0; Events.add('Misc', '{name}', function() heard = heard + 1 end)");
+
+    private static int Heard()
+    {
+        LuaMgr.ins!.Eval("heard_text = tostring(heard)");
+        return int.Parse(LuaMgr.ins.luaState!.Get<string>("heard_text")!);
+    }
+}
