@@ -1,6 +1,9 @@
 using Client.Data;
 using Client.Player;
 using Client.Presentation;
+using Client.Ui;
+using EngineApi.EventSystems;
+using EngineApi.UI;
 
 namespace Client.Playground;
 
@@ -13,6 +16,24 @@ internal static class FightScenes
         Ring();
         Fighters.Play(Fighters.Add(new Vector3(0, 0, 1)));
         Fighters.Add(new Vector3(0, 0, -0.6f), 1).gameObject.AddComponent<Dummy>();
+    }
+
+    [PlaygroundScene("touch", "the same with the on-screen controls")]
+    private static void Touch()
+    {
+        DevConfig.IsEnableBlockJoystick = true;
+        Sparring();
+        var canvas = new GameObject("Screen") { layer = ConstLayers.UI };
+        canvas.AddComponent<Canvas>();
+        canvas.AddComponent<CanvasScaler>();
+        canvas.AddComponent<GraphicRaycaster>();
+        canvas.AddComponent<EventSystem>();
+        canvas.AddComponent<UICamera>();
+        var controls = Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
+        foreach (var part in controls.GetComponentsInChildren<Transform>(true))
+        {
+            part.gameObject.layer = ConstLayers.UI;
+        }
     }
 
     private static void Ring()

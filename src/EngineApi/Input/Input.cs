@@ -19,6 +19,13 @@ public static class Input
 
     public static IReadOnlyList<Touch> touches => state.touches;
 
+    /// <summary>Off, a second finger counts only when the first is gone.</summary>
+    public static bool multiTouchEnabled
+    {
+        get => state.takesManyFingers;
+        set => state.takesManyFingers = value;
+    }
+
     /// <summary>The characters typed in this frame, without Return and Backspace, which are keys.</summary>
     public static string inputString => state.typed;
 

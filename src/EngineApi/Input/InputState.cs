@@ -21,6 +21,8 @@ internal sealed class InputState
 
     public IReadOnlyList<Touch> touches => _touches;
 
+    public bool takesManyFingers { get; set; } = true;
+
     public string typed { get; private set; } = "";
 
     public bool anyHeld => _held.HasAnySet();
@@ -109,6 +111,10 @@ internal sealed class InputState
         {
             // Still there from a touch that ended in this frame: the new one begins in the next.
             return _touches[i].phase != TouchPhase.Ended;
+        }
+        if (!takesManyFingers && _touches.Count > 0)
+        {
+            return true;
         }
         _touches.Add(new Touch(finger, TouchPhase.Began, place, Vector2.zero));
         return true;

@@ -41,8 +41,7 @@ public sealed class BlockJoystick : TouchStick
     {
         if (mImgCenter != null)
         {
-            mImgCenter.color = Color.white;
-            mImgCenter.transform.localPosition = Vector3.zero;
+            mImgCenter.color = mImgCenter.color with { a = 1 };
         }
     }
 
@@ -62,7 +61,7 @@ public sealed class BlockJoystick : TouchStick
         IsDown = true;
         if (mImgCenter != null)
         {
-            mImgCenter.color = new Color(1, 1, 1, 0.5f);
+            mImgCenter.color = mImgCenter.color with { a = 0.5f };
         }
         ComeTo(eventData);
         PlayPress();

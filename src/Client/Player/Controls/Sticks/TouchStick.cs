@@ -43,15 +43,20 @@ public abstract class TouchStick : ScriptBehaviour, IPointerDownHandler, IDragHa
     }
 
     /// <summary>How far a pointer is from the middle of something, in its own units.</summary>
-    protected Vector2 From(Transform place, PointerEventData pointer) =>
-        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)place, pointer.position, uiCamera, out var local) ? local : Vector2.zero;
+    protected Vector2 From(Transform place, PointerEventData pointer)
+    {
+        var area = (RectTransform)place;
+        return RectTransformUtility.ScreenPointToLocalPointInRectangle(area, pointer.position, uiCamera, out var local)
+            ? local - area.rect.center
+            : Vector2.zero;
+    }
 
     /// <summary>The press: moves the stick to the finger unless it has a fixed place.</summary>
     protected void ComeTo(PointerEventData pointer)
     {
-        if (!FixedBackGround && transform.parent is { } parent)
+        if (!FixedBackGround)
         {
-            transform.localPosition = From(parent, pointer);
+            transform.position += transform.TransformVector(From(transform, pointer));
         }
     }
 
@@ -63,11 +68,12 @@ public abstract class TouchStick : ScriptBehaviour, IPointerDownHandler, IDragHa
         }
     }
 
+    /// <summary>Knobs are held by the middle of the stick.</summary>
     protected void MoveKnob(Image? knob, Vector2 pull)
     {
         if (knob != null)
         {
-            knob.transform.localPosition = Vector2.ClampMagnitude(pull, mRadius);
+            knob.rectTransform.anchoredPosition = Vector2.ClampMagnitude(pull, mRadius);
         }
     }
 }
