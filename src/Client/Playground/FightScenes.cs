@@ -18,6 +18,21 @@ internal static class FightScenes
         Fighters.Add(new Vector3(0, 0, -0.6f), 1).gameObject.AddComponent<Dummy>();
     }
 
+    [PlaygroundScene("brawl", "four hotheads go at each other; watch, or join in as the first of them")]
+    private static void Brawl()
+    {
+        Ring();
+        Fighters.Play(Fighters.Add(new Vector3(0, 0, 5)));
+        for (var seat = 1; seat < 4; seat++)
+        {
+            Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat).gameObject.AddComponent<Hothead>();
+        }
+        foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
+        {
+            fighter.gameObject.AddComponent<ComesBack>();
+        }
+    }
+
     [PlaygroundScene("touch", "the same with the on-screen controls")]
     private static void Touch()
     {
@@ -41,8 +56,8 @@ internal static class FightScenes
         ResourcesMgr.Ensure();
         new GameObject("Settings").AddComponent<Settings>();
         Stage.Shake(Stage.Open(3.6f));
-        Stage.Block("Left wall", new Vector3(0, 4, 7.5f), new Vector3(4, 10, 1), Stage.Ground);
-        Stage.Block("Right wall", new Vector3(0, 4, -7.5f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.Block("Left wall", new Vector3(0, 4, 6.8f), new Vector3(4, 10, 1), Stage.Ground);
+        Stage.Block("Right wall", new Vector3(0, 4, -6.8f), new Vector3(4, 10, 1), Stage.Ground);
         new GameObject("Time").AddComponent<SlowMotion>();
     }
 }

@@ -1,4 +1,5 @@
 using Client.MapObjects;
+using Client.Player;
 
 namespace Client.Tests.MapObjects;
 
@@ -45,7 +46,7 @@ public sealed class HazardTests : LevelThingTest
         {
             Host.Run(0.7f);
             victim.Body.position = new Vector3(0, 2, 0);
-            victim.Body.GetComponent<DummyPart>()!.thisIsWeapon = false;
+            victim.Body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = false;
         }
         Assert.Equal(wounds, victim.Wounds);
     }

@@ -45,38 +45,31 @@ public abstract class LevelThingTest : IDisposable
         var root = new GameObject("Character") { layer = CharacterLayers.First };
         root.SetActive(false);
         root.transform.position = position;
-        var dummy = root.AddComponent<Dummy>();
         var bodies = new GameObject("Rigidbodies").transform;
         bodies.SetParent(root.transform, false);
         var body = new GameObject("Torso", typeof(Rigidbody), typeof(SphereCollider), typeof(TagPlayerTorso), typeof(TagPlayerHip), typeof(TagPlayerRightHand),
-            typeof(TagPlayerLeftHand), typeof(DummyPart)) { layer = CharacterLayers.First };
+            typeof(TagPlayerLeftHand), typeof(RigidbodiesBodyUnit)) { layer = CharacterLayers.First };
         body.transform.SetParent(bodies, false);
-        body.GetComponent<DummyPart>()!.thisIsWeapon = isWeapon;
         root.AddComponent<PlayerInfo>();
-        dummy.Root = root.AddComponent<PlayerRootScript>();
-        dummy.Body = body.GetComponent<Rigidbody>()!;
+        root.AddComponent<PlayerHealth>();
+        root.AddComponent<SyncablePlayer>();
+        var dummy = new Dummy(root.AddComponent<PlayerRootScript>(), body.GetComponent<Rigidbody>()!);
         root.SetActive(true);
+        body.GetComponent<RigidbodiesBodyUnit>()!.thisIsWeapon = isWeapon;
+        dummy.Strengthen();
         return dummy;
     }
 
-    protected sealed class Dummy : ScriptBehaviour, ICharacterHealth
+    protected sealed record Dummy(PlayerRootScript Root, Rigidbody Body)
     {
-        public int Wounds { get; private set; }
+        private const int Strong = 1_000_000;
 
-        public PlayerRootScript Root { get; set; } = null!;
+        public int Wounds => Strong - (int)Root.health.hp;
 
-        public Rigidbody Body { get; set; } = null!;
-
-        public void TakeDamage(PlayerRootScript? damager, int how) => Wounds += how;
-    }
-
-    protected sealed class DummyPart : ScriptBehaviour, ICharacterPart
-    {
-        public bool thisIsWeapon { get; set; }
-
-        public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager) =>
-            transform.root.GetComponent<Dummy>()!.TakeDamage(damager, (int)damage);
-
-        public void TakeDamageWithParticlePreShow(float damage, Vector3 position, Vector3 direction) { }
+        public void Strengthen()
+        {
+            Root.health.hp = Strong;
+            Root.health.timeFromAwake = 1;
+        }
     }
 }

@@ -19,7 +19,7 @@ public sealed class Boss3BoomBlastObject : ScriptBehaviour
         {
             if (!character.info.isNotAlive && Vector3.Distance(character.hip.transform.position, transform.position) <= Reach)
             {
-                character.GetComponent<ICharacterHealth>()?.TakeDamage(null, Damage);
+                character.GetComponent<PlayerHealth>()?.TakeDamage(null, Damage);
             }
         }
     }

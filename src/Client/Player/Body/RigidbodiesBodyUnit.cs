@@ -5,7 +5,7 @@ using Client.Weapons;
 namespace Client.Player;
 
 /// <summary>Makes a body a part of its character: what hits it hits him, and what it touches he takes or dies of.</summary>
-public sealed class RigidbodiesBodyUnit : ScriptBehaviour, ICharacterPart
+public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
     private const int Killed = 20000;
     private const float PickUpPause = 0.3f;
@@ -19,7 +19,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour, ICharacterPart
     private HitEffects? _effects;
 
     [NotCopied]
-    public bool thisIsWeapon { get; private set; }
+    public bool thisIsWeapon { get; internal set; }
 
     public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {

@@ -5,9 +5,9 @@ namespace Client.Player;
 /// <summary>A character that something has touched, and with which of his bodies.</summary>
 public readonly struct Victim
 {
-    private readonly ICharacterPart? _part;
+    private readonly RigidbodiesBodyUnit? _part;
 
-    private Victim(PlayerRootScript character, ICharacterPart? part) => (Character, _part) = (character, part);
+    private Victim(PlayerRootScript character, RigidbodiesBodyUnit? part) => (Character, _part) = (character, part);
 
     public PlayerRootScript Character { get; }
 
@@ -17,7 +17,7 @@ public readonly struct Victim
     public static bool Find(GameObject touched, out Victim victim)
     {
         var character = touched.transform.root.GetComponent<PlayerRootScript>();
-        victim = character == null ? default : new Victim(character, touched.GetComponent<ICharacterPart>());
+        victim = character == null ? default : new Victim(character, touched.GetComponent<RigidbodiesBodyUnit>());
         return character != null;
     }
 
@@ -26,7 +26,7 @@ public readonly struct Victim
     {
         if (IBattleLink.Live.IsHost && !IsWeapon)
         {
-            Character.GetComponent<ICharacterHealth>()?.TakeDamage(null, damage);
+            Character.GetComponent<PlayerHealth>()?.TakeDamage(null, damage);
         }
     }
 

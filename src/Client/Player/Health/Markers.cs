@@ -6,8 +6,5 @@ public sealed class PunchHitParticle : ScriptBehaviour;
 /// <summary>The same when the player here has punched.</summary>
 public sealed class PunchHitOtherParticle : ScriptBehaviour;
 
-/// <summary>On the red flash of the screen when the player here is hurt.</summary>
-public sealed class PunchRedAlert : ScriptBehaviour;
-
 /// <summary>On a part of a bullet's hit that stays with the body that it hit.</summary>
 public sealed class HitEffectFollow : ScriptBehaviour;

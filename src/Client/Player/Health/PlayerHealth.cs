@@ -1,11 +1,14 @@
 using Client.Core;
+using Client.MapEditor;
+using Client.MapObjects;
 using Client.Match;
 using Client.Presentation;
+using Client.Weapons;
 
 namespace Client.Player;
 
 /// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
-public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
+public sealed class PlayerHealth : ScriptBehaviour
 {
     public const float MAX_BOSS_HP = 3000;
 
@@ -17,6 +20,10 @@ public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
 
     /// <summary>Hits that follow each other faster are one flash.</summary>
     private const float FlashPause = 0.201f;
+
+    private const int OutOfField = 2000;
+    private const float FieldHeight = 40;
+    private const float FieldWidth = 50;
 
     private int _hp = 100;
 
@@ -101,6 +108,12 @@ public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
         }
         player.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
         IDeathRules.Live?.SomeoneDied(player);
+        if (player.IsLocal)
+        {
+            player.playerOpt.fire.Cancel();
+            BlockJoystick.ins?.resetImage();
+            ThrowJoyStick.ins?.resetImage();
+        }
         BroadcastDieEvent();
     }
 
@@ -126,6 +139,10 @@ public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
         timeFromAwake += dt;
         timeFromReduceHpFormHit += dt;
         timeForDeath = player.info.isNotAlive ? timeForDeath + dt : 0;
+        if (IsLost())
+        {
+            TakeDamage(null, OutOfField);
+        }
     }
 
     protected override void Awake() => player = GetComponent<PlayerRootScript>()!;
@@ -133,6 +150,16 @@ public sealed class PlayerHealth : ScriptBehaviour, ICharacterHealth
     protected override void Start() => fullHp = hp;
 
     protected override void OnDestroy() => mDieEvent = null;
+
+    /// <summary>He has left the field, where levels have no edges of their own that kill.</summary>
+    private bool IsLost()
+    {
+        var place = player.info.playerTransformForTheTop.position;
+        return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
+            && !player.flyAble
+            && IBattleLink.Live is { IsNetwork: true, IsHost: true }
+            && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
+    }
 
     private void Take(PlayerRootScript? damager, int how, bool decidesHere)
     {

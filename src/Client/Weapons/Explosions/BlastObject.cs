@@ -14,7 +14,7 @@ public class BlastObject : ScriptBehaviour
     private const float PieceFactor = 5;
 
     private static readonly Collider[] s_near = new Collider[512];
-    private static readonly HashSet<ICharacterShield> s_shields = [];
+    private static readonly HashSet<PlayerDefence> s_shields = [];
 
     /// <summary>The push on things, and the one that moves light and heavy ones alike.</summary>
     public float forceNotToPlayer = 50;
@@ -101,7 +101,7 @@ public class BlastObject : ScriptBehaviour
 
     private bool Hit(Collider collider, Rigidbody body)
     {
-        var part = body.GetComponent<ICharacterPart>();
+        var part = body.GetComponent<RigidbodiesBodyUnit>();
         var isCharacter = part is not null && hpReduce > 0;
         if (isCharacter)
         {
@@ -126,9 +126,9 @@ public class BlastObject : ScriptBehaviour
     }
 
     // A shield that was up takes the whole blast for its character, also when the first part's hit breaks it.
-    private void HurtPart(ICharacterPart part, Rigidbody body)
+    private void HurtPart(RigidbodiesBodyUnit part, Rigidbody body)
     {
-        var shield = body.transform.root.GetComponent<ICharacterShield>();
+        var shield = body.transform.root.GetComponent<PlayerDefence>();
         if (shield is not null && s_shields.Contains(shield))
         {
             return;

@@ -78,7 +78,7 @@ public sealed class BlastObjectExtra : BlastObject
             return;
         }
         var character = root.GetComponent<PlayerRootScript>();
-        if (character == null || body.GetComponent<ICharacterPart>() is not { } part)
+        if (character == null || body.GetComponent<RigidbodiesBodyUnit>() is not { } part)
         {
             if (root.GetComponent<Rigidbody>() is { } whole)
             {
@@ -90,7 +90,7 @@ public sealed class BlastObjectExtra : BlastObject
         {
             return;
         }
-        var shield = root.GetComponent<ICharacterShield>();
+        var shield = root.GetComponent<PlayerDefence>();
         if (shield is { isDefence: true })
         {
             shield.Run();

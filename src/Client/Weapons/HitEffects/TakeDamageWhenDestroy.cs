@@ -17,10 +17,10 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     private PlayerRootScript? controller;
     private PlayerRootScript? ownner;
-    private ICharacterPart? body;
+    private RigidbodiesBodyUnit? body;
 
     /// <summary>Without a part it hurts the character as a whole.</summary>
-    public void Init(PlayerRootScript controller, PlayerRootScript? ownner, ICharacterPart? body) =>
+    public void Init(PlayerRootScript controller, PlayerRootScript? ownner, RigidbodiesBodyUnit? body) =>
         (this.controller, this.ownner, this.body) = (controller, ownner, body);
 
     protected override void OnDestroy()
@@ -44,7 +44,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
     {
         if (body is null)
         {
-            victim.GetComponent<ICharacterHealth>()?.TakeDamage(ownner, how);
+            victim.GetComponent<PlayerHealth>()?.TakeDamage(ownner, how);
         }
         else if (body.thisIsWeapon)
         {

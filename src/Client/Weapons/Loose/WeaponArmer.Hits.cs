@@ -23,7 +23,7 @@ public sealed partial class WeaponArmer
         {
             return;
         }
-        if (IBattleLink.Live.IsHost && body.GetComponent<ICharacterPart>() is { } part && body.transform.root.GetComponent<PlayerRootScript>() is { } victim)
+        if (IBattleLink.Live.IsHost && body.GetComponent<RigidbodiesBodyUnit>() is { } part && body.transform.root.GetComponent<PlayerRootScript>() is { } victim)
         {
             if (victim == who)
             {
@@ -35,10 +35,10 @@ public sealed partial class WeaponArmer
         Disarm();
     }
 
-    private void Hit(PlayerRootScript victim, ICharacterPart part, Rigidbody body, Vector3 way)
+    private void Hit(PlayerRootScript victim, RigidbodiesBodyUnit part, Rigidbody body, Vector3 way)
     {
         var mayHurt = FriendlyFire.MayHurt(who, victim.gameObject);
-        if (victim.GetComponent<ICharacterShield>() is { isDefence: true } shield)
+        if (victim.GetComponent<PlayerDefence>() is { isDefence: true } shield)
         {
             if (mayHurt)
             {
@@ -51,7 +51,7 @@ public sealed partial class WeaponArmer
         if (mayHurt)
         {
             // Who holds a weapon before him is hit in the chest, and nobody gets the credit.
-            var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<ICharacterPart>() : part;
+            var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
             wounded?.TakeDamageWithParticle(Damage, transform.position, way, part.thisIsWeapon ? null : who);
         }
         BodyPush.Impulse(body, way.normalized * (PushOnPart * body.mass));

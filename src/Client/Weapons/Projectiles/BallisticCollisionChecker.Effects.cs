@@ -58,7 +58,7 @@ public partial class BallisticCollisionChecker
             if (victim != null)
             {
                 effect.GetComponent<AddForceToPlayer>()?.Init(victim, Facing);
-                effect.GetComponent<TakeDamageWhenDestroy>()?.Init(victim, who, hit.rigidbody?.GetComponent<ICharacterPart>());
+                effect.GetComponent<TakeDamageWhenDestroy>()?.Init(victim, who, hit.rigidbody?.GetComponent<RigidbodiesBodyUnit>());
             }
         }
         if (victim != null)

@@ -99,12 +99,12 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
 
     private void HitCharacter(in RaycastHit hit, PlayerRootScript victim)
     {
-        if (hit.rigidbody is not { } body || body.GetComponent<ICharacterPart>() is not { } part)
+        if (hit.rigidbody is not { } body || body.GetComponent<RigidbodiesBodyUnit>() is not { } part)
         {
             return;
         }
         var mayHurt = FriendlyFire.MayHurt(who, victim.gameObject);
-        var shield = victim.GetComponent<ICharacterShield>();
+        var shield = victim.GetComponent<PlayerDefence>();
         if (shield is { isDefence: true })
         {
             shield.Run();

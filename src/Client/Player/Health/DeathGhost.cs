@@ -1,0 +1,28 @@
+using Client.Data;
+using Client.Presentation;
+
+namespace Client.Player;
+
+/// <summary>Lets a ghost rise from a dead character once he lies still.</summary>
+public sealed class DeathGhost : ScriptBehaviour
+{
+    private const float Rest = 1;
+
+    private PlayerRootScript _player = null!;
+    private bool hasDieSoulEffectPlayed;
+
+    protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
+
+    protected override void Update()
+    {
+        if (!_player.info.isNotAlive)
+        {
+            hasDieSoulEffectPlayed = false;
+        }
+        else if (!hasDieSoulEffectPlayed && _player.health.timeForDeath > Rest && _player.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
+        {
+            hasDieSoulEffectPlayed = true;
+            OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _player.torsoTransform.position + Vector3.up, Quaternion.identity);
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Reddens the edges of the screen when the player here is hurt.</summary>
+public sealed class PunchRedAlert : ScriptBehaviour
+{
+    private const int Pixels = 64;
+    private const float Seconds = 0.45f;
+    private const float Strongest = 0.55f;
+
+    private static readonly Color s_red = new Color32(255, 59, 78, 255);
+
+    private PlayerRootScript _player = null!;
+    private SpriteRenderer? _veil;
+    private float _left;
+
+    protected override void Start()
+    {
+        _player = GetComponentInParent<PlayerRootScript>()!;
+        _player.health.Hurt += Show;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_veil == null || _left <= 0)
+        {
+            return;
+        }
+        _left -= Time.unscaledDeltaTime;
+        _veil.enabled = _left > 0;
+        _veil.color = s_red with { a = Strongest * Math.Max(0, _left) / Seconds };
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_veil != null)
+        {
+            Destroy(_veil.gameObject);
+        }
+    }
+
+    private void Show(int lost)
+    {
+        if (lost <= 0 || !_player.IsLocal || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
+        {
+            return;
+        }
+        _veil = _veil == null ? MakeVeil() : _veil;
+        _veil.transform.SetParent(camera.transform, false);
+        _veil.transform.localPosition = Vector3.forward;
+        var height = 2.05f * camera.orthographicSize;
+        _veil.transform.localScale = new Vector3(height * camera.aspect, height, 1);
+        _left = Seconds;
+    }
+
+    private static SpriteRenderer MakeVeil()
+    {
+        var picture = new Texture2D(Pixels, Pixels);
+        for (var y = 0; y < Pixels; y++)
+        {
+            for (var x = 0; x < Pixels; x++)
+            {
+                var place = new Vector2(x + 0.5f, y + 0.5f) * (2f / Pixels) - Vector2.one;
+                picture.SetPixel(x, y, new Color(1, 1, 1, Mathf.Clamp01((place.magnitude - 0.65f) / 0.75f)));
+            }
+        }
+        picture.Apply();
+        var veil = new GameObject("Hurt").AddComponent<SpriteRenderer>();
+        veil.sprite = Sprite.Create(picture, new Rect(0, 0, Pixels, Pixels), new Vector2(0.5f, 0.5f), Pixels);
+        veil.sortingOrder = 1000;
+        return veil;
+    }
+}

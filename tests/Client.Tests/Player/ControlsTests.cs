@@ -1,0 +1,121 @@
+using Client.Data;
+using Client.Player;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Tests.Player;
+
+public sealed class ControlsTests : FighterTest
+{
+    private readonly PlayerRootScript _me;
+
+    public ControlsTests()
+    {
+        _me = Fighter(new Vector3(0, 0.1f, 0));
+        _me.SetHasControl();
+        _me.gameObject.AddComponent<LocalControls>();
+        Seconds(1);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0)]
+    [InlineData(60.1f, 0, 1)]
+    [InlineData(59, 1, 1)]
+    [InlineData(90, 0, 1)]
+    [InlineData(150, -1, 0)]
+    [InlineData(180, -1, 0)]
+    [InlineData(225, -1, -1)]
+    [InlineData(270, 0, -1)]
+    [InlineData(330, 1, 0)]
+    public void AStickKnowsEightWays(float angle, int x, int y)
+    {
+        var (up, right) = MathF.SinCos(angle * Mathf.Deg2Rad);
+        Assert.Equal(new StickReading(x, y), StickReading.Of(new Vector2(right, up), angle, 30, 30, canJump: true));
+    }
+
+    [Fact]
+    public void KeysWalkCrouchJumpAndPunch()
+    {
+        Host.input.Press(KeyCode.D);
+        Host.input.Press(KeyCode.S);
+        Seconds(0.1f);
+        Assert.Equal((1, -1), (_me.playerOpt.StickX, _me.playerOpt.StickY));
+        Host.input.Release(KeyCode.D);
+        Host.input.Release(KeyCode.S);
+        Host.input.Press(KeyCode.J);
+        Seconds(0.1f);
+        Assert.True(_me.aggress.GetAggressStatus());
+        Host.input.Press(KeyCode.Space);
+        Seconds(0.1f);
+        Assert.True(_me.hipRig.velocity.y > 5);
+    }
+
+    [Fact]
+    public void TheMoveStickWalksWhilePulledAndKnowsItsDeadZone()
+    {
+        var stick = MakeStick();
+        Pull(stick, new Vector2(9, 0));
+        Assert.Equal(0, stick.StickX);
+        Pull(stick, new Vector2(40, 3));
+        Seconds(0.1f);
+        Assert.Equal((1, 1), (stick.StickX, _me.playerOpt.StickX));
+        stick.ForceMoveX(-0.5f);
+        Assert.Equal(-0.5f, stick.StickX);
+        stick.StopForceX();
+        stick.OnPointerUp(null);
+        Assert.Equal((0, false), (stick.StickX, stick.mIsDown));
+    }
+
+    [Fact]
+    public void WhoHoldsTheStickDownWhileHeLeavesTheGroundIsntPulledDown()
+    {
+        var stick = MakeStick();
+        Pull(stick, new Vector2(0, -40));
+        Seconds(0.2f);
+        Assert.Equal(-1, stick.StickY);
+        _me.Jump(true, false);
+        _me.Jump(false, false);
+        Seconds(0.1f);
+        Assert.Equal(0, stick.StickY);
+        stick.OnPointerUp(null);
+        Seconds(0.02f);
+        Pull(stick, new Vector2(0, -40));
+        Assert.Equal(-1, stick.StickY);
+    }
+
+    [Fact]
+    public void AJumpButtonIsDeadWhileTheTutorialOrTheFireStickWantsIt()
+    {
+        var button = new GameObject("Input").AddComponent<MobileInput>();
+        button.GuideModeDisableJump(0.5f);
+        Seconds(0.3f);
+        button.GuideModeDisableJump(0.5f);
+        Seconds(0.3f);
+        button.OnJumpPressed();
+        Assert.False(button.JumpPressed);
+        Seconds(0.3f);
+        button.OnJumpPressed();
+        button.canUse = false;
+        button.OnJumpUnPressed();
+        Assert.True(button.JumpPressed);
+    }
+
+    private JoyStick MakeStick()
+    {
+        DevConfig.EnableJump = false;
+        var canvas = new GameObject("Screen", typeof(Canvas));
+        canvas.GetComponent<Canvas>()!.worldCamera = new GameObject("Eye").AddComponent<Camera>();
+        canvas.GetComponent<Canvas>()!.worldCamera!.orthographic = true;
+        canvas.GetComponent<Canvas>()!.renderMode = RenderMode.ScreenSpaceCamera;
+        var stick = new GameObject("Stick", typeof(RectTransform)).AddComponent<JoyStick>();
+        stick.transform.SetParent(canvas.transform, false);
+        Seconds(0.1f);
+        return stick;
+    }
+
+    private static void Pull(JoyStick stick, Vector2 way)
+    {
+        var middle = new Vector2(Screen.width, Screen.height) / 2;
+        stick.OnPointerDown(new PointerEventData(null) { position = middle + way });
+    }
+}

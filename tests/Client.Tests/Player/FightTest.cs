@@ -1,0 +1,38 @@
+using Client.Match;
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+/// <summary>Two fighters face to face: the one played here on the left, and another.</summary>
+public abstract class FightTest : FighterTest
+{
+    protected FightTest()
+    {
+        Me = Fighter(new Vector3(0, 0.1f, 0));
+        Other = Fighter(new Vector3(0, 0.1f, -1.1f));
+        Other.info.luuid = -1;
+        Me.syncPlayer.id = 1;
+        Other.syncPlayer.id = 2;
+        Me.playerOpt.aim = Aiming.At(0);
+        Me.isLookRightNow = true;
+        Other.aimTargetTransform!.rotation = Aiming.At(180);
+        Seconds(1);
+    }
+
+    protected PlayerRootScript Me { get; }
+
+    protected PlayerRootScript Other { get; }
+
+    protected static FakeLink Connect(bool isHost)
+    {
+        var link = new FakeLink { IsHost = isHost };
+        IBattleLink.Live = link;
+        return link;
+    }
+
+    public override void Dispose()
+    {
+        IBattleLink.Live = new OfflineLink();
+        base.Dispose();
+    }
+}

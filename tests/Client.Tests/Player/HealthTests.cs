@@ -1,0 +1,53 @@
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class HealthTests : FightTest
+{
+    [Theory]
+    [InlineData(30, false, 1, 70)]
+    [InlineData(2000, false, 1, 0)]
+    [InlineData(999, true, 1, 100)]
+    [InlineData(1000, true, 1, 0)]
+    [InlineData(2000, false, 0.4f, 100)]
+    public void TakesDamageUnlessProtected(int damage, bool isProtected, float age, int left)
+    {
+        Other.info.CanTakeDamage = !isProtected;
+        Other.health.timeFromAwake = age;
+        Other.health.TakeDamage(Me, damage);
+        Assert.Equal(left, Other.health.hp);
+        Assert.Equal(left == 0, Other.info.isNotAlive);
+    }
+
+    [Fact]
+    public void OnlyTheHostTakesHitPointsAndTellsTheOthers()
+    {
+        var link = Connect(isHost: false);
+        Other.health.TakeDamage(Me, 30);
+        Assert.Equal(100, Other.health.hp);
+        Assert.Same(Me, Other.lastTakeDamager);
+        Assert.Empty(link.Sent);
+
+        link.IsHost = true;
+        Other.health.TakeDamage(Me, 30);
+        Assert.Equal(70, Other.health.hp);
+        Assert.Equal(["wound 2 1 70 30"], link.Sent);
+    }
+
+    [Fact]
+    public void DiesOnceAndComesBackWhole()
+    {
+        var deaths = 0;
+        Other.health.AddDieEvent(_ => deaths++);
+        Other.health.TakeDamage(Me, 100);
+        Other.health.TakeDamage(Me, 100);
+        Seconds(1.5f);
+        Assert.Equal(1, deaths);
+        Assert.True(HeadHeight(Other) < 1);
+
+        Other.health.Revive();
+        Seconds(2);
+        Assert.Equal(100, Other.health.hp);
+        Assert.True(HeadHeight(Other) > 1.6f);
+    }
+}

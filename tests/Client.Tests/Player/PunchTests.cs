@@ -1,0 +1,85 @@
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class PunchTests : FightTest
+{
+    [Fact]
+    public void APunchHurtsOnceAndThrowsBack()
+    {
+        var place = Other.hipRig.position.z;
+        Punch();
+        Seconds(0.6f);
+        Assert.Equal(90, Other.health.hp);
+        Assert.Same(Me, Other.lastTakeDamager);
+        Assert.True(place - Other.hipRig.position.z > 1.5f);
+        Assert.Equal(100, Me.health.hp);
+    }
+
+    [Fact]
+    public void HoldingTheTriggerPunchesAgainAndAgainWithBothHands()
+    {
+        // Out of reach.
+        Other.health.TakeDamage(null, 1000);
+        var punches = 0;
+        Me.playerOpt.fire.Press();
+        Seconds(2, () => punches += Me.aggress.GetAggressStatus() ? 1 : 0);
+        Assert.InRange(punches, 4, 7);
+    }
+
+    [Fact]
+    public void AShieldTakesPunchesAndThrowsBackWhoGivesThem()
+    {
+        var place = Me.hipRig.position.z;
+        Other.playerDefence.DoBlockStart();
+        Punch();
+        Seconds(0.5f);
+        Assert.Equal((100, 70), (Other.health.hp, Other.playerDefence.hp));
+        Assert.True(Me.aggress.timeLeft < 0);
+        Assert.True(Me.hipRig.position.z - place > 0.3f);
+    }
+
+    [Fact]
+    public void TeammatesPushWithoutHurting()
+    {
+        Me.gameObject.AddComponent<TeamKeeper>().id = 1;
+        Other.gameObject.AddComponent<TeamKeeper>().id = 1;
+        var place = Other.hipRig.position.z;
+        Punch();
+        Seconds(0.6f);
+        Assert.Equal(100, Other.health.hp);
+        Assert.True(place - Other.hipRig.position.z > 1);
+    }
+
+    [Theory]
+    [InlineData(0.04f, 2, false)]
+    [InlineData(0.04f, 0.2f, true)]
+    [InlineData(0.04f, 0.3f, false)]
+    [InlineData(0.1f, 0.04f, true)]
+    [InlineData(0.1f, 0.06f, false)]
+    public void WhoPunchedFirstIsntHurt(float sinceMine, float sinceHis, bool isCounter) =>
+        Assert.Equal(isCounter, PlayerStampingHit.IsCounter(sinceMine, sinceHis));
+
+    [Fact]
+    public void OnlyTheHostPushesOthersAndTellsAboutIt()
+    {
+        var link = Connect(isHost: false);
+        Punch();
+        Seconds(0.5f);
+        Assert.Equal(100, Other.health.hp);
+        Assert.DoesNotContain(link.Sent, static sent => sent.StartsWith("force", StringComparison.Ordinal));
+        Assert.True(Me.syncPlayer.has_punch);
+
+        link.IsHost = true;
+        Punch();
+        Seconds(0.5f);
+        Assert.Contains("force 2 8", link.Sent);
+        Assert.Contains("wound 2 1 90 10", link.Sent);
+    }
+
+    private void Punch()
+    {
+        Me.playerOpt.fire.Press();
+        Me.playerOpt.fire.Release();
+    }
+}

@@ -1,0 +1,44 @@
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class ShieldTests : FightTest
+{
+    [Fact]
+    public void BreaksAtTheFourthPunch()
+    {
+        Me.playerDefence.SetUsed();
+        for (var left = 70; left > 0; left -= 30)
+        {
+            Me.playerDefence.TakeDamage(30);
+            Assert.Equal((left, true), (Me.playerDefence.hp, Me.playerDefence.isDefence));
+        }
+        Me.playerDefence.TakeDamage(30);
+        Assert.False(Me.playerDefence.isDefence);
+    }
+
+    [Fact]
+    public void GoesDownByItselfAndNeedsAPause()
+    {
+        var link = Connect(isHost: false);
+        Assert.True(Me.playerOpt.RaiseShield());
+        Seconds(3.9f);
+        Assert.True(Me.playerDefence.isDefence);
+        Seconds(0.3f);
+        Assert.False(Me.playerDefence.isDefence);
+        Assert.Equal(["block 1", "block over 1"], link.Sent);
+        Assert.False(Me.playerOpt.RaiseShield());
+        Seconds(6);
+        Assert.True(Me.playerOpt.RaiseShield());
+    }
+
+    [Fact]
+    public void TheDeadHaveNone()
+    {
+        Me.playerDefence.SetUsed();
+        Me.health.TakeDamage(null, 1000);
+        Seconds(0.1f);
+        Assert.False(Me.playerDefence.isDefence);
+        Assert.False(Me.StartupDefence());
+    }
+}
