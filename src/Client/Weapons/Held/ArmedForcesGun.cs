@@ -184,6 +184,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         atached?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
         controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
         controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
+        controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
         // Who shoots downwards falls more slowly.
         var lift = Math.Clamp(way.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
         var stand = controller.physics.stand;

@@ -9,12 +9,21 @@ public sealed class SnipeRayLine : ScriptBehaviour
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[16];
 
-    protected override void FixedUpdate()
+    private Transform? _aim;
+
+    protected override void Start()
     {
-        var aim = transform.root.GetComponentInChildren<TagPlayerAim>()?.transform;
-        if (aim == null)
+        _aim = transform.root.GetComponentInChildren<TagPlayerAim>()?.transform;
+        if (_aim == null)
         {
             Destroy(gameObject);
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_aim is not { } aim || aim == null)
+        {
             return;
         }
         var count = Physics.RaycastNonAlloc(aim.position, aim.forward, s_hits, Farthest, triggers: QueryTriggerInteraction.Ignore);
