@@ -25,6 +25,9 @@ public sealed partial class GameMgr
 
     public int CurrentLevelIndex => mLoadMapInfo.mapIndex;
 
+    /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
+    public string GetCurrentCustomId() => mLoadMapInfo.customsId.ToString();
+
     /// <summary>The present level ends in slow motion, then the next one comes. While that is under way, further wishes are dropped.</summary>
     public void ChangeSceneLevel(LoadMapInfo info)
     {

@@ -1,0 +1,53 @@
+namespace Client.Ui;
+
+/// <summary>Stands where something is still to come.</summary>
+public sealed class UIAddPhone : ScriptBehaviour
+{
+    public void OnClick() => UICommonDialog.ins?.ShowOK("尚未开放此功能，敬请期待", null, "提示");
+}
+
+/// <summary>Writes down for how long something is valid.</summary>
+public static class TimeTransactor
+{
+    private const int Hour = 3600;
+    private const int Day = 24 * Hour;
+
+    public static string SceondToDayHour(int time) => time switch
+    {
+        < 0 => "Unlimited",
+        0 => "OutOfDate",
+        _ => $"时长：{time / Day}天{time % Day / Hour}时",
+    };
+}
+
+/// <summary>Slides a banner to and fro.</summary>
+public sealed class AirDropAnim : ScriptBehaviour
+{
+    private const float Dev_WIDTH = 1136;
+    private const float Dev_OFFSET_X = 300;
+    private const float ROUND_TIME = 15;
+    private const float Reach = Dev_WIDTH / 2 - Dev_OFFSET_X;
+
+    private float elapsedTime;
+    private float _side = Reach;
+
+    protected override void Awake() => Place(_side);
+
+    protected override void Update()
+    {
+        var way = elapsedTime / ROUND_TIME;
+        if (way >= 1)
+        {
+            (_side, elapsedTime) = (-_side, 0);
+            return;
+        }
+        elapsedTime += Time.deltaTime;
+        Place(Mathf.Lerp(_side, -_side, way));
+    }
+
+    private void Place(float x)
+    {
+        var own = (RectTransform)transform;
+        own.anchoredPosition = new Vector2(x, own.anchoredPosition.y);
+    }
+}

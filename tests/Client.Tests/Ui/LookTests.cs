@@ -1,0 +1,57 @@
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+public sealed class LookTests : ScreenTest
+{
+    private RectTransform Add(string name, Transform parent, params Type[] parts)
+    {
+        var made = new GameObject(name, [typeof(RectTransform), .. parts]) { layer = Client.Data.ConstLayers.UI };
+        made.transform.SetParent(parent, false);
+        return (RectTransform)made.transform;
+    }
+
+    [Fact]
+    public void AStackCanGrowUpwards()
+    {
+        var stack = Add("Stack", Screens.transform, typeof(VerticalLayoutGroupExt));
+        var group = stack.GetComponent<VerticalLayoutGroupExt>()!;
+        (group.VerticalUp, group.spacing, group.childForceExpandHeight) = (true, 5, false);
+        group.Reset();
+        var rows = Enumerable.Range(0, 2).Select(i => Add($"Row{i}", stack)).ToList();
+        rows.ForEach(static row => row.sizeDelta = new Vector2(50, 30));
+        Host.Step(2);
+        Assert.Equal(35, rows[1].localPosition.y - rows[0].localPosition.y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("Hi", false)]
+    [InlineData("A text that needs more than one line", true)]
+    public void LabelsWrapAtTheirLimit(string text, bool wraps)
+    {
+        var root = Add("Label", Screens.transform, typeof(Text), typeof(ContentSizeFitter), typeof(WrapLabelLayout));
+        var label = root.GetComponent<WrapLabelLayout>()!;
+        (label.rootRT, label.txt_Content, label.contentSizeFitter) = (root, root.GetComponent<Text>(), root.GetComponent<ContentSizeFitter>());
+        label.SetText(text);
+        Assert.Equal(wraps, root.rect.width == 100);
+        Assert.Equal(wraps, root.rect.height > 30);
+    }
+
+    [Theory]
+    [InlineData(1, true, 10, -20, true)]
+    [InlineData(1, true, 48, 48, false)]
+    [InlineData(0.5f, true, 10, -20, false)]
+    [InlineData(0.5f, true, 10, 20, true)]
+    [InlineData(1, false, 10, -20, false)]
+    [InlineData(1, false, 0, 45, true)]
+    public void RoundPicturesAreHitWhereTheyAreDrawn(float percent, bool fill, float x, float y, bool hits)
+    {
+        var disc = new GameObject("Disc", typeof(RectTransform)) { layer = Client.Data.ConstLayers.UI }.AddComponent<CircleImage>();
+        disc.transform.SetParent(Screens.transform, false);
+        (disc.fillPercent, disc.fill, disc.thickness, disc.sprite) = (percent, fill, 12, Shapes.white);
+        Host.Step(2);
+        var place = disc.transform.TransformPoint(new Vector3(x, y));
+        Assert.Equal(hits, disc.IsRaycastLocationValid(place, disc.canvas!.rootCanvas!.worldCamera));
+    }
+}
