@@ -17,6 +17,22 @@ public sealed class PunchTests : FightTest
     }
 
     [Fact]
+    public void WhoIsInTheAirKicks()
+    {
+        Me.Jump(false, false);
+        Seconds(0.2f);
+        var way = Other.rigTorso.position - Me.rigTorso.position;
+        Me.playerOpt.aim = Aiming.Towards(-way.z, way.y);
+        Steps(1);
+        Punch();
+        Steps(3);
+        var foot = Me.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!;
+        Assert.True(Vector3.Dot(foot.velocity, way.normalized) > 8);
+        Seconds(0.5f);
+        Assert.Equal(90, Other.health.hp);
+    }
+
+    [Fact]
     public void HoldingTheTriggerPunchesAgainAndAgainWithBothHands()
     {
         // Out of reach.

@@ -10,8 +10,6 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private const float LongestInAir = 0.3f;
     private const float ShortestAfterJump = 0.4f;
 
-    private const float LungeSpeed = 6;
-
     /// <summary>Played when a fist flies.</summary>
     public AudioClip[] stampClips = [];
 
@@ -29,7 +27,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     [NotCopied] public float timeLeft;
 
     /// <summary>Seconds since the last punch began to push.</summary>
-    [NotCopied] public float timeStampRun;
+    [NotCopied] public float timeStampRun = 1;
 
     /// <summary>He may punch again when it is above 0.</summary>
     [NotCopied] public float timeStampingHitLeft;
@@ -110,14 +108,11 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     public void Stamping()
     {
         var ease = player.IsLocal ? 0.8f : 1;
-        var foot = bodyLFoot;
-        if (player.info.timeForPlayerTouchTerrained <= LongestInAir * ease && player.info.timeIntervalForLastJump >= ShortestAfterJump * ease)
-        {
-            foot = justTarget ? player.rigidbodyLeftHand : player.rigidbodyRightHand;
-            justTarget = !justTarget;
-        }
-        DoStamping(foot, 3, timeStampHit, stampHitSpline, false);
-        Lunge();
+        var kicks = player.info.timeForPlayerTouchTerrained > LongestInAir * ease || player.info.timeIntervalForLastJump < ShortestAfterJump * ease;
+        var limb = kicks ? bodyLFoot : justTarget ? player.rigidbodyLeftHand : player.rigidbodyRightHand;
+        justTarget ^= !kicks;
+        DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
+        Lunge.Begin(player, aim, kicks);
     }
 
     /// <summary>Once in each physics step.</summary>
@@ -219,31 +214,6 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     }
 
     internal void PushTorso(Vector3 acceleration) => player.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
-
-    /// <summary>He throws himself behind his punch, for his arms are short. Who is fast already gets no faster.</summary>
-    private void Lunge()
-    {
-        if (!player.info.isStanding)
-        {
-            return;
-        }
-        var way = aim;
-        way.x = way.y = 0;
-        var gain = Math.Clamp(LungeSpeed - Vector3.Dot(player.hipRig.velocity, way), 0, LungeSpeed);
-        foreach (var body in player.allRigidbodies)
-        {
-            body.AddForce(way * gain, ForceMode.VelocityChange);
-        }
-    }
-
-    /// <summary>The other one has taken the swing over, and flies away from him.</summary>
-    internal void StopLunge()
-    {
-        foreach (var body in player.allRigidbodies)
-        {
-            body.velocity = new Vector3(body.velocity.x, body.velocity.y, 0);
-        }
-    }
 
     private void TellOthers()
     {

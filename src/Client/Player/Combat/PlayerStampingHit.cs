@@ -196,7 +196,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
         target.physics.stand.forceForGravitationalEnergy = 0;
         aggress.timeLeft = 0.1f;
-        aggress.StopLunge();
+        Lunge.End(player);
         // A little upwards, so that he flies and doesn't just slide.
         BodyPush.Impulse(target.rigTorso, (aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
         BodyPush.Impulse(player.rigTorso, aggress.aim * (Strength * 100));

@@ -100,7 +100,7 @@ public sealed class Movetivation : PhysicsBase
         var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
         // Who lies on the ground shall get up and not go sledding.
         var raised = info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((heightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
-        var force = way * (rateForAdded * Time.fixedDeltaTime * cap * raised);
+        var force = way * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
         foreach (var body in controller.allRigidbodies)
         {
             body.AddForce(force, ForceMode.Acceleration);
