@@ -42,6 +42,20 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
+    public void AThrowHitsWhoStandsInItsWay()
+    {
+        var (thrower, target) = (Player(Vector3.zero, 0, 1), Player(new Vector3(0, 0, -6), 1));
+        Aim(thrower, 0);
+        Seconds(1);
+        thrower.aggress.ThrowWeapon();
+        Seconds(0.5f);
+
+        Assert.Equal(45, target.health.hp);
+        Assert.Equal(100, thrower.health.hp);
+        Assert.Equal(0, thrower.aggress.WeaponId);
+    }
+
+    [Fact]
     public void AThrownBombGoesOffButADroppedOneDoesNot()
     {
         var thrower = Player(new Vector3(0, 0, 30));

@@ -36,7 +36,7 @@ internal static class ShootingRange
         Fighters.Add(new Vector3(0, 0, -4)).gameObject.AddComponent<Dummy>();
         for (var id = 1; Template.Exists($"Weapons/{id - 1}/s{id - 1}.template"); id++)
         {
-            new GameObject("Stand") { transform = { position = new Vector3(0, 0, 5.5f + id * 2) } }.AddComponent<WeaponStand>().weaponId = id;
+            new GameObject("Stand") { transform = { position = new Vector3(0, 3, 4.5f + id * 2.1f) } }.AddComponent<WeaponStand>().weaponId = id;
         }
         new GameObject("Time").AddComponent<SlowMotion>();
     }

@@ -2,10 +2,11 @@ using Client.Match;
 
 namespace Client.Playground;
 
-/// <summary>A place where a weapon lies, and a moment after it was taken another one.</summary>
+/// <summary>A place where a weapon hangs in the air, and a moment after it was taken another one. One has to jump for it.</summary>
 internal sealed class WeaponStand : ScriptBehaviour
 {
     private const float Pause = 2;
+    private const float Spin = 60;
 
     public int weaponId;
 
@@ -20,8 +21,12 @@ internal sealed class WeaponStand : ScriptBehaviour
             _weapon = battle.OnSpawnWeapon(weaponId, battle.AutoGenSpawnIdBaseOnThisMap());
             if (_weapon != null)
             {
-                _weapon.transform.position = transform.position + Vector3.up * 1.2f;
+                _weapon.GetComponent<Rigidbody>()!.isKinematic = true;
             }
+        }
+        if (_weapon != null)
+        {
+            _weapon.transform.SetPositionAndRotation(transform.position, Quaternion.Euler(0, Time.fixedTime * Spin, 0));
         }
     }
 }

@@ -50,22 +50,25 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     /// <summary>Before the present step; a hit has already slowed it down.</summary>
     private float _speed;
+
+    /// <summary>A throw shows only in the step after it.</summary>
+    private bool _hasFlown;
     private bool enableColliders;
 
-    /// <summary>It is still on the layer of who let it go, and passes through him.</summary>
+    /// <summary>It still belongs to who let it go, and passes through him.</summary>
     private bool canResetColliders;
 
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);
 
     public void SetThrowThisArmer(PlayerRootScript d, int layer)
     {
-        LetGo(true);
+        LetGo(d, true);
         who = d;
     }
 
     public void SetDropThisArmer(PlayerRootScript droper)
     {
-        LetGo(false);
+        LetGo(droper, false);
         this.droper = droper;
     }
 
@@ -99,11 +102,12 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         canbeArmer -= dt;
         dropTime -= dt;
         _speed = attached.velocity.magnitude;
+        _hasFlown |= _speed >= Harmless;
         if (canResetColliders && dropTime < 0)
         {
             ReturnToLevel();
         }
-        else if (canResetColliders && canTakeDamage && _speed < Harmless)
+        else if (canResetColliders && canTakeDamage && _hasFlown && _speed < Harmless)
         {
             Disarm();
         }
@@ -117,8 +121,12 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         }
     }
 
-    private void LetGo(bool isDangerous)
+    private void LetGo(PlayerRootScript owner, bool isDangerous)
     {
+        if (attached != null)
+        {
+            attached.collisionGroup = owner.hipRig.collisionGroup;
+        }
         hasBeenDiscard = hasBeenDependedcs = canResetColliders = true;
         canTakeDamage = isDangerous;
         dropTime = FreshlyLetGo;
@@ -133,6 +141,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     private void ReturnToLevel()
     {
         canResetColliders = false;
+        attached!.collisionGroup = 0;
         foreach (var collider in _colliders)
         {
             collider.gameObject.layer = ConstLayers.Terrain;
