@@ -47,6 +47,8 @@ internal static class Effects
         ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5)),
         ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
         ("laser_loop", LaserLoop),
+        ("black_hole_loop", () => Sound.Tone(4, Wave.Saw, 41).Add(Sound.Tone(4, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(4, Wave.Triangle, 61.75), 0, 0.7)
+            .Low(time => 260 + 160 * Sin(time * Tau / 2)).Drive(1.6)),
         ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).Low(1500).Swell(0.3, 0.03)
             .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Drive(2).Pluck(0.2), 0.5, 1.6).Room(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
