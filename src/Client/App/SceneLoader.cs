@@ -3,15 +3,13 @@ using Client.Data;
 namespace Client.App;
 
 /// <summary>Knows the scenes that the game's table names.</summary>
-public sealed class SceneLoader : ResourceLoaderBase
+public sealed class SceneLoader : ResourceLoader<SceneLoader>
 {
-    public static SceneLoader? ins { get; private set; }
-
     public override string GetAssetPathPreName() => "Scene/";
 
     protected override void Awake()
     {
-        ins = this;
+        base.Awake();
         if (ConfigLoader.ins is { } records && records.GetConfig<ConfigScene>() is { } table)
         {
             LevelScenes.Register(table);

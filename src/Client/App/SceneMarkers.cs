@@ -1,4 +1,6 @@
+using System.Collections;
 using Client.Data;
+using Client.Weapons;
 
 namespace Client.App;
 
@@ -9,7 +11,25 @@ public sealed class SceneFirstSceneIns : SceneMarker<SceneFirstSceneIns>;
 public sealed class SceneHotUpdateIns : SceneMarker<SceneHotUpdateIns>;
 
 /// <summary>In the scene of a battle.</summary>
-public sealed class SceneGameLobbyIns : SceneMarker<SceneGameLobbyIns>;
+public sealed class SceneGameLobbyIns : SceneMarker<SceneGameLobbyIns>
+{
+    protected override void Start()
+    {
+        if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            StartCoroutine(PreLoadWeapons());
+        }
+    }
+
+    private static IEnumerator PreLoadWeapons()
+    {
+        yield return new WaitForSecondsRealtime(0.3f);
+        if (WeaponsLoader.ins is { } loader && ConfigLoader._ConfigGeneral is { } general)
+        {
+            yield return loader.PreLoad(general.PreloadingWeaponId);
+        }
+    }
+}
 
 /// <summary>In the home hub, where nothing of a battle may be left.</summary>
 public sealed class SceneGameLoginIns : SceneMarker<SceneGameLoginIns>

@@ -127,11 +127,11 @@ public static class Utils
     public static float GetDegree(Vector2 from, Vector2 to)
     {
         var (dx, dy) = (to.x - from.x, to.y - from.y);
-        if (dx == 0 || dy == 0 || float.IsNaN(dx) || float.IsNaN(dy))
+        var degrees = MathF.Atan(dy / dx) * 57.29578f;
+        if (dx == 0 || dy == 0 || float.IsNaN(degrees))
         {
             return 0;
         }
-        var degrees = MathF.Atan(dy / dx) * 57.29578f;
         return dx < 0 ? degrees + 180 : dy < 0 ? degrees + 360 : degrees;
     }
 

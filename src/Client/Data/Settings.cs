@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Player;
 using Client.Presentation;
 
 namespace Client.Data;
@@ -17,7 +18,8 @@ public sealed class Settings : ScriptBehaviour
     private static Settings? s_ins;
     private static float s_voiceScale = 1;
 
-    private float tempSoundEffect;
+    /// <summary>The effects' volume before the pause; null when there is none.</summary>
+    private float? tempSoundEffect;
     private float _soundEffect;
 
     public static Settings? ins => s_ins == null ? null : s_ins;
@@ -129,7 +131,8 @@ public sealed class Settings : ScriptBehaviour
         {
             source.volume = PauseVolume;
         }
-        (tempSoundEffect, soundEffect) = (soundEffect, 0);
+        tempSoundEffect ??= soundEffect;
+        soundEffect = 0;
     }
 
     public void ResumeAudio()
@@ -138,8 +141,13 @@ public sealed class Settings : ScriptBehaviour
         {
             source.volume = volume;
         }
-        soundEffect = tempSoundEffect;
+        soundEffect = tempSoundEffect ?? soundEffect;
+        tempSoundEffect = null;
     }
+
+    /// <summary>Lets the scene's ear go with a fighter.</summary>
+    public static void SetAudioListenerParent(PlayerRootScript? who) =>
+        SetAudioListenerParentTranform(who == null || who.hip == null ? null : who.hip.transform);
 
     /// <summary>Lets the scene's ear go with something; with nothing it stays where it is.</summary>
     public static void SetAudioListenerParentTranform(Transform? who)
@@ -159,12 +167,12 @@ public sealed class Settings : ScriptBehaviour
         SetGlobalListener(false);
     }
 
-    /// <summary>Takes this scene's ear away; the global one hears again.</summary>
+    /// <summary>Takes this scene's ear away; the global one hears again, unless another scene has its own.</summary>
     public void DestroyAudioListener()
     {
         DestroyImmediate(AudioListenerFollow);
         AudioListenerFollow = null;
-        SetGlobalListener(true);
+        SetGlobalListener(ins is not { } other || other == this);
     }
 
     /// <summary>A moment in Unix seconds on this place's calendar: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>

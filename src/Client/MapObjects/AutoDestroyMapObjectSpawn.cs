@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>Takes away what a spawner has made once it has left the field.</summary>
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
-    /// <summary>No level reaches farther, whatever its edges are.</summary>
+    /// <summary>Where the field ends at a side that has no box.</summary>
     private const float FarthestHeight = 40;
     private const float FarthestSide = 50;
 
@@ -51,11 +51,10 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
             return false;
         }
         var (place, half) = (body.position, body.localScale / 2);
-        return MathF.Abs(place.y) > FarthestHeight || MathF.Abs(place.z) > FarthestSide
-            || _left != null && place.z + _margins[0] + half.z > _left.position.z
-            || _right != null && place.z - _margins[1] - half.z < _right.position.z
-            || _down != null && place.y - _margins[2] - half.y < _down.position.y
-            || _up != null && place.y + _margins[3] + half.y > _up.position.y;
+        return place.z + _margins[0] + half.z > (_left != null ? _left.position.z : FarthestSide)
+            || place.z - _margins[1] - half.z < (_right != null ? _right.position.z : -FarthestSide)
+            || place.y - _margins[2] - half.y < (_down != null ? _down.position.y : -FarthestHeight)
+            || place.y + _margins[3] + half.y > (_up != null ? _up.position.y : FarthestHeight);
     }
 
     // A scene may have named its boxes the wrong way round.

@@ -7,14 +7,10 @@ namespace Client.MapObjects;
 /// The pieces of maps, both as they are played and as the editor shows them, and the pictures of themes and pieces. Four old themes have no
 /// files of their own; asking for them gives nothing.
 /// </summary>
-public sealed class MapLoader : ResourceLoaderBase
+public sealed class MapLoader : ResourceLoader<MapLoader>
 {
     private const string Templates = "Prefabs";
     private const string Pictures = "Image";
-
-    private static MapLoader? s_ins;
-
-    public static MapLoader? ins => s_ins == null ? null : s_ins;
 
     public override string GetAssetPathPreName() => "Map/";
 
@@ -54,8 +50,6 @@ public sealed class MapLoader : ResourceLoaderBase
 
     public Texture2D? LoadEdotorImageById(int id) =>
         GameConfig.instance.GetComponentConfig(id) is { } component ? Load<Texture2D>(Pictures, $"Image/{component.icon}.png") : null;
-
-    protected override void Awake() => s_ins = this;
 
     private static bool HasFiles(int theme) => theme is not (1 or 2 or 3 or 8);
 }

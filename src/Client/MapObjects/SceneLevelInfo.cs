@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.MapEditor;
 using Client.Weapons;
 
@@ -54,6 +55,9 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     {
         GetComponentsInChildren(true, colliders);
         GetComponentsInChildren(true, rigidbodies);
+        // What nobody bumps into and what falls nowhere stays so when the level begins.
+        colliders.RemoveAll(static collider => collider.isTrigger);
+        rigidbodies.RemoveAll(static body => body.isKinematic);
         GetComponentsInChildren(true, parts);
         var weapons = transform.Find("WeaponSpawn");
         WeaponSpawnInfoForMapEditor = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
@@ -83,9 +87,16 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         : _WeaponSpawnPointFixed.Count > 0 ? [.. _WeaponSpawnPointFixed.Select(point => point.GetNextIndex() + 1)]
         : null;
 
-    /// <summary>All weapons that may appear here, in the order of the points.</summary>
-    public IEnumerable<int> WeaponsToPreload() =>
-        WeaponSpawnInfoForMapEditor.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct();
+    /// <summary>Reads the weapons of a player's map before they appear.</summary>
+    public IEnumerator AsyncPreWeapon()
+    {
+        yield return new WaitForEndOfFrame();
+        yield return new WaitForEndOfFrame();
+        if (WeaponsLoader.ins is { } loader)
+        {
+            yield return loader.PreLoad(WeaponSpawnInfoForMapEditor.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct());
+        }
+    }
 
     /// <summary>Holds the level still: nothing falls, nothing is in anybody's way.</summary>
     public void DisableCollider() => SetRunning(false);
@@ -102,6 +113,8 @@ public sealed class SceneLevelInfo : ScriptBehaviour
             Init();
         }
     }
+
+    protected override void Start() => StartCoroutine(AsyncPreWeapon());
 
     protected override void OnDestroy() => RemoveMapInfo(this);
 

@@ -54,7 +54,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     {
         hasControl = true;
         self = this;
-        Settings.SetAudioListenerParentTranform(hip.transform);
+        Settings.SetAudioListenerParent(this);
     }
 
     public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);

@@ -4,10 +4,8 @@ using Client.Data;
 namespace Client.Script;
 
 /// <summary>Opens the script bundles of a packaged build; a patched one covers the one that came with the game.</summary>
-public sealed class LuaScriptLoader : ResourceLoaderBase
+public sealed class LuaScriptLoader : ResourceLoader<LuaScriptLoader>
 {
-    public static LuaScriptLoader? ins { get; private set; }
-
     /// <summary>The key of the scripts, from the build's settings.</summary>
     [EngineApi.Lua.LuaHide]
     public static byte[] ABC { get; } = Encoding.ASCII.GetBytes(ContentFiles.ReadText("build/__SCRIPT_KEY__.txt")?.Trim() ?? "");
@@ -23,7 +21,6 @@ public sealed class LuaScriptLoader : ResourceLoaderBase
     {
         if (ReferenceEquals(ins, this))
         {
-            ins = null;
             ScriptFileReader.Instance.Dispose();
         }
         base.Destroy();
@@ -31,7 +28,7 @@ public sealed class LuaScriptLoader : ResourceLoaderBase
 
     protected override void Awake()
     {
-        ins = this;
+        base.Awake();
         foreach (var file in ContentFiles.List(ScriptFileReader.GetOSDir(), ".ab"))
         {
             if (ContentFiles.ReadBytes(file) is { } bytes)

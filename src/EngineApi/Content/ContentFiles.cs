@@ -55,8 +55,7 @@ public static class ContentFiles
         var found = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var root in s_roots)
         {
-            var full = Path.Combine(root, folder);
-            if (Directory.Exists(full))
+            if (SafePath.Below(root, folder) is { } full && Directory.Exists(full))
             {
                 found.UnionWith(Directory.EnumerateFiles(full, "*" + ending, SearchOption.AllDirectories)
                     .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/')));

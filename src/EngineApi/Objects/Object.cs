@@ -27,6 +27,14 @@ public class Object
     public static T Instantiate<T>(T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : Object =>
         Cloner.Clone(original, position, rotation, parent);
 
+    // Scripts can't name a type parameter: for them there are plain forms too.
+
+    public static Object Instantiate(Object original, Transform? parent = null, bool worldPositionStays = false) =>
+        Cloner.Clone(original, parent, worldPositionStays);
+
+    public static Object Instantiate(Object original, Vector3 position, Quaternion rotation, Transform? parent = null) =>
+        Cloner.Clone(original, position, rotation, parent);
+
     /// <summary>Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed.</summary>
     public static void Destroy(Object? target, float delay = 0)
     {
@@ -44,6 +52,9 @@ public class Object
             target.DestroyNow();
         }
     }
+
+    /// <summary>The same; loaded assets may be destroyed in any case, since they are read again when they are needed.</summary>
+    public static void DestroyImmediate(Object? target, bool allowDestroyingAssets) => DestroyImmediate(target);
 
     /// <summary>Keeps the object's whole tree alive when scenes are replaced.</summary>
     public static void DontDestroyOnLoad(Object target)
@@ -64,11 +75,16 @@ public class Object
         return null;
     }
 
+    public static Object? FindObjectOfType() => FindObjectOfType(typeof(Object));
+
     public static Object? FindObjectOfType(Type type, bool includeInactive = false) =>
         SceneSearch.OfType(type, includeInactive).FirstOrDefault();
 
     public static T[] FindObjectsOfType<T>(bool includeInactive = false) where T : class =>
         [.. SceneSearch.OfType(typeof(T), includeInactive).Select(found => (T)(object)found)];
+
+    /// <summary>Everything that is active in the loaded scenes.</summary>
+    public static Object[] FindObjectsOfType() => FindObjectsOfType(typeof(Object));
 
     public static Object[] FindObjectsOfType(Type type, bool includeInactive = false) =>
         [.. SceneSearch.OfType(type, includeInactive)];

@@ -17,7 +17,7 @@ public sealed class Time
     public static float fixedDeltaTime
     {
         get => clock.fixedDeltaTime;
-        set => clock.fixedDeltaTime = Math.Clamp(value, 0.001f, 1);
+        set => clock.fixedDeltaTime = Math.Clamp(Checked(value), 0.001f, 1);
     }
 
     public static float maximumDeltaTime
@@ -31,14 +31,14 @@ public sealed class Time
     public static float maximumParticleDeltaTime
     {
         get => clock.maximumParticleDeltaTime;
-        set => clock.maximumParticleDeltaTime = value;
+        set => clock.maximumParticleDeltaTime = Checked(value);
     }
 
     /// <summary>How fast the game runs: 1 is normal, 0 stands still.</summary>
     public static float timeScale
     {
         get => clock.timeScale;
-        set => clock.timeScale = Math.Clamp(value, 0, 100);
+        set => clock.timeScale = Math.Clamp(Checked(value), 0, 100);
     }
 
     public static int frameCount => clock.frameCount;
@@ -61,4 +61,7 @@ public sealed class Time
 
     /// <summary>Real time without the coarseness of a float.</summary>
     public static double preciseUnscaledTime => clock.unscaledTime;
+
+    // One such number from a script would stop the clock for good.
+    private static float Checked(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;
 }

@@ -45,5 +45,27 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(1, Ears());
     }
 
+    [Fact]
+    public void TheEarOfTheLevelStaysWhenAnotherSceneGoes()
+    {
+        var old = new GameObject("Settings").AddComponent<Settings>();
+        var now = new GameObject("Settings").AddComponent<Settings>();
+        Object.DestroyImmediate(old.gameObject);
+        Assert.Same(now.AudioListenerFollow, AudioListener.current!.gameObject);
+    }
+
+    [Fact]
+    public void PausingTwiceLosesNoVolume()
+    {
+        var settings = new GameObject("Settings").AddComponent<Settings>();
+        settings.SetEffectVolume(0.6f);
+        settings.PauseAudio();
+        settings.PauseAudio();
+        Assert.Equal(0, settings.soundEffect);
+        settings.ResumeAudio();
+        settings.ResumeAudio();
+        Assert.Equal(0.6f, settings.soundEffect);
+    }
+
     private static int Ears() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
 }

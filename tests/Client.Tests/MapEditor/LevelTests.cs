@@ -100,6 +100,20 @@ public sealed class LevelTests : IDisposable
         Assert.True(crate.position.y < before - 1);
     }
 
+    [Fact]
+    public void WhatIsNoObstacleBecomesNoneWhenTheLevelBegins()
+    {
+        var level = LevelScenes.Build();
+        level.LoadFromJson("""{"theme":4, "objects":[{"prefab":"11010"}]}""");
+        var info = level.GetComponent<SceneLevelInfo>()!;
+        info.Init();
+        var slide = level.transform.Find("Map/11010/Slide")!.GetComponent<Collider>()!;
+        info.DisableCollider();
+        info.OpenPhysicsColliderEnable();
+        Assert.True(slide.isTrigger);
+        Assert.False(slide.transform.parent!.GetComponent<Collider>()!.isTrigger);
+    }
+
     private static IEnumerable<string> LevelNames()
     {
         var table = new ConfigScene();

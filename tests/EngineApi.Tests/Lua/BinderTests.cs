@@ -157,4 +157,25 @@ public sealed class BinderTests : IDisposable
         lua.Run("gone = GameObject.Find('x') == nil");
         Assert.True(lua.Get<bool>("gone"));
     }
+
+    [Fact]
+    public void ScriptsCopyFindAndDestroyObjects()
+    {
+        using var host = new HeadlessHost();
+        foreach (var dialect in new[] { LuaDialect.Game, LuaDialect.PlugIn })
+        {
+            using var lua = new LuaState(new LuaTypes(dialect).Add<Object>("Object").Add<GameObject>("GameObject").Add<Transform>("Transform")
+                .Add<Vector3>("Vector3").Add<Quaternion>("Quaternion"));
+            lua.SetGlobal("box", new GameObject("Box"));
+            lua.SetGlobal("shelf", new GameObject("Shelf").transform);
+            Assert.Equal("Box(Clone) Shelf 3", Eval(lua,
+                "Object.Instantiate(box).name, Object.Instantiate(box, shelf, false).transform.parent.name, Object.Instantiate(box, Vector3(1, 2, 3), Quaternion.identity).transform.position.z"));
+            Assert.Equal("Box", Eval(lua, "Object.FindObjectOfType(GameObject).name"));
+            lua.Run("Object.DestroyImmediate(box, true)");
+            foreach (var left in Object.FindObjectsOfType<GameObject>())
+            {
+                Object.DestroyImmediate(left);
+            }
+        }
+    }
 }

@@ -1,12 +1,10 @@
 namespace Client.Data;
 
-public sealed class AppSettingLoader : ResourceLoaderBase
+public sealed class AppSettingLoader : ResourceLoader<AppSettingLoader>
 {
     private const string File = "appsetting/ConfigApp.asset";
 
     private ConfigApp? mSetting;
-
-    public static AppSettingLoader? ins { get; private set; }
 
     /// <summary>The build's switches; null when it has none.</summary>
     public ConfigApp? setting => mSetting ??= LoadAppSeting();
@@ -23,6 +21,4 @@ public sealed class AppSettingLoader : ResourceLoaderBase
     }
 
     public void Clear() => mSetting = null;
-
-    protected override void Awake() => ins = this;
 }

@@ -4,7 +4,7 @@ namespace Client.Data;
 /// Finds records by their type's simple name, single ones and numbered ones ("ConfigAI_1"), each read once. A record without a file is
 /// null and complained about once.
 /// </summary>
-public sealed class ConfigLoader : ResourceLoaderBase
+public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
 {
     private static readonly Dictionary<string, Type> s_types = typeof(ConfigBase).Assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(ConfigBase)) && !type.IsAbstract)
@@ -13,8 +13,6 @@ public sealed class ConfigLoader : ResourceLoaderBase
     private static ConfigGeneral? _configgeneral;
 
     private readonly Dictionary<(string Name, string? Index), ConfigBase?> _records = [];
-
-    public static ConfigLoader? ins { get; private set; }
 
     /// <summary>The record that nearly everything in a battle looks at.</summary>
     public static ConfigGeneral? _ConfigGeneral => _configgeneral ??= ins == null ? null : ins.GetConfig<ConfigGeneral>();
@@ -40,8 +38,6 @@ public sealed class ConfigLoader : ResourceLoaderBase
         _records.Clear();
         _configgeneral = null;
     }
-
-    protected override void Awake() => ins = this;
 
     private static ConfigBase? Read(string name, string file)
     {

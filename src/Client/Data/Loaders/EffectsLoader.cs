@@ -1,10 +1,8 @@
 namespace Client.Data;
 
 /// <summary>Flashes, smoke, confetti: templates in the folders Common, Battle and Guide.</summary>
-public sealed class EffectsLoader : ResourceLoaderBase
+public sealed class EffectsLoader : ResourceLoader<EffectsLoader>
 {
-    public static EffectsLoader? ins { get; private set; }
-
     public override string GetAssetPathPreName() => "Effects/";
 
     /// <summary>A copy of the effect in the scene, or its template itself.</summary>
@@ -22,6 +20,4 @@ public sealed class EffectsLoader : ResourceLoaderBase
 
     public GameObject? LoadGuide(string name, bool instantiate = true, Transform? parent = null, bool world_position_stay = false) =>
         LoadEffect("Guide", name, instantiate, parent, world_position_stay);
-
-    protected override void Awake() => ins = this;
 }

@@ -1,11 +1,7 @@
 namespace Client.Data;
 
 /// <summary>Scene objects of all sorts, the fighter first of all.</summary>
-public sealed class MiscLoader : ResourceLoaderBase
+public sealed class MiscLoader : ResourceLoader<MiscLoader>
 {
-    public static MiscLoader? ins { get; private set; }
-
     public override string GetAssetPathPreName() => "Misc/";
-
-    protected override void Awake() => ins = this;
 }

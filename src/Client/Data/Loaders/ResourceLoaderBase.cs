@@ -36,6 +36,15 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     {
     }
 
+    /// <summary>Reads all templates of a bundle ahead of use.</summary>
+    public void PreLoadAssetBundle(string _ab_name)
+    {
+        foreach (var path in ContentFiles.List(GetAssetPathPreName() + _ab_name, ".template"))
+        {
+            Load<GameObject>(_ab_name, path[GetAssetPathPreName().Length..]);
+        }
+    }
+
     public virtual void Unload(bool flag) => RemoveAllAssetbundles(flag);
 
     /// <summary>Forgets what was loaded; with force also what is still in use goes.</summary>

@@ -15,9 +15,9 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>In the order in which they are made. A feature with a loader of its own adds it here.</summary>
     private static readonly Type[] s_kinds =
     [
-        typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader),
-        typeof(SceneLoader), typeof(AppSettingLoader), typeof(WeaponsLoader), typeof(AudioLoader), typeof(LuaScriptLoader),
-        typeof(UIResourcesLoader),
+        typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),
+        typeof(UIResourcesLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader), typeof(AudioLoader),
+        typeof(SceneLoader), typeof(AppSettingLoader),
     ];
 
     private readonly List<int> _async_delay_clean_task = [];
@@ -65,7 +65,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>A task that forgets what belonged to a scene.</summary>
     public IEnumerator OnUnloadScene()
     {
-        foreach (var loader in new ResourceLoaderBase?[] { MapLoader.ins, EffectsLoader.ins, SceneLoader.ins })
+        foreach (var loader in new ResourceLoaderBase?[] { MapLoader.ins, EffectsLoader.ins, SceneLoader.ins, WeaponsLoader.ins })
         {
             if (loader != null)
             {

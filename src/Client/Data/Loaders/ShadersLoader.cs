@@ -1,9 +1,7 @@
 namespace Client.Data;
 
-public sealed class ShadersLoader : ResourceLoaderBase
+public sealed class ShadersLoader : ResourceLoader<ShadersLoader>
 {
-    public static ShadersLoader? ins { get; private set; }
-
     public Shader? GetShader(string shader_name)
     {
         var asset = "Shaders/" + shader_name + ".shader";
@@ -14,6 +12,4 @@ public sealed class ShadersLoader : ResourceLoaderBase
         }
         return shader;
     }
-
-    protected override void Awake() => ins = this;
 }

@@ -63,6 +63,16 @@ public static partial class StaticData
         }
     }
 
+    /// <summary>The community service listens to this, in builds that have one.</summary>
+    public static event Action<string, string>? NimbraStarted;
+
+    /// <summary>The player is logged in: the community service may begin, with his id and name.</summary>
+    public static void SetNimbraStart(string uuid, string nickname)
+    {
+        Debug.Log("SetNimbraStart");
+        NimbraStarted?.Invoke(uuid, nickname);
+    }
+
     public static void OnLoginOk(string uuid)
     {
     }

@@ -8,12 +8,8 @@ namespace Client.Ui;
 /// Loads what the screens are made of. A panel's template is UI/Panel/NAME/NAME.template, a component's UI/Component/NAME/NAME.template;
 /// pictures are named by their path below UI.
 /// </summary>
-public sealed class UIResourcesLoader : ResourceLoaderBase
+public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
 {
-    private static UIResourcesLoader? s_ins;
-
-    public static UIResourcesLoader? ins => s_ins == null ? null : s_ins;
-
     public override string GetAssetPathPreName() => "UI/";
 
     /// <summary>A new panel with exactly this name, or the template itself.</summary>
@@ -40,17 +36,6 @@ public sealed class UIResourcesLoader : ResourceLoaderBase
     public GameObject? LoadAnimation(string path, string name) => LoadAndInstantiate<GameObject>("Animation/" + path, name);
 
     public void DestroyPanel(GameObject? panel) => Object.Destroy(panel);
-
-    public override void Destroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
-        base.Destroy();
-    }
-
-    protected override void Awake() => s_ins = this;
 
     private GameObject? LoadNamed(string folder, string name, bool instantiate, Transform? parent, bool stayWorldPosition)
     {

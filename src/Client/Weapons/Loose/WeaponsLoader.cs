@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Client.Data;
 
@@ -7,10 +8,8 @@ namespace Client.Weapons;
 /// Weapons by their number, counted from 0: as they are held (the file w) and as they lie in the level (the file s). Whatever was loaded once
 /// stays until all is forgotten.
 /// </summary>
-public sealed class WeaponsLoader : ResourceLoaderBase
+public sealed class WeaponsLoader : ResourceLoader<WeaponsLoader>
 {
-    public static WeaponsLoader? ins { get; private set; }
-
     public override string GetAssetPathPreName() => "Weapons/";
 
     public GameObject? LoadPlayer(int index, bool instantiate, Transform? parent, bool world_position_stay) =>
@@ -26,18 +25,17 @@ public sealed class WeaponsLoader : ResourceLoaderBase
         LoadSpawn(index, false, null, false);
     }
 
-    public AudioClip? LoadAudio(string folder, string name) => Load<AudioClip>(folder, folder + "/" + name);
-
-    public override void Destroy()
+    /// <summary>A task that reads many weapons, one in each frame, so that no frame takes long.</summary>
+    public IEnumerator PreLoad(IEnumerable<int> indices)
     {
-        base.Destroy();
-        if (ReferenceEquals(ins, this))
+        foreach (var index in indices)
         {
-            ins = null;
+            PreLoadIndex(index);
+            yield return new WaitForEndOfFrame();
         }
     }
 
-    protected override void Awake() => ins = this;
+    public AudioClip? LoadAudio(string folder, string name) => Load<AudioClip>(folder, folder + "/" + name);
 
     private GameObject? Load(char form, int index, bool instantiate, Transform? parent, bool world_position_stay)
     {
