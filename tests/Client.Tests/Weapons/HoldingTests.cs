@@ -19,4 +19,19 @@ public sealed class HoldingTests : WeaponTest
             Assert.True(HeadHeight(fighter) > 1.5f, $"fell over at {degrees}");
         }
     }
+
+    [Fact]
+    public void AThrownWeaponLeavesTheHandAndHurtsWhoeverItMeets()
+    {
+        var thrower = Player(new Vector3(0, 0.1f, 0), 0, 1);
+        var other = Player(new Vector3(0, 0.1f, -5), 1);
+        Aim(thrower, 0);
+        Seconds(1);
+        var place = thrower.hipRig.position;
+        thrower.aggress.ThrowWeapon();
+        Seconds(0.5f);
+        Assert.Null(thrower.aggress.attachedArmed);
+        Assert.Equal(45, other.health.hp);
+        Assert.True((thrower.hipRig.position - place).magnitude < 1);
+    }
 }

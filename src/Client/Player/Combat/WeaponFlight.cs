@@ -17,7 +17,8 @@ internal static class WeaponFlight
         {
             body.maxAngularVelocity = 30;
             body.drag = 0.5f;
-            body.AddForce(direction.normalized * ThrowSpeed, ForceMode.VelocityChange);
+            // At once: a slow weapon counts as harmless.
+            body.velocity = direction.normalized * ThrowSpeed;
             body.AddTorque(Vector3.right * 10.01f, ForceMode.VelocityChange);
         }
     }
