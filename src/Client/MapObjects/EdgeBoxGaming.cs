@@ -1,4 +1,5 @@
 using Client.MapEditor;
+using Client.Presentation;
 
 namespace Client.MapObjects;
 
@@ -15,6 +16,11 @@ public sealed class EdgeBoxGaming
     private Vector3 pos_right;
     private Vector3 pos_up;
     private Vector3 pos_down;
+
+    /// <summary>Where the boxes stand; null without them.</summary>
+    public LevelEdges? Edges => edgebox_left != null && edgebox_right != null && edgebox_up != null && edgebox_down != null
+        ? new(PositionOf(edgebox_right).z, PositionOf(edgebox_left).z, PositionOf(edgebox_down).y, PositionOf(edgebox_up).y)
+        : null;
 
     public Transform? GetEdgebox_leftTransform() => TransformOf(edgebox_left);
 

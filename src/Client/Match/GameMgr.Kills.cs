@@ -109,6 +109,7 @@ public sealed partial class GameMgr
     {
         LeftPlayerToStartNextGame = 1;
         _announcer.LevelEnds();
+        spectating.End();
         var king = characterWhoIsNotDeath.FirstOrDefault();
         KingOfNormalBattle(king);
         ext?.OnLevelDecided(king);

@@ -78,15 +78,11 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
     /// <summary>Everybody drops what he holds.</summary>
     public void DissarmPlayers() => characterAllList.ForEach(static who => who.aggress.GiveupArm());
 
-    public void MapSerialized()
+    void IDeathRules.SomeoneDied(PlayerRootScript who)
     {
+        KillPlayer(who, false);
+        WatchAfterDeath(who);
     }
-
-    public void ResetCameraEdge()
-    {
-    }
-
-    void IDeathRules.SomeoneDied(PlayerRootScript who) => KillPlayer(who, false);
 
     protected override void Awake()
     {
@@ -110,6 +106,7 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
         {
             return;
         }
+        ChooseCameras();
         _waves.Run(this);
         _announcer.Run(this);
     }

@@ -84,6 +84,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         }
         else if (_carrier != null)
         {
+            transform.isSmoothed = _carrier.isSmoothed;
             transform.position = new Vector3(s_farBehind.x, _carrier.position.y, _carrier.position.z);
         }
     }

@@ -12,6 +12,13 @@ public static class Extension
 
     public static T FetchComponent<T>(this Component obj) where T : Component => obj.gameObject.FetchComponent<T>();
 
+    /// <summary>Takes the object out of wherever it stands and keeps it when scenes change.</summary>
+    public static void KeepForGood(this Component obj)
+    {
+        obj.transform.SetParent(null);
+        Object.DontDestroyOnLoad(obj.gameObject);
+    }
+
     /// <summary>A new component in place of the one on the object.</summary>
     public static T ReplaceComponent<T>(this GameObject obj) where T : Component
     {

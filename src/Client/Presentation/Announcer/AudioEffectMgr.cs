@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Core;
 using Client.Data;
 using Client.Weapons;
 
@@ -38,8 +39,13 @@ public sealed class AudioEffectMgr : ScriptBehaviour
 
     protected override void Awake()
     {
+        if (ins is not null)
+        {
+            DestroyImmediate(gameObject);
+            return;
+        }
         s_ins = this;
-        DontDestroyOnLoad(gameObject);
+        this.KeepForGood();
     }
 
     protected override void Start() => audioSource = GetComponent<AudioSource>();

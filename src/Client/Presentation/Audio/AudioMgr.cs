@@ -59,7 +59,7 @@ public sealed class AudioMgr : ScriptBehaviour
     public static void RegisterSingletonAudio(string path, string clipName, float delay) =>
         m_pAudioInfoDict[clipName] = new AudioInfo(path, clipName, delay);
 
-    protected override void Awake() => DontDestroyOnLoad(gameObject);
+    protected override void Awake() => this.KeepForGood();
 
     protected override void Start() => m_pAudioSource = GetComponentInChildren<AudioSource>(true);
 

@@ -63,7 +63,7 @@ public sealed class BattleBgAudio : ScriptBehaviour
             return;
         }
         s_ins = this;
-        DontDestroyOnLoad(gameObject);
+        this.KeepForGood();
         _fade = gameObject.FetchComponent<MusicFade>();
     }
 

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Lets narrow screens see as much of a level's width as wide ones.</summary>
+/// <summary>Lets narrow windows see as much of a level's width as wide ones, also after they have changed their shape.</summary>
 [RequireComponent(typeof(Camera))]
 public sealed class AutoFixedCameraSize : ScriptBehaviour
 {
@@ -9,17 +9,32 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
 
     private const float HalfHeight = 10;
 
+    private Camera _camera = null!;
+    private float _fittedTo;
+    private float _fieldOfView;
+
     protected override void Start()
     {
-        var camera = GetComponent<Camera>()!;
-        var size = HalfWidth / camera.aspect;
-        if (camera.orthographic)
+        _camera = GetComponent<Camera>()!;
+        _fieldOfView = _camera.fieldOfView;
+        Update();
+    }
+
+    protected override void Update()
+    {
+        if (_fittedTo == _camera.aspect)
         {
-            camera.orthographicSize = Mathf.Clamp(size, HalfHeight, 100);
+            return;
+        }
+        _fittedTo = _camera.aspect;
+        var size = HalfWidth / _camera.aspect;
+        if (_camera.orthographic)
+        {
+            _camera.orthographicSize = Mathf.Clamp(size, HalfHeight, 100);
         }
         else
         {
-            camera.fieldOfView *= size / HalfHeight;
+            _camera.fieldOfView = _fieldOfView * size / HalfHeight;
         }
     }
 }

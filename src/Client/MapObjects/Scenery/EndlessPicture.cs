@@ -1,0 +1,52 @@
+namespace Client.MapObjects;
+
+/// <summary>Scenery that never ends at the sides, however wide the window or the level: beside the picture stand its mirror images.</summary>
+public sealed class EndlessPicture : ScriptBehaviour
+{
+    /// <summary>Half the height of the view that levels are made for.</summary>
+    private const float UsualSize = 10;
+
+    private readonly List<SpriteRenderer> _more = [];
+    private SpriteRenderer _picture = null!;
+    private Vector3 _home;
+
+    /// <summary>In higher views the picture grows around the middle of the view; otherwise only downwards, with its upper edge in place.</summary>
+    public bool growsWithView = true;
+
+    protected override void Start()
+    {
+        _picture = GetComponent<SpriteRenderer>()!;
+        _home = transform.localPosition;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (Camera.main is not { orthographic: true } camera || _picture.sprite is not { } sprite)
+        {
+            return;
+        }
+        Vector2 size = sprite.bounds.size;
+        var growth = Math.Max(1, camera.orthographicSize / UsualSize);
+        var up = growsWithView ? (transform.parent!.position.y + _home.y) * (growth - 1) : size.y / 2 * (1 - growth);
+        transform.localScale = new Vector3(growsWithView ? growth : 1, growth, 1);
+        transform.localPosition = _home + new Vector3(0, up, 0);
+
+        var width = size.x * transform.lossyScale.x;
+        var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect;
+        while (width > 0 && (_more.Count / 2 + 0.5f) * width < reach)
+        {
+            AddBeside(_more.Count / 2 + 1, size.x);
+            AddBeside(-(_more.Count / 2 + 1), size.x);
+        }
+    }
+
+    private void AddBeside(int place, float width)
+    {
+        var copy = new GameObject("More").AddComponent<SpriteRenderer>();
+        copy.transform.SetParent(transform, false);
+        copy.transform.localPosition = new Vector3(place * width, 0, 0);
+        (copy.sprite, copy.color, copy.flipX) = (_picture.sprite, _picture.color, place % 2 != 0);
+        (copy.sortingOrder, copy.sortingLayerID) = (_picture.sortingOrder, _picture.sortingLayerID);
+        _more.Add(copy);
+    }
+}

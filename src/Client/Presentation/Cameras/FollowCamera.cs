@@ -1,0 +1,156 @@
+using Client.Player;
+
+namespace Client.Presentation;
+
+/// <summary>
+/// Looks a little ahead of a running character and doesn't mind small steps to and fro. The camera moves in physics steps, as characters do.
+/// </summary>
+public abstract class FollowCamera : ScriptBehaviour, IFollow
+{
+    /// <summary>How far it looks ahead.</summary>
+    private const float _headDistance = 2;
+
+    /// <summary>Who moves farther than this within a step is running.</summary>
+    private const float MoveTrigger = 0.1f;
+
+    /// <summary>After a turn it waits until he has gone so far.</summary>
+    private const float MinValueZ = 2;
+
+    /// <summary>Small jumps leave it at its height.</summary>
+    private const float MinValueY = 2;
+
+    private const float SmoothTimeZ = 0.3f;
+    private const float SmoothTimeY = 0.4f;
+
+    private Vector3 _lastTargetPosition;
+    private float _offsetZ;
+    private float _currentVelocityZ;
+    private float _currentVelocityY;
+    private int _lastLook;
+    private float _sideMoveDelta;
+    private Vector3 _shake;
+
+    public ScriptBehaviour Attach => this;
+
+    public Camera? Camera { get; private set; }
+
+    /// <summary>Where the level ends.</summary>
+    protected LevelEdges Edges { get; set; }
+
+    protected Transform? _target { get; private set; }
+
+    protected PlayerRootScript? _controller { get; private set; }
+
+    /// <summary>What it follows now; null while it shall stay where it is.</summary>
+    protected virtual Transform? Followed => _target;
+
+    protected virtual bool IsLookRight => _controller != null && _controller.isLookRightNow;
+
+    /// <summary>The one who is followed has something to aim for; otherwise he stands in the middle.</summary>
+    protected virtual bool IsRunning => _controller == null || _controller.info == null || _controller.info.stepStatus != 0;
+
+    protected virtual bool HasLook => _controller != null;
+
+    /// <summary>Counts as run already when it begins.</summary>
+    protected virtual float FirstWay => 0;
+
+    public void SetHip(TagPlayerHip? hip)
+    {
+        if (hip == null)
+        {
+            _controller = FindObjectOfType<PlayerRootScript>();
+            hip = _controller == null ? null : _controller.hip;
+        }
+        if (hip != null)
+        {
+            _target = hip.transform;
+        }
+        if (_target != null)
+        {
+            _lastTargetPosition = _target.position;
+            _offsetZ = transform.position.x - _target.position.x;
+        }
+    }
+
+    public void SetController(PlayerRootScript? controller) => _controller = controller;
+
+    public abstract void CheckEdge();
+
+    public void SetEdge(IFollowEdgeEnum edge, float value) => Edges = edge switch
+    {
+        IFollowEdgeEnum.Left => Edges with { Left = value },
+        IFollowEdgeEnum.Right => Edges with { Right = value },
+        IFollowEdgeEnum.Down => Edges with { Down = value },
+        // Nobody moves the sky.
+        _ => Edges,
+    };
+
+    public void SetEnable(bool isEnable) => enabled = isEnable;
+
+    protected override void Start()
+    {
+        Camera = GetComponent<Camera>();
+        if (GetComponent<Follow>() is { } follow)
+        {
+            follow.enabled = false;
+        }
+    }
+
+    protected override void OnEnable() => transform.isSmoothed = true;
+
+    protected override void OnDisable() => transform.isSmoothed = false;
+
+    protected override void FixedUpdate()
+    {
+        if (Followed is { } target && target != null)
+        {
+            GoAlong(target.position);
+        }
+    }
+
+    private void GoAlong(Vector3 target)
+    {
+        NoticeTurns(target);
+        var here = transform.position - _shake;
+        var goal = target;
+        var step = target.z - _lastTargetPosition.z;
+        if (Math.Abs(target.y - here.y) <= MinValueY)
+        {
+            goal.y = here.y;
+        }
+        if (IsRunning)
+        {
+            goal.z = _sideMoveDelta <= MinValueZ ? here.z
+                : Math.Abs(step) >= MoveTrigger ? target.z + Math.Sign(step) * _headDistance
+                : target.z;
+        }
+        // It slows down before the end of the level and doesn't bump into it.
+        goal = WithinLevel(goal);
+        var smoothPos = WithinLevel(new Vector3(
+            _offsetZ,
+            Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
+            Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, SmoothTimeZ)));
+        _shake = ScreenShocker.Offset;
+        transform.position = smoothPos + _shake;
+        _lastTargetPosition = target;
+    }
+
+    private Vector3 WithinLevel(Vector3 place) => Camera is { orthographic: true } ? Edges.Clamp(place, Camera) : place;
+
+    private void NoticeTurns(Vector3 target)
+    {
+        if (!HasLook)
+        {
+            _sideMoveDelta = 0;
+            return;
+        }
+        var look = IsLookRight ? 1 : -1;
+        if (look == _lastLook)
+        {
+            _sideMoveDelta += Math.Abs(target.z - _lastTargetPosition.z);
+            return;
+        }
+        _sideMoveDelta = _lastLook == 0 ? FirstWay : 0;
+        _lastLook = look;
+    }
+}

@@ -1,0 +1,32 @@
+using Client.Player;
+
+namespace Client.Presentation;
+
+public enum IFollowEdgeEnum
+{
+    Left = 0,
+    Right = 1,
+    Up = 2,
+    Down = 3,
+}
+
+/// <summary>A camera that goes along with a character through a level that is larger than the view.</summary>
+public interface IFollow
+{
+    /// <summary>The component itself.</summary>
+    ScriptBehaviour Attach { get; }
+
+    Camera? Camera { get; }
+
+    /// <summary>With null it takes the first character that it finds.</summary>
+    void SetHip(TagPlayerHip? hip);
+
+    void SetController(PlayerRootScript? controller);
+
+    /// <summary>Reads again where the level ends.</summary>
+    void CheckEdge();
+
+    void SetEdge(IFollowEdgeEnum edge, float value);
+
+    void SetEnable(bool isEnable);
+}

@@ -1,0 +1,15 @@
+using Client.MapObjects;
+
+namespace Client.Presentation;
+
+/// <summary>Follows a runner through a race, within the edges of its map.</summary>
+public sealed class ParkouCamera : FollowCamera
+{
+    public override void CheckEdge()
+    {
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour is { } race)
+        {
+            Edges = new LevelEdges(race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up);
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Client.MapEditor;
+using Client.Match;
+using EngineApi.EventSystems;
+
+namespace Client.Presentation;
+
+/// <summary>For those who have died in a wide level. A touch takes the view out of the hands of the automatic one.</summary>
+public sealed class Team1CameraSlider : SliderCamera
+{
+    protected override float SpareHeight => 4;
+
+    public void SetEnable(bool isEnable) => enabled = isEnable;
+
+    protected override void Update()
+    {
+        // There one looks after one's team-mate.
+        if (GameMgr.mode != BattleMode.Team2V2)
+        {
+            base.Update();
+        }
+    }
+
+    protected override void OnTouch(Touch touch)
+    {
+        if (GameMgr.ins is { NowCameraStatusIsAutomaticChange: true } match
+            && EventSystem.current?.IsPointerOverGameObject(touch.fingerId) != true)
+        {
+            match.StopAutomaticChangeCamera();
+        }
+    }
+
+    protected override LevelEdges? EdgesOf(Serializable.Map map) =>
+        map.map_expansion is { } wide ? new(wide.edgebox_right, wide.edgebox_left, wide.edgebox_down, wide.edgebox_up) : null;
+}

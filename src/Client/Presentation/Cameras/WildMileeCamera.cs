@@ -1,0 +1,69 @@
+using Client.Match;
+
+namespace Client.Presentation;
+
+/// <summary>What follows a soul needs to know of it.</summary>
+public interface ISteered
+{
+    bool isLookRightNow { get; }
+}
+
+/// <summary>Follows the player through a wide level, and his soul when he has lost his body. It lets him take a look at the level first.</summary>
+public sealed class WildMileeCamera : FollowCamera
+{
+    private const float Visible = 0.99f;
+    private const float LookAround = 0.6f;
+
+    private Transform? _runTarget;
+    private bool _hasWait;
+    private float m_exWaitTime;
+
+    /// <summary>The local player's soul while it flies.</summary>
+    [NotCopied] public Transform? _targetSphere { get; set; }
+
+    [NotCopied] public ISteered? _controllerSphere { get; set; }
+
+    protected override Transform? Followed
+    {
+        get
+        {
+            _runTarget = _targetSphere != null ? _targetSphere : _target != null ? _target : _runTarget;
+            return _hasWait || HasWaited() ? _runTarget : null;
+        }
+    }
+
+    protected override bool HasLook => Soul is not null || base.HasLook;
+
+    protected override bool IsLookRight => Soul?.isLookRightNow ?? base.IsLookRight;
+
+    protected override bool IsRunning => Soul is null && base.IsRunning;
+
+    protected override float FirstWay => 5;
+
+    private ISteered? Soul => _controllerSphere is Object thing && thing == null ? null : _controllerSphere;
+
+    public override void CheckEdge()
+    {
+        if (GameMgr.ins?.edgebox_gaming.Edges is { } edges)
+        {
+            Edges = edges;
+        }
+    }
+
+    private bool HasWaited()
+    {
+        if (GameMgr.ins?.backGround is { } background && background != null)
+        {
+            if (background.BackAlpha <= Visible)
+            {
+                return false;
+            }
+            m_exWaitTime += Time.deltaTime;
+            if (m_exWaitTime < LookAround)
+            {
+                return false;
+            }
+        }
+        return _hasWait = true;
+    }
+}

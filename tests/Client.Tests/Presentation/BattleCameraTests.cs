@@ -1,0 +1,110 @@
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Presentation;
+using Client.Tests.Match;
+
+namespace Client.Tests.Presentation;
+
+public sealed class BattleCameraTests : GameTest
+{
+    private const int Ordinary = 1;
+    private const int Wide = 9;
+
+    private static GameMgr Match => GameMgr.ins!;
+
+    private static Camera View => Camera.main!;
+
+    [Theory]
+    [InlineData(4f / 3)]
+    [InlineData(21f / 9)]
+    public void OrdinaryLevelsAreSeenWhole(float aspect)
+    {
+        Begin(Ordinary);
+        View.aspect = aspect;
+        Host.Step();
+        Assert.All(Match.characterAllList, who => AssertSeen(who, 0.05f));
+    }
+
+    [Fact]
+    public void InAWideLevelTheViewGlidesAlongAndShowsNothingBeyond()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        var self = PlayerRootScript.self!;
+        AssertSeen(self, 0.05f);
+        self.Hold(true);
+        self.PutHipAt(new Vector3(0, 0, 24));
+        Host.Run(2);
+        var (last, lastSpeed) = (View.transform.position.z, 0f);
+        // He is carried from one end to the other at a runner's speed.
+        for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
+        {
+            self.PutHipAt(new Vector3(0, 0, z));
+            Host.Step(1, Time.fixedDeltaTime);
+            AssertSeen(self, 0.05f);
+            var speed = View.transform.position.z - last;
+            Assert.InRange(speed - lastSpeed, -0.05f, 0.05f);
+            (last, lastSpeed) = (View.transform.position.z, speed);
+            Assert.InRange(Math.Abs(last) + View.orthographicSize * View.aspect, 0, 34.01f);
+        }
+    }
+
+    [Fact]
+    public void AfterAWideLevelTheViewStandsStillAgain()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        Assert.NotEmpty(Match._cameras_parkour);
+        Match.StartMatch(new LoadMapInfo(Ordinary));
+        Until(() => Match.GameHasStartForMap);
+        Assert.Empty(Match._cameras_parkour);
+        Assert.Equal(0, Vector3.Distance(new Vector3(-10000, 0, 0), View.transform.position), 0.001f);
+    }
+
+    [Fact]
+    public void WhoHasDiedSeesTheOthersInTurn()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(4);
+        AssertWatched(Seat(2));
+        Host.Run(5);
+        AssertWatched(Seat(3));
+        Seat(3).health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(2);
+        AssertWatched(Seat(4));
+
+        // The button goes through all of them and then lets it run by itself again.
+        Match.BtnChangeCameraFollowPlayer();
+        Assert.False(Match.NowCameraStatusIsAutomaticChange);
+        Host.Run(3);
+        AssertWatched(Seat(2));
+        Match.BtnChangeCameraFollowPlayer();
+        Assert.True(Match.NowCameraStatusIsAutomaticChange);
+
+        Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Step();
+        Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
+    }
+
+    private static PlayerRootScript Seat(int number) => Match.characterAllList.Find(who => who.info.id_in_room == number)!;
+
+    private static void AssertSeen(PlayerRootScript who, float margin)
+    {
+        var seen = View.WorldToViewportPoint(who.hipRig.position);
+        Assert.InRange(seen.x, margin, 1 - margin);
+        Assert.InRange(seen.y, margin, 1 - margin);
+    }
+
+    private static void AssertWatched(PlayerRootScript who) =>
+        Assert.Same(who.hip.transform, View.GetComponent<Follow>()!.target);
+
+    private void Begin(int level)
+    {
+        BotMatchSettings.Next = new(Level: level, Bots: 3);
+        Host.Load("BotMatch");
+        Until(() => Match.GameHasStartForMap);
+    }
+}
