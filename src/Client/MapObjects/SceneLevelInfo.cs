@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Data;
 using Client.MapEditor;
 using Client.Weapons;
 
@@ -116,7 +117,14 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     protected override void Start() => StartCoroutine(AsyncPreWeapon());
 
-    protected override void OnDestroy() => RemoveMapInfo(this);
+    protected override void OnDestroy()
+    {
+        RemoveMapInfo(this);
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie && ResourcesMgr.ins is { } resources)
+        {
+            resources.HasAsyncClearTask = true;
+        }
+    }
 
     private static SceneLevelInfo? FromTheEnd(int back)
     {

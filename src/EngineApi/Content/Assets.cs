@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace EngineApi;
 
 /// <summary>Pictures, fonts, sounds and the like, each loaded once and found by its content path.</summary>
@@ -32,6 +34,29 @@ public static class Assets
         return (T?)asset;
     }
 
+    /// <summary>Gives back the memory of all assets that nobody holds any more. Takes a moment: for the pauses between scenes.</summary>
+    public static void UnloadUnused()
+    {
+        var loaded = LetGo();
+        GC.Collect();
+        foreach (var (key, asset) in loaded)
+        {
+            if (asset.Target is Object used)
+            {
+                s_loaded[key] = used;
+            }
+        }
+    }
+
     /// <summary>Forgets all assets, so that changed files are read again.</summary>
     public static void ClearCache() => s_loaded.Clear();
+
+    // A method of its own, so that nothing on the stack holds an asset.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static List<((Type, string) Key, WeakReference Asset)> LetGo()
+    {
+        var loaded = s_loaded.Where(static entry => entry.Value is not null).Select(static entry => (entry.Key, new WeakReference(entry.Value))).ToList();
+        loaded.ForEach(static entry => s_loaded.Remove(entry.Key));
+        return loaded;
+    }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace EngineApi.Tests.Graphics;
 
 public sealed class PictureTests : IDisposable
@@ -60,4 +62,19 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Rect(0, 0, 0.5f, 1), sprite.uv);
         Assert.Equal(8, sprite.border.x);
     }
+
+    [Fact]
+    public void Pictures_that_nobody_holds_are_given_back()
+    {
+        File.WriteAllBytes(Path.Combine(_folder, "kept.png"), TwoRows().EncodeToPNG());
+        File.WriteAllBytes(Path.Combine(_folder, "left.png"), TwoRows().EncodeToPNG());
+        var kept = Assets.Load<Texture2D>("kept.png");
+        var left = Glance("left.png");
+        Assets.UnloadUnused();
+        Assert.False(left.IsAlive);
+        Assert.Same(kept, Assets.Load<Texture2D>("kept.png"));
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static WeakReference Glance(string path) => new(Assets.Load<Texture2D>(path));
 }

@@ -26,10 +26,8 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Forgets everything and ends the loader.</summary>
     public virtual void Destroy() => RemoveAllAssetbundles(true);
 
-    /// <summary>For loaders that keep what nobody uses.</summary>
-    public virtual void UnloadUnusedAssets()
-    {
-    }
+    /// <summary>Holds on to nothing any more: what is in use lives on by its users.</summary>
+    public virtual void UnloadUnusedAssets() => RemoveAllAssetbundles(false);
 
     /// <summary>For loaders that can load the most needed ahead of use.</summary>
     public virtual void LazyInit()

@@ -38,12 +38,14 @@ public sealed class ResourcesMgr : ScriptBehaviour
         }
     }
 
+    /// <summary>Gives memory back. It takes a moment.</summary>
     public void UnloadUnusedAssets()
     {
         foreach (var loader in _loaders ?? [])
         {
             loader.UnloadUnusedAssets();
         }
+        Assets.UnloadUnused();
     }
 
     public void LazyInit()
@@ -59,7 +61,6 @@ public sealed class ResourcesMgr : ScriptBehaviour
     {
         IScriptHost.Live?.CallGlobalFunction("ON_LOW_MEMEORY");
         UnloadUnusedAssets();
-        GC.Collect();
     }
 
     /// <summary>A task that forgets what belonged to a scene.</summary>
@@ -72,11 +73,11 @@ public sealed class ResourcesMgr : ScriptBehaviour
                 yield return loader.UnloadScene();
             }
         }
+        Assets.UnloadUnused();
     }
 
     public void Destroy()
     {
-        UnloadUnusedAssets();
         _loaders = null;
         if (ReferenceEquals(ins, this))
         {
