@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Player;
 using Client.Ui;
 using EngineApi.UI;
 
@@ -25,6 +26,20 @@ public sealed class GameScreenTests : ScreenTest
         Host.Run(0.5f);
         Assert.Matches("^1 [1-8]$", Value("started"));
         Assert.Empty(Screens.activePanelLst);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void TheTitlesFightersComeBackWhenTheyFall()
+    {
+        TitleScene.Build();
+        Host.Run(5);
+        var cast = Object.FindObjectsOfType<PlayerRootScript>();
+        Assert.Equal(5, cast.Length);
+        cast[0].allRigidbodies[0].gameObject.transform.root.position += new Vector3(0, 0, 40);
+        Host.Run(4);
+        Assert.Null(Object.FindObjectsOfType<PlayerRootScript>().FirstOrDefault(one => ReferenceEquals(one, cast[0])));
+        Assert.Equal(5, Object.FindObjectsOfType<PlayerRootScript>().Length);
         Assert.Empty(Errors);
     }
 

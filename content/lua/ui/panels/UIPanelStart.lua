@@ -6,7 +6,7 @@ function Start:Awake()
   self:OnClick("Key/Breath/Play", function()
     self:Close(function() Events.fire("Game", "PLAY") end)
   end)
-  self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true) end)
+  self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
   self:OnClick("Leave/Quit", self.Back)
 end
 

@@ -7,54 +7,66 @@ internal sealed class Quarreler : ScriptBehaviour
 {
     private const float Near = 2.2f;
     private const float Edge = 7;
+    private const float SkyHeight = 4;
 
-    private PlayerOpt _controls = null!;
-    private PlayerRootScript _fighter = null!;
+    /// <summary>Seconds that a beaten fighter lies about.</summary>
+    private const float Rest = 1.5f;
+
+    private PlayerRootScript _me = null!;
     private float _nextIdea;
-    private float _side;
-    private bool _jumps;
+    private float _way;
 
     public int Seat { get; set; }
 
     public Func<Transform?> Prize { get; set; } = static () => null;
 
-    public bool HasFallen(float height) => _fighter.hipRig.position.y < height;
+    public bool HasLeft(float abyss) => _me.hipRig.position.y < abyss || _me.health.timeForDeath > Rest;
 
-    protected override void Awake() => (_controls, _fighter) = (GetComponent<PlayerOpt>()!, GetComponent<PlayerRootScript>()!);
-
-    protected override void Update()
+    protected override void Awake()
     {
+        _me = GetComponent<PlayerRootScript>()!;
+        _me.IsAI = true;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_me.info.isNotAlive || _me.physics.posture.isLimp)
+        {
+            return;
+        }
         _nextIdea -= Time.deltaTime;
         if (_nextIdea < 0)
         {
             _nextIdea = Random.Range(0.25f, 0.9f);
             HaveIdea();
         }
-        var place = _fighter.hipRig.position.z;
-        if (MathF.Abs(place) > Edge)
+        var place = _me.hipRig.position.z;
+        _way = MathF.Abs(place) > Edge ? -MathF.Sign(place) : _way;
+        if (_way != 0)
         {
-            _side = MathF.Sign(place);
+            _me.Move(_way);
         }
-        _controls.input = new MoveInput(_side, 0, _jumps);
-        _jumps = false;
     }
 
     private void HaveIdea()
     {
-        _controls.fire.Release();
-        if (Prize() is not { } prize || prize.position.y > 4)
+        var prize = Prize();
+        if (prize == null || prize.position.y > SkyHeight)
         {
-            _side = Random.value < 0.5f ? 0 : Random.Range(-1, 2);
+            _way = Random.Range(-1, 2);
             return;
         }
-        // The right of the screen is -z.
-        var way = _fighter.hipRig.position.z - prize.position.z;
-        var isNear = MathF.Abs(way) < Near;
-        _side = isNear ? Random.Range(-1, 2) : MathF.Sign(way);
-        _jumps = Random.value < (isNear ? 0.45f : 0.15f);
-        if (isNear && Random.value < 0.6f)
+        var distance = prize.position.z - _me.hipRig.position.z;
+        var isNear = MathF.Abs(distance) < Near;
+        _way = isNear ? Random.Range(-1, 2) : MathF.Sign(distance);
+        if (Random.value < (isNear ? 0.4f : 0.15f))
         {
-            _controls.fire.Press();
+            _me.Jump(false, false);
+        }
+        if (isNear && Random.value < 0.5f)
+        {
+            _me.aimTargetTransform!.rotation = Aiming.Towards(-distance, prize.position.y - _me.hipRig.position.y);
+            _me.aggress.Attack();
         }
     }
 }

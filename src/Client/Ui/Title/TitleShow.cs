@@ -1,4 +1,4 @@
-using Client.Player;
+using Client.Match;
 
 namespace Client.Ui;
 
@@ -6,7 +6,7 @@ namespace Client.Ui;
 public sealed class TitleShow : ScriptBehaviour
 {
     private const float SkyHeight = 10;
-    private const float Abyss = -11;
+    private const float Abyss = -8;
     private const float HalfIsland = 6;
     private const float Pause = 0.45f;
     private const float Homesickness = 1.2f;
@@ -16,8 +16,6 @@ public sealed class TitleShow : ScriptBehaviour
     private float _next = 0.6f;
 
     public GameObject? crown { get; set; }
-
-    public GameObject? fighter { get; set; }
 
     public int fighters { get; set; } = 5;
 
@@ -33,10 +31,10 @@ public sealed class TitleShow : ScriptBehaviour
         {
             DropCrown();
         }
-        else if (_cast.Find(static member => member.HasFallen(Abyss)) is { } fallen)
+        else if (_cast.Find(static member => member.HasLeft(Abyss)) is { } gone)
         {
-            _cast.Remove(fallen);
-            Destroy(fallen.gameObject);
+            _cast.Remove(gone);
+            Destroy(gone.gameObject);
         }
         else if (_cast.Count < fighters)
         {
@@ -66,16 +64,14 @@ public sealed class TitleShow : ScriptBehaviour
 
     private void DropFighter()
     {
-        // Each has a physics layer and a colour of his own.
-        var seat = Enumerable.Range(0, fighters).First(seat => !_cast.Exists(member => member.Seat == seat));
-        var made = Instantiate(fighter!, SomewhereInTheSky(), Quaternion.identity);
-        var layer = CharacterLayers.First + seat;
-        foreach (var part in made.GetComponentsInChildren<Transform>(true))
+        var seat = Enumerable.Range(1, fighters).First(seat => !_cast.Exists(member => member.Seat == seat));
+        if (Characters.Make(seat) is not { } who)
         {
-            part.gameObject.layer = layer;
+            return;
         }
-        PlayerRootScript.SetColor(made.GetComponent<PlayerRootScript>(), seat + 1, layer);
-        var member = made.AddComponent<Quarreler>();
+        who.transform.position = SomewhereInTheSky();
+        who.info.base_info_colorId = (byte)seat;
+        var member = who.gameObject.AddComponent<Quarreler>();
         (member.Seat, member.Prize) = (seat, () => _crown == null ? null : _crown.transform);
         _cast.Add(member);
     }
