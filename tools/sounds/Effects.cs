@@ -60,6 +60,17 @@ internal static class Effects
         ("explosion_2", () => Blast(1.9, 2100, 72)),
         ("bomb_tick", () => Instruments.Block(1150).Add(Instruments.Block(860), 0.07, 0.6)),
 
+        // The announcer speaks with his instruments.
+        ("announcer_start", () => Fanfare("G4 . G4 C5+E5+G5 - - - -", 0.085).Add(Gong(), 0.255, 0.3)),
+        ("announcer_double", () => Strikes(2, "A4 D5")),
+        ("announcer_triple", () => Strikes(3, "A4 D5 F#5")),
+        ("announcer_first_blood", () => Gong().Add(Fanfare("D4+A4 - D4+A4+D5 - - - -", 0.13), 0.05)),
+        ("announcer_duel", () => Duel()),
+        ("announcer_black_hole", () => Siren()),
+        ("announcer_lead", () => Jingle(Instruments.Marimba, 0.05, "C5 D5 E5 F5 G5 A5 B5 C6").Add(Jingle(Instruments.Bell, 0.05, "C6 G6"), 0.4, 0.4)),
+        ("announcer_leave", () => Jingle(Instruments.Marimba, 0.12, "G4 E4 C4")),
+        ("announcer_hurry", () => Jingle((hertz, _) => Instruments.Block(hertz), 0.11, "C6 G5 C6 G5 C6 G5 C6 G5").Add(Beep(784, 0.3), 0.9)),
+
         ("bounce", () => Sound.Tone(0.25, Wave.Sine, time => 150 + 260 * Sin(Min(1, time / 0.12) * PI * 0.5)).Drive(1.8).Pluck(0.08)),
         ("boing", () => Spring(0.75, 170, 0.28, 8)),
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
@@ -133,6 +144,36 @@ internal static class Effects
             .Low(time => 1100 + 700 * Sin(time * Tau * 6), 1.2).Swell(0.02, step * 2);
         return sad.Add(last, notes.Length * step, 0.6).Room(0.8, 0.2);
     }
+
+    private static Sound Gong() =>
+        Sound.Tone(2, Wave.Sine, 98).Add(Sound.Tone(2, Wave.Sine, 147.6), 0, 0.7).Add(Sound.Tone(2, Wave.Sine, 233.1), 0, 0.5).Add(Sound.Tone(2, Wave.Sine, 391), 0, 0.25)
+            .Pluck(0.5, 0.004).Add(Sound.Noise(0.5, 92).Band(1400, 0.8).Pluck(0.09), 0, 0.5);
+
+    /// <summary>A drum and a note for each one, the last one held.</summary>
+    private static Sound Strikes(int count, string notes)
+    {
+        const double Step = 0.15;
+        var strikes = Fanfare(notes + " - - -", Step);
+        for (var i = 0; i < count; i++)
+        {
+            strikes.Add(Instruments.Kick(), i * Step, 0.8).Add(Instruments.Snare(), i * Step, 0.5);
+        }
+        return strikes;
+    }
+
+    /// <summary>Two hearts, and nobody breathes.</summary>
+    private static Sound Duel()
+    {
+        var duel = Sound.Silence(0.1);
+        for (var i = 0; i < 3; i++)
+        {
+            duel.Add(Instruments.Kick(), i * 0.55).Add(Instruments.Kick(), i * 0.55 + 0.17, 0.6);
+        }
+        return duel.Add(Jingle(Instruments.Strings, 0.275, "D5 F5 E5 C#5 D5"), 0, 0.9).Room(0.8, 0.2);
+    }
+
+    private static Sound Siren() =>
+        Sound.Tone(1.5, Wave.Saw, time => 330 + 190 * Sin(Min(1, time % 0.5 / 0.35) * PI / 2)).Low(1900).Shape(time => 1 - Pow(time % 0.5 / 0.5, 6)).Swell(0.02, 0.1).Room(0.9, 0.3);
 
     private static Sound Thud(double hertz, double fall) => Sound.Tone(fall * 5, Wave.Sine, time => hertz * (0.5 + 0.5 * Exp(-time / 0.03))).Pluck(fall, 0.002).Drive(1.4);
 

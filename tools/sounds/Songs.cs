@@ -1,12 +1,13 @@
 namespace Sounds;
 
-/// <summary>The music: three loops.</summary>
+/// <summary>The music: four loops.</summary>
 internal static class Songs
 {
     public static readonly (string Name, Func<Song> Make)[] All =
     [
         ("menu", Menu),
         ("battle", Battle),
+        ("showdown", Showdown),
         ("home", Home),
     ];
 
@@ -61,6 +62,32 @@ internal static class Songs
             .Beat(() => Instruments.Hat(false), "xoxoxoxo", 0.39, 0.3)
             .Beat(() => Instruments.Hat(true), ".......x", 0.23, 0.3)
             .Beat(() => Instruments.Block(880), "x.....x...x.x...", 0.32, -0.4, 0.2, fromBar: 8);
+    }
+
+    /// <summary>The other battle: two outlaws in front of a saloon, and the band plays on.</summary>
+    private static Song Showdown()
+    {
+        const string Chords = "Dm Dm Gm A Dm Dm Bb A F C Gm Dm Bb Gm A A";
+        return new Song(132, 16, 0.22)
+            .Play(Instruments.Whistle, """
+                D5 . F5 . A5 . G5 F5  | E5 . F5 . D5 - . .   | G5 . Bb5 . A5 . G5 .  | A5 - . G5 F5 . E5 .
+                D5 . F5 . A5 . D6 .   | C6 . A5 . F5 . D5 .  | Bb5 . A5 . G5 . F5 .  | E5 . C#5 . E5 . A4 .
+                """, 0.27, -0.1, 0.4)
+            .Play(Instruments.Brass, """
+                A4 - - - C5 - A4 -    | G4 - - - E4 - - -    | Bb4 - - - D5 - Bb4 -  | A4 - - - F4 - - -
+                D5 - - - C5 - Bb4 -   | A4 - G4 - F4 - - -   | E4 - F4 - E4 - C#4 -  | A4 - - - . . . .
+                """, 0.3, -0.15, 0.25, fromBar: 8)
+            .Play(Instruments.Marimba, """
+                . C5 . F5 . A5 . F5   | . C5 . E5 . G5 . E5  | . D5 . G5 . Bb5 . G5  | . D5 . F5 . A5 . F5
+                . D5 . F5 . Bb5 . F5  | . D5 . G5 . Bb5 . G5 | . C#5 . E5 . A5 . E5  | . E5 . A5 . C#6 E5 .
+                """, 0.28, 0.25, 0.25, fromBar: 8)
+            .Chords(Instruments.Strings, Chords, ".x.x.x.x", 55, 0.66, 0.3)
+            .Bass(Chords, "1...5...", 0.6)
+            .Beat(Instruments.Kick, "x...x...", 0.8)
+            .Beat(Instruments.Snare, "..o...x.", 0.7, 0.05, 0.15)
+            .Beat(Instruments.Shaker, "xoxoxoxo", 0.3, 0.35)
+            .Beat(Instruments.Clap, "......x.", 1.1, -0.1, 0.25, fromBar: 8)
+            .Beat(() => Instruments.Block(990), "x..x..x.", 0.3, -0.35, 0.2);
     }
 
     /// <summary>An evening at home: soft keys, a whistle and time.</summary>

@@ -52,7 +52,7 @@ public sealed class Settings : ScriptBehaviour
     public float soundEffect
     {
         get => _soundEffect;
-        private set => AudioGroups.Effects.volume = AudioGroups.Ui.volume = _soundEffect = value;
+        private set => AudioGroups.Effects.volume = _soundEffect = value;
     }
 
     [NotCopied]

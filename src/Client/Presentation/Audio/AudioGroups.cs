@@ -10,6 +10,4 @@ public static class AudioGroups
     public static AudioMixerGroup Music => AudioMixerGroup.Find("music");
 
     public static AudioMixerGroup Effects => AudioMixerGroup.Find("effects");
-
-    public static AudioMixerGroup Ui => AudioMixerGroup.Find("ui");
 }

@@ -153,6 +153,7 @@ internal sealed class Spectating(GameMgr match)
         {
             yield break;
         }
+        UIMovementUI.TrySetActive(false);
         UIPopMsg.Show("当前进入观战模式");
         Follow.edgesForCameras = () => match.edgebox_gaming.Edges;
         foreach (var follow in _follows)
