@@ -5,10 +5,10 @@ using Client.Ui;
 
 namespace Client.Playground;
 
-/// <summary>The game's screens without the game behind them.</summary>
+/// <summary>A walk through the screens: content/lua/playground/screens.lua.</summary>
 internal static class ScreenGallery
 {
-    [PlaygroundScene("screens", "a dialog and toasts")]
+    [PlaygroundScene("screens", "start, mode menu, settings, dialogs, toasts and loading, without a game behind them")]
     private static void Build()
     {
         ResourcesMgr.Ensure();

@@ -12,6 +12,17 @@ public sealed class LookTests : ScreenTest
         return (RectTransform)made.transform;
     }
 
+    [Theory]
+    [InlineData("btn_a_b", typeof(LazyButton), 1001, "OnClickAB")]
+    [InlineData("Btn_Close_Panel", typeof(Button), 2, "OnClickClosePanel")]
+    [InlineData("img_x", typeof(Image), 8, "")]
+    [InlineData("node", typeof(LayoutElement), -1, "")]
+    public void MarksTellWhatANodeIs(string name, Type part, int type, string handler)
+    {
+        var mark = Add(name, Screens.transform, part).gameObject.AddComponent<UIMarker>();
+        Assert.Equal((type, handler), ((int)mark.GetMarkType(), mark.GetCustomTableKV()));
+    }
+
     [Fact]
     public void AStackCanGrowUpwards()
     {
