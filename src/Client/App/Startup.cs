@@ -7,7 +7,7 @@ namespace Client.App;
 public static class Startup
 {
     /// <summary>Where the game begins when nothing else is asked for.</summary>
-    public const string FirstScene = "playground";
+    public const string FirstScene = FirstScenes.First;
 
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
     public static string SceneOfLevel(int level)
@@ -23,8 +23,15 @@ public static class Startup
         Directory.CreateDirectory(Application.persistentDataPath);
         // A patched file covers the one that came with the program.
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
+        Register();
+    }
+
+    /// <summary>The types and scenes that the game has in code.</summary>
+    public static void Register()
+    {
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         ComponentTypes.Register(typeof(Startup).Assembly);
+        FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }
 }

@@ -8,14 +8,19 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(Startup).Assembly);
+        Startup.Register();
+        Debug.logMessageReceived += Note;
     }
+
+    /// <summary>What went wrong so far.</summary>
+    protected List<string> Errors { get; } = [];
 
     protected HeadlessHost Host { get; } = new();
 
     public void Dispose()
     {
         Host.Dispose();
+        Debug.logMessageReceived -= Note;
         GC.SuppressFinalize(this);
     }
 
@@ -27,5 +32,13 @@ public abstract class GameTest : IDisposable
             Host.Step();
         }
         Assert.True(isTrue());
+    }
+
+    private void Note(string message, string trace, LogType type)
+    {
+        if (type is not (LogType.Log or LogType.Warning))
+        {
+            Errors.Add(message + trace);
+        }
     }
 }

@@ -1,3 +1,5 @@
+using EngineApi.EventSystems;
+
 namespace Client.Player;
 
 public enum PlayerKey
@@ -34,6 +36,11 @@ public static class KeyMap
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
     {
+        // While a panel has the keyboard, nobody fights behind it.
+        if (EventSystem.current is { navigationRoot: { } panel } && panel != null)
+        {
+            return false;
+        }
         foreach (var key in All[(int)action].Keys)
         {
             if (test(key))

@@ -1,0 +1,79 @@
+-- How the game goes from place to place: splash, start screen, home hub, matches, and back.
+local Bridge = CS.LuaCodeBridge
+
+-- What happens on arrival in the game's scenes. In any other scene, like those of the playground, this file keeps still.
+local places = {}
+
+-- The first scene of a start; the film covers it.
+function places.FirstScene()
+  if CS.StaticData.splash_has_play then
+    places.HotUpdate()
+  else
+    Bridge.ShowSplashFilm()
+  end
+end
+
+-- After a restart within the program.
+function places.HotUpdate()
+  Panels.Open("UIPanelStart", Layer.Screen)
+end
+
+function places.GameLogin()
+  Bridge.CreateLoginSceneLocalPlayer()
+  Bridge.CreateLoginSceneAIPlayer()
+  Bridge.GameLoginStartSpawnWeapons()
+end
+
+function places.BotMatch()
+end
+
+local function here()
+  return EngineApi.SceneManager.activeScene.name
+end
+
+local function enter()
+  local arrive = places[here()]
+  if arrive then
+    arrive()
+  end
+end
+
+-- Calls the handler in the game's own scenes, or only in the one that is named.
+local function on(ns, name, handler, only_in)
+  Events.add(ns, name, function(...)
+    if places[here()] and (not only_in or only_in == here()) then
+      handler(...)
+    end
+  end)
+end
+
+local function go(place)
+  return function() Loading.Scene(place) end
+end
+
+local function start_match(mode, level)
+  Bridge.PrepareBotMatch(mode, level)
+  Loading.Scene("BotMatch")
+end
+
+Events.add("Scene", "LOADED", enter)
+Events.add("Game", "STARTED", enter)
+on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
+
+on("Game", "PLAY", go "GameLogin")
+on("Game", "START", start_match)
+on("Game", "LEAVE_MATCH", go "GameLogin")
+
+on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
+on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
+
+-- The back key, when no panel wants it.
+on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "BotMatch")
+on("Game", "QUITGAME", function()
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
+end, "GameLogin")
+Events.add("Game", "QUITGAME", function()
+  if not places[here()] then
+    EngineApi.Application.Quit()
+  end
+end)

@@ -1,0 +1,125 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using Client.Ui;
+
+namespace Client.App;
+
+/// <summary>
+/// The root of the running program. When scripts or assets have changed on the disk it starts the game anew within its process: everything
+/// that outlives scenes goes and is made again.
+/// </summary>
+public sealed class RestartHandler : ScriptBehaviour
+{
+    private GameObject? _screens;
+    private bool _hasFailed;
+
+    /// <summary>What shares one object for the life of the program, in the order in which it is made. Services add themselves.</summary>
+    public static List<Type> Managers { get; } = [typeof(ResourcesMgr), typeof(LuaMgr)];
+
+    public static RestartHandler? ins { get; private set; }
+
+    [NotCopied] public bool restarting { get; private set; }
+
+    public static void RestartForHotUpdate()
+    {
+        if (ins is { restarting: false } root)
+        {
+            root.restarting = true;
+            root.StartCoroutine(root.RunRestartForHotUpdate());
+        }
+    }
+
+    /// <summary>Makes what is missing of all that outlives scenes, so that each scene can be the first.</summary>
+    public static void Ensure()
+    {
+        if (ins is null)
+        {
+            var root = new GameObject("Program");
+            root.AddComponent<RestartHandler>();
+            root.AddComponent<GameObjectSingleton>();
+        }
+        if (LuaMgr.ins is null)
+        {
+            MakeManagers(new GameObject("Managers"));
+        }
+        UIMgr.Ensure();
+    }
+
+    public IEnumerator RunRestartForHotUpdate()
+    {
+        // A script may have asked for it, and it must not lose its state while it runs.
+        yield return new WaitForEndOfFrame();
+        _hasFailed = false;
+        Try(TearDown);
+        yield return null;
+        Try(Rebuild);
+        yield return new WaitForEndOfFrame();
+        restarting = false;
+        if (_hasFailed)
+        {
+            Application.Quit();
+        }
+    }
+
+    protected override void Awake()
+    {
+        LocalStorageMgr.CheckAll();
+        if (ins is not null)
+        {
+            DestroyImmediate(gameObject);
+            return;
+        }
+        ins = this;
+        DontDestroyOnLoad(gameObject);
+        Debuger.InitSDK();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(ins, this))
+        {
+            ins = null;
+        }
+    }
+
+    private static void MakeManagers(GameObject owner)
+    {
+        DontDestroyOnLoad(owner);
+        Managers.ForEach(kind => _ = owner.GetComponent(kind) ?? owner.AddComponent(kind));
+    }
+
+    private void TearDown()
+    {
+        if (UIMgr.ins is { } screens)
+        {
+            _screens = screens.gameObject;
+            DestroyImmediate(screens);
+        }
+        Destroy(LuaMgr.ins == null ? null : LuaMgr.ins.gameObject);
+        Timers.ins.Destroy();
+        GC.Collect();
+    }
+
+    private void Rebuild()
+    {
+        DevConfig.HasEverRunGame = false;
+        MakeManagers(new GameObject("RestartTarget"));
+        _screens!.FetchComponent<UIMgr>();
+        SceneMgr.LoadLevel("HotUpdate");
+    }
+
+    private void Try(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            _hasFailed = true;
+            Debug.LogError($"RestartHandler.RunRestartForHotUpdate {step.Method.Name} {e.Message}StackTrace:{e.StackTrace}");
+        }
+    }
+}

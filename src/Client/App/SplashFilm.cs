@@ -1,0 +1,58 @@
+using Client.Data;
+using Client.Script;
+
+namespace Client.App;
+
+/// <summary>The film before the start screen. A key or a click ends it, but not in its first moments.</summary>
+public sealed class SplashFilm : SceneMarker<SplashFilm>
+{
+    private bool _isDown;
+
+    /// <summary>Seconds that are left of it.</summary>
+    public float destroy = 15;
+
+    /// <summary>It can be ended when fewer seconds are left.</summary>
+    public float jump_sec = 13;
+
+    public void ShowFilm() => MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", "Scenes/Splash/Filmhead.template", transform, true);
+
+    public void OnClickJump()
+    {
+        if (destroy < jump_sec)
+        {
+            SplashFilmDown();
+        }
+    }
+
+    public void SplashFilmDown()
+    {
+        if (_isDown)
+        {
+            return;
+        }
+        _isDown = true;
+        Destroy(gameObject);
+        StaticData.splash_has_play = true;
+        if (LuaMgr.ins is { } scripts)
+        {
+            scripts.CallGlobalFunction("SPLASH_FILM_DONE");
+        }
+        else
+        {
+            Application.Quit();
+        }
+    }
+
+    protected override void Update()
+    {
+        destroy -= Time.deltaTime;
+        if (destroy <= 0)
+        {
+            SplashFilmDown();
+        }
+        else if (Input.anyKeyDown)
+        {
+            OnClickJump();
+        }
+    }
+}

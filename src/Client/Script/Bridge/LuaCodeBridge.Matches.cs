@@ -1,0 +1,13 @@
+using Client.App;
+using Client.Modes;
+
+namespace Client.Script;
+
+// Going into matches, and what the program shows before the first.
+public sealed partial class LuaCodeBridge
+{
+    public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
+
+    /// <summary>Says what the scene "BotMatch" shall play; level 0 is another one each time.</summary>
+    public static void PrepareBotMatch(int entryMode, int level) => BotMatchSettings.Next = BotMatchSettings.Next with { Level = level };
+}

@@ -1,0 +1,40 @@
+using Client.Data;
+using Client.Modes;
+using Client.Player;
+using Client.Script;
+using Client.Tests.Match;
+using Client.Ui;
+
+namespace Client.Tests.App;
+
+public sealed class FlowTests : GameTest
+{
+    [Fact]
+    public void From_the_splash_to_the_hub_into_a_match_and_home_again()
+    {
+        StaticData.splash_has_play = false;
+        Host.Load("FirstScene");
+        Host.Step();
+        Press(KeyCode.Space);
+        Assert.Empty(UIMgr.ins!.activePanelLst);
+        Host.Run(0.7f);
+        Press(KeyCode.Space);
+        Until(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
+
+        LuaMgr.ins!.Eval("Events.fire('Game', 'PLAY')");
+        Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
+        LuaMgr.ins.Eval("Events.fire('Game', 'START', 1, 3)");
+        Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
+        LuaMgr.ins.Eval("Events.fire('Game', 'LEAVE_MATCH')");
+        Until(() => SceneGameLogin.isInGameLogin);
+        Assert.Empty(Errors);
+    }
+
+    private void Press(KeyCode key)
+    {
+        Host.input.Press(key);
+        Host.Step(2);
+        Host.input.Release(key);
+        Host.Step();
+    }
+}

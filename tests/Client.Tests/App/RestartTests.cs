@@ -1,0 +1,58 @@
+using Client.App;
+using Client.Data;
+using Client.Player;
+using Client.Script;
+using Client.Tests.Match;
+using Client.Ui;
+
+namespace Client.Tests.App;
+
+public sealed class RestartTests : GameTest
+{
+    [Fact]
+    public void Twenty_restarts_leave_nothing_behind()
+    {
+        StaticData.splash_has_play = true;
+        Host.Load("FirstScene");
+        Host.Run(1);
+        Restart(3);
+        var (memory, objects, threads) = Measure();
+
+        Restart(20);
+
+        var (memoryAfter, objectsAfter, threadsAfter) = Measure();
+        Assert.Equal(objects, objectsAfter);
+        Assert.InRange(threadsAfter, 0, threads + 1);
+        Assert.InRange(memoryAfter, 0, memory + (4 << 20));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_restart_in_the_middle_of_a_fight_leads_to_the_start_screen()
+    {
+        Host.Load("BotMatch");
+        Until(() => PlayerRootScript.self != null);
+        RestartHandler.RestartForHotUpdate();
+        RestartHandler.RestartForHotUpdate();
+        Until(() => SceneManager.activeScene.name == "HotUpdate" && UIMgr.ins!.activePanelLst.Count > 0);
+        Assert.False(RestartHandler.ins!.restarting);
+        Assert.Single(Object.FindObjectsOfType<LuaMgr>());
+        Assert.Empty(Errors);
+    }
+
+    private void Restart(int times)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            RestartHandler.RestartForHotUpdate();
+            Host.Step(20);
+        }
+    }
+
+    private static (long Memory, int Objects, int Threads) Measure()
+    {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        return (GC.GetTotalMemory(true), Object.FindObjectsOfType<GameObject>(true).Length, System.Diagnostics.Process.GetCurrentProcess().Threads.Count);
+    }
+}
