@@ -259,6 +259,8 @@ public sealed unsafe class LuaState : IDisposable
         }
         if (failed != 0)
         {
+            // A tracer that failed itself may have left it off (see safety.lua).
+            LuaJit.lua_gc(L, LuaJit.RestartCollector, 0);
             throw TakeError();
         }
     }

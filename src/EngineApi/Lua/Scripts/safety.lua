@@ -94,13 +94,13 @@ end
 
 -- A failing finaliser would end whatever happens to run at that moment, so it is caught and reported.
 local proxy, metatable = newproxy, debug.getmetatable
-local shown = setmetatable({}, { __mode = "k" })
 
 local function guard(finalizer)
   return function(object)
     local ok, text = pcall(finalizer, object)
     if not ok then
-      host.report(tostring(text))
+      -- There may be no room left for the report either.
+      pcall(host.report, text)
     end
   end
 end
@@ -109,7 +109,7 @@ function newproxy(with)
   local object = proxy(with and true or false)
   if with then
     local real = metatable(object)
-    shown[real] = setmetatable({}, {
+    real.__metatable = setmetatable({}, {
       __index = real,
       __newindex = function(_, key, value)
         rawset(real, key, key == "__gc" and value and guard(value) or value)
@@ -120,23 +120,38 @@ function newproxy(with)
 end
 
 -- Native objects show a copy of their metatable: their finalisers are none of a script's business.
+local copies = setmetatable({}, { __mode = "k" })
 local getmetatable = getmetatable
 _G.getmetatable = function(value)
-  if type(value) ~= "userdata" then
+  local real = type(value) == "userdata" and metatable(value)
+  if not real or rawget(real, "__metatable") ~= nil then
     return getmetatable(value)
   end
-  local real = getmetatable(value)
-  if type(real) ~= "table" then
-    return real
-  end
-  if not shown[real] then
+  if not copies[real] then
     local copy = {}
     for key, entry in next, real do
       copy[key] = key ~= "__gc" and entry or nil
     end
-    shown[real] = copy
+    copies[real] = copy
   end
-  return shown[real]
+  return copies[real]
+end
+
+-- A trace is often made when the stack is full. A finaliser that ran then would fail and ask for a trace of its own, which ends the
+-- program; so no garbage is collected meanwhile.
+local traceback, collect = debug.traceback, collectgarbage
+
+local function traced(ok, ...)
+  collect("restart")
+  return ...
+end
+
+local function safe_traceback(first, second, third)
+  collect("stop")
+  if type(first) == "thread" then
+    return traced(pcall(traceback, first, second, third or 0))
+  end
+  return traced(pcall(traceback, first, (second or 1) + 2))
 end
 
 -- Modules: already loaded, made by the host, or a script.
@@ -188,7 +203,7 @@ function require(name)
 end
 
 package = { loaded = loaded, preload = preload }
-debug = { traceback = debug.traceback, getinfo = debug.getinfo }
+debug = { traceback = safe_traceback, getinfo = debug.getinfo }
 os = { time = os.time, clock = os.clock, date = os.date, difftime = os.difftime }
 jit = { version = jit.version, os = jit.os, arch = jit.arch, status = jit.status }
 io, dofile, loadfile, module, string.dump = nil, nil, nil, nil, nil
