@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Data;
 using Client.Player;
 
@@ -21,6 +22,7 @@ public static class Characters
         who.syncPlayer.id = who.info.id_in_room = seat;
         // Ids of players are above 0.
         who.info.luuid = -seat;
+        who.info.uuid = who.info.luuid.ToString(CultureInfo.InvariantCulture);
         MultiPlayerMgr.ins?.AddSyncPlayer(who.syncPlayer);
         return who;
     }

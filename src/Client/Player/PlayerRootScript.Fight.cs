@@ -50,8 +50,8 @@ public sealed partial class PlayerRootScript
         return true;
     }
 
-    /// <summary>Whether this machine decides what he does: the player here, and the bots of the host.</summary>
-    internal bool IsRunHere => IsLocal || IsAI && IBattleLink.Live.IsHost;
+    /// <summary>Whether this machine decides what he does: the player here, characters of the tutorial, and the bots of the host.</summary>
+    internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleLink.Live.IsHost;
 
     /// <summary>Who stands still looks where he aims; else his fists would have to go through himself.</summary>
     internal void FaceAim()

@@ -8,6 +8,13 @@ public sealed partial class PlayerRootScript
     /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
     public Renderer[] jointRenderers = [];
 
+    /// <summary>What rides above his head.</summary>
+    [NotCopied] public CharacterMiscSet? MiscSet { get; private set; }
+
+    /// <summary>His player likes fading pictures behind him.</summary>
+    internal bool LeavesTrail =>
+        IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
+
     public void SetJointRendererVisible(short mask)
     {
         for (var i = 0; i < jointRenderers.Length; i++)
@@ -46,8 +53,9 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    private void FindJointRenderers()
+    private void FindLooks()
     {
+        MiscSet = GetComponentInChildren<CharacterMiscSet>(true);
         if (jointRenderers.Length == 0 && GetComponentInChildren<TagPlayerRenderers>(true) is { } holder)
         {
             jointRenderers = holder.GetComponentsInChildren<HoseRenderer>(true);

@@ -78,7 +78,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         rigTorso = torsoTransform.GetComponent<Rigidbody>()!;
         rigidbodyLeftHand = GetComponentInChildren<TagPlayerLeftHand>(true)!.GetComponent<Rigidbody>()!;
         rigidbodyRightHand = rightHand.GetComponent<Rigidbody>()!;
-        FindJointRenderers();
+        FindLooks();
         var aim = GetComponentInChildren<TagPlayerAim>(true);
         aimTargetTransform = aim == null ? null : aim.transform.parent;
         mSkatingWidget = this.FetchComponent<SkatingWidget>();

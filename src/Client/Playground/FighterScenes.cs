@@ -32,6 +32,16 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
+    [PlaygroundScene("crowns", "what kings wear: red for kills, gold for levels, purple for both")]
+    private static void Crowns()
+    {
+        Stage.Open(2.2f);
+        for (var king = KingType.None0; king <= KingType.Purple3; king++)
+        {
+            Fighters.Add(new Vector3(0, 0, 2.4f - (int)king * 1.6f), (int)king).GetComponentInChildren<KingHead>()!.SetKing(king);
+        }
+    }
+
     [PlaygroundScene("course", "steps, slopes, gaps, ice and walls to jump off")]
     private static void Course()
     {

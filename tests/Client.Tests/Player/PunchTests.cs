@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Player;
 
 namespace Client.Tests.Player;
@@ -65,6 +66,18 @@ public sealed class PunchTests : FightTest
         Seconds(0.6f);
         Assert.Equal(100, Other.health.hp);
         Assert.True(place - Other.hipRig.position.z > 1);
+    }
+
+    [Fact]
+    public void AThingLosesHitPointsOncePerPunch()
+    {
+        Other.gameObject.SetActive(false);
+        var thing = Box(new Vector3(0, 1.5f, -1.1f), new Vector3(1, 3, 0.8f)).gameObject;
+        var health = thing.AddComponent<CommonHealthHandler>();
+        thing.AddComponent<DamageTaker>();
+        Punch();
+        Seconds(0.6f);
+        Assert.Equal(health.max_hp - 10, health.hp);
     }
 
     [Theory]

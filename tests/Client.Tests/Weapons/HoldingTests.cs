@@ -20,6 +20,21 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
+    [Theory]
+    [InlineData(0, 1, 1.6f)]
+    [InlineData(180, 1.9f, 2.1f)]
+    public void ADashEndsAtAWall(float degrees, float least, float most)
+    {
+        Box(new Vector3(0, 2, -2.4f), new Vector3(4, 4, 1));
+        var fighter = Player(Vector3.zero);
+        Seconds(1);
+        Aim(fighter, degrees);
+        Seconds(0.1f);
+        var place = fighter.hipRig.position.z;
+        fighter.trailer.Trail(fighter, true);
+        Assert.InRange(Math.Abs(fighter.hipRig.position.z - place), least, most);
+    }
+
     [Fact]
     public void AThrownWeaponLeavesTheHandAndHurtsWhoeverItMeets()
     {

@@ -169,6 +169,7 @@ public sealed partial class PlayerAggress
         {
             collider.gameObject.layer = gameObject.layer;
         }
+        player.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached?.mass ?? 0));
         GiveupArm();
         // The arm goes along.
         DoStamping(player.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
@@ -270,6 +271,7 @@ public sealed partial class PlayerAggress
             return false;
         }
         weapon.PlaySoundOneShot();
+        weapon.trailer?.Trail(player, player.LeavesTrail);
         var swing = weapon.splineData ?? stampHitSpline;
         player.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);

@@ -116,14 +116,11 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         {
             return false;
         }
-        if (collision.rigidbody is not null)
+        if (!isReady)
         {
-            if (!isReady)
-            {
-                return true;
-            }
-            player.lastPunchForceTS = Time.time;
+            return true;
         }
+        player.lastPunchForceTS = Time.time;
         return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, player));
     }
 

@@ -1,4 +1,5 @@
 using Base;
+using Client.Data;
 using Client.MapObjects;
 
 namespace Client.Player;
@@ -6,6 +7,7 @@ namespace Client.Player;
 /// <summary>What one sees when a character is hit. The pictures are inactive children of his template.</summary>
 public sealed class HitEffects : ScriptBehaviour
 {
+    private PlayerRootScript _player = null!;
     private ParticleSystem? _sparks;
     private GameObject? _punched;
     private GameObject? _punchedByMe;
@@ -33,6 +35,10 @@ public sealed class HitEffects : ScriptBehaviour
             // In front of the fighters.
             burst.transform.SetPositionAndRotation(position + Vector3.left * 2, direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
             burst.SetActive(true);
+            if (burst.GetComponent<ParticleSystem>() is { } ring)
+            {
+                ring.startColor = _player.info.myEffectColor;
+            }
             Restart(burst.transform);
         }
     }
@@ -40,16 +46,26 @@ public sealed class HitEffects : ScriptBehaviour
     /// <summary>He touched something deadly at the edge of the level.</summary>
     public void Die(Vector3 normal)
     {
-        if (_edge != null)
+        if (_edge == null)
         {
-            var hip = GetComponent<PlayerRootScript>()!.hipRig.position;
-            _edge.SetPositionAndRotation(new Vector3(-5, hip.y, hip.z), Quaternion.LookRotation(normal));
-            Restart(_edge);
+            return;
         }
+        var hip = _player.hipRig.position;
+        _edge.SetPositionAndRotation(new Vector3(-5, hip.y, hip.z), Quaternion.LookRotation(normal));
+        foreach (var particles in _edge.GetComponentsInChildren<ParticleSystem>())
+        {
+            particles.startColor = _player.info.myEffectColor;
+        }
+        Restart(_edge);
     }
 
     protected override void Awake()
     {
+        _player = GetComponent<PlayerRootScript>()!;
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            return;
+        }
         _sparks = GetComponentInChildren<TagPlayerGotDamPart>(true)?.GetComponent<ParticleSystem>();
         _punched = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
         _punchedByMe = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;

@@ -57,7 +57,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             if (player != null)
             {
                 IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", player.GetTeamId(), player.IsLocal, _hp, fullHp, player.flyAble,
-                    curBloodBars, player.info.luuid.ToString(System.Globalization.CultureInfo.InvariantCulture));
+                    curBloodBars, player.info.uuid);
             }
         }
     }
@@ -123,6 +123,8 @@ public sealed class PlayerHealth : ScriptBehaviour
         player.info.isNotAlive = false;
         player.info.timeForPlayerDropFromSky = 2;
         player.lastTakeDamager = null;
+        player.mSkatingWidget.Reset();
+        player.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
         timeFromAwake = 0;
         hp = fullHp;
     }

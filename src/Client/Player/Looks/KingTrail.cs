@@ -22,13 +22,9 @@ internal sealed class KingTrail
             return;
         }
         _sinceLast = 0;
-        if (IsWanted(fighter))
+        if (fighter.LeavesTrail)
         {
             fighter.trailer.LeaveRenderer(fighter.gameObject);
         }
     }
-
-    private static bool IsWanted(PlayerRootScript fighter) => PlayerRootScript.IsSelf(fighter)
-        ? StaticData.LineRendererVisible
-        : StaticData.otherPlayerSkinInfo.GetValueOrDefault(fighter.info.uuid) is { LineRendererVisible: true };
 }

@@ -6,6 +6,7 @@ namespace Client.Player;
 public sealed class PlayerRendererTrailer : ScriptBehaviour
 {
     private const float PictureSeconds = 0.5f;
+    private const float HalfWidth = 0.5f;
 
     private TagPlayerAim? tagPlayerAim;
 
@@ -22,7 +23,8 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             return;
         }
-        var way = tagPlayerAim.transform.forward * distanceMutliplier;
+        var way = tagPlayerAim.transform.forward;
+        way *= FreeWay(controller.rigTorso.position, way);
         foreach (var body in controller.GetComponentsInChildren<Rigidbody>())
         {
             body.MovePosition(body.position + way);
@@ -53,6 +55,12 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     }
 
     protected override void Start() => tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
+
+    // He doesn't dash into walls.
+    private float FreeWay(Vector3 from, Vector3 way) =>
+        Physics.Raycast(from, way, out var wall, distanceMutliplier + HalfWidth, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore)
+            ? Math.Max(0, wall.distance - HalfWidth)
+            : distanceMutliplier;
 
     // The copy still hangs on the living body.
     private static void Freeze(HoseRenderer limb)

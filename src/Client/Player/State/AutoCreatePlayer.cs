@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 
 namespace Client.Player;
@@ -57,17 +58,19 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
 
     protected override void Start() => Revive();
 
+    protected override void OnDestroy() => GameSpeed.Release(this);
+
     protected override void Update()
     {
         if (info == null || !info.isNotAlive)
         {
             return;
         }
-        Time.timeScale = SlowMotion;
+        GameSpeed.Hold(this, SlowMotion);
         dieTime += Time.deltaTime;
         if (dieTime > TimeToDie)
         {
-            Time.timeScale = 1;
+            GameSpeed.Release(this);
             dieTime = 0;
             DestroyImmediate(CurrentPlayer);
             CurrentPlayer = null;

@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.Presentation;
 
 /// <summary>
@@ -8,15 +10,16 @@ public sealed class SlowMotion : ScriptBehaviour
 {
     private static SlowMotion? s_ins;
 
-    private float _scale = 1;
     private double _end;
 
     /// <summary>For so many real seconds. The longer of two moments wins.</summary>
     public static void Moment(float timeScale, float seconds)
     {
-        if (s_ins != null && !Match.IBattleLink.Live.IsNetwork && Time.timeScale >= s_ins._scale)
+        var end = Time.preciseUnscaledTime + seconds;
+        if (s_ins != null && !Match.IBattleLink.Live.IsNetwork && end > s_ins._end)
         {
-            s_ins.Begin(timeScale, seconds);
+            s_ins._end = end;
+            GameSpeed.Hold(s_ins, timeScale);
         }
     }
 
@@ -24,39 +27,19 @@ public sealed class SlowMotion : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_scale < 1 && Time.preciseUnscaledTime >= _end)
+        if (_end > 0 && Time.preciseUnscaledTime >= _end)
         {
-            End();
+            _end = 0;
+            GameSpeed.Release(this);
         }
     }
 
     protected override void OnDestroy()
     {
-        End();
+        GameSpeed.Release(this);
         if (ReferenceEquals(s_ins, this))
         {
             s_ins = null;
         }
-    }
-
-    private void Begin(float timeScale, float seconds)
-    {
-        var end = Time.preciseUnscaledTime + seconds;
-        if (_scale < 1 && end <= _end)
-        {
-            return;
-        }
-        (_scale, _end) = (timeScale, end);
-        Time.timeScale = timeScale;
-    }
-
-    private void End()
-    {
-        // Somebody else may have changed the speed of time meanwhile; then it is his.
-        if (Time.timeScale == _scale)
-        {
-            Time.timeScale = 1;
-        }
-        _scale = 1;
     }
 }

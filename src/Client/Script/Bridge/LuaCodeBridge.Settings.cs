@@ -1,5 +1,6 @@
 using Client.App;
 using Client.Data;
+using Client.Match;
 using EngineApi.Lua;
 
 namespace Client.Script;
@@ -48,6 +49,9 @@ public sealed partial class LuaCodeBridge
 
     [LuaHide]
     public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
+
+    /// <summary>The player wants to see other things above the heads.</summary>
+    public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static who => who.MiscSet?.RefreshMiscSetting());
 
     public static void SettingsChatVoice(bool boo)
     {

@@ -1,3 +1,5 @@
+using Client.Match;
+
 namespace Client.Ui;
 
 /// <summary>Counts down to the start of a level.</summary>
@@ -7,7 +9,18 @@ public sealed class UICountDown : ScriptBehaviour
 
     public static UICountDown? ins => s_ins == null ? null : s_ins;
 
-    public void Play() => GetComponent<Animator>()?.Play("321fight_op");
+    /// <summary>Meanwhile everybody is introduced by name.</summary>
+    public void Play()
+    {
+        GetComponent<Animator>()?.Play("321fight_op");
+        foreach (var who in GameMgr.ins?.characterAllList ?? [])
+        {
+            if (who != null && who.MiscSet is { } overhead)
+            {
+                StartCoroutine(overhead.ShowHead());
+            }
+        }
+    }
 
     /// <summary>The animation calls it.</summary>
     public void Say(string sound) => UISounds.Play(sound);

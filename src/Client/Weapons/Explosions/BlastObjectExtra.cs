@@ -73,7 +73,7 @@ public sealed class BlastObjectExtra : BlastObject
     private void HitCharacter(GameObject body, Vector3 normal)
     {
         var root = body.transform.root;
-        if (body.transform.parent is not { name: "Rigidbodies" } || !s_handled.Add(root))
+        if (body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder } || !s_handled.Add(root))
         {
             return;
         }

@@ -64,6 +64,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
     [NotCopied] public Rigidbody? atached;
     [NotCopied] public PlayerRootScript? controller;
 
+    /// <summary>With one, each swing is a dash.</summary>
+    public PlayerRendererTrailer? trailer { get; private set; }
+
     /// <summary>The muzzle. A gun without one doesn't shoot.</summary>
     protected Transform? attackTransformFollower { get; private set; }
 
@@ -156,6 +159,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
             atached.collisionGroup = controller.hipRig.collisionGroup;
         }
         animation = GetComponentInChildren<ParticleSystem>();
+        trailer = GetComponent<PlayerRendererTrailer>();
         attackTransformFollower = GetComponentInChildren<TagShoot>()?.transform;
     }
 
@@ -183,7 +187,6 @@ public partial class ArmedForcesGun : ScriptBehaviour
         ScreenShocker.Shake(way.normalized * -factorOfTouch);
         atached?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
         controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
-        controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
         controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
         // Who shoots downwards falls more slowly.
         var lift = Math.Clamp(way.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);

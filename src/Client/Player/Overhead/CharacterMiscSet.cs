@@ -1,0 +1,83 @@
+using System.Collections;
+using Client.Core;
+using Client.Match;
+using Client.Presentation;
+
+namespace Client.Player;
+
+/// <summary>What rides above a character in a match: his crown, his name, and a triangle that shows the player here which one he is.</summary>
+public sealed class CharacterMiscSet : ScriptBehaviour
+{
+    /// <summary>0 for the triangle, 1 for everybody's names, anything else for neither.</summary>
+    public const string Preference = "NameMode";
+    private const int ShowsTriangle = 0;
+    private const int ShowsNames = 1;
+
+    /// <summary>How high the usual head reaches above its middle.</summary>
+    private const float UsualHead = 0.7f;
+    private const float AboveCrown = 0.5f;
+    private const float IntroductionSeconds = 2;
+
+    public GameObject? HeadKing;
+    public HeadIcon? HeadName;
+    public GameObject? HeadTriangle;
+
+    /// <summary>The triangle's looks: alone, and in a team.</summary>
+    public GameObject? HeadTriangleBlue;
+    public GameObject? HeadTriangleGreen;
+
+    private PlayerRootScript selfController = null!;
+    private bool _isIntroduced;
+
+    private static int mode => Preferences.GetInt(Preference);
+
+    /// <summary>Takes over what the player has chosen to see.</summary>
+    public void RefreshMiscSetting()
+    {
+        SetTriangle();
+        HeadName?.Show(IScoreRules.Live is not null && (_isIntroduced || mode == ShowsNames));
+    }
+
+    public void SetTriangle()
+    {
+        HeadTriangle?.SetActive(IScoreRules.Live is not null && mode == ShowsTriangle && selfController.IsLocal);
+        var isInTeam = selfController.teamHolder is not null;
+        HeadTriangleBlue?.SetActive(!isInTeam);
+        HeadTriangleGreen?.SetActive(isInTeam);
+    }
+
+    /// <summary>Makes room for a head that is higher than the usual one.</summary>
+    public void SetOffset(float off)
+    {
+        Follow(HeadKing, off - UsualHead);
+        Follow(HeadTriangle, off + AboveCrown);
+        Follow(HeadName?.gameObject, off + AboveCrown);
+    }
+
+    /// <summary>A task that shows his name for a moment, whatever the player has chosen.</summary>
+    public IEnumerator ShowHead()
+    {
+        _isIntroduced = true;
+        RefreshMiscSetting();
+        yield return new WaitForSeconds(IntroductionSeconds);
+        _isIntroduced = false;
+        RefreshMiscSetting();
+    }
+
+    protected override void Awake() => selfController = GetComponentInParent<PlayerRootScript>(true)!;
+
+    protected override void Start()
+    {
+        SetOffset(UsualHead);
+        RefreshMiscSetting();
+    }
+
+    private void Follow(GameObject? thing, float height)
+    {
+        if (thing != null)
+        {
+            var follower = thing.FetchComponent<FollowHead>();
+            (follower.target, follower.offsetY) = (selfController.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, height);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Collections;
+using Client.MapObjects;
+
+namespace Client.Player;
+
+/// <summary>The crown on a character's head. A new one arrives with an effect.</summary>
+public sealed class KingHead : ScriptBehaviour
+{
+    private const float Arrival = 3.5f;
+
+    /// <summary>Gold, red and purple.</summary>
+    public GameObject? img_king1;
+    public GameObject? img_king2;
+    public GameObject? img_king3;
+    public GameObject? EffectKing1;
+    public GameObject? EffectKing2;
+    public GameObject? EffectKing3;
+
+    private PlayerInfo characterInfo = null!;
+    private Transform _head = null!;
+    private Coroutine? effectTask;
+
+    [NotCopied] public KingType kingType { get; private set; }
+
+    /// <summary>The dead wear none, and after the last round nobody does.</summary>
+    public void SetKing(KingType type)
+    {
+        if (type == kingType)
+        {
+            return;
+        }
+        if (characterInfo.isNotAlive)
+        {
+            type = characterInfo.king_type = KingType.None0;
+        }
+        kingType = type;
+        StopCoroutine(effectTask);
+        effectTask = null;
+        ShowOnly(null);
+        if (type != KingType.None0 && !ILevelHost.IsOver)
+        {
+            effectTask = StartCoroutine(Appear(type));
+        }
+    }
+
+    protected override void Awake()
+    {
+        characterInfo = GetComponentInParent<PlayerInfo>(true)!;
+        characterInfo.CrownChanged += SetKing;
+        _head = transform.root.GetComponentInChildren<TagPlayerHead>(true)!.transform;
+        ShowOnly(null);
+    }
+
+    // It sits on his head and doesn't float above.
+    protected override void LateUpdate() => transform.rotation = _head.rotation;
+
+    protected override void OnDestroy() => characterInfo.CrownChanged -= SetKing;
+
+    private IEnumerator Appear(KingType type)
+    {
+        var (effect, crown) = type switch
+        {
+            KingType.Red1 => (EffectKing2, img_king2),
+            KingType.Gold2 => (EffectKing1, img_king1),
+            _ => (EffectKing3, img_king3),
+        };
+        ShowOnly(effect);
+        yield return new WaitForSeconds(Arrival);
+        ShowOnly(crown);
+    }
+
+    private void ShowOnly(GameObject? one)
+    {
+        Show(img_king1);
+        Show(img_king2);
+        Show(img_king3);
+        Show(EffectKing1);
+        Show(EffectKing2);
+        Show(EffectKing3);
+
+        void Show(GameObject? each) => each?.SetActive(ReferenceEquals(each, one));
+    }
+}

@@ -1,0 +1,58 @@
+using Client.Match;
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class OverheadTests : FighterTest
+{
+    public override void Dispose()
+    {
+        Preferences.DeleteKey(CharacterMiscSet.Preference);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void ACrownArrivesWithAnEffectAndEndsWithItsWearer()
+    {
+        var king = Fighter(Vector3.zero);
+        var crowns = king.GetComponentInChildren<KingHead>()!;
+        Seconds(1);
+        king.info.kill_num_not_die = 3;
+        king.info.SyncKingType();
+        Assert.Equal((true, false), (crowns.EffectKing2!.activeSelf, crowns.img_king2!.activeSelf));
+        Seconds(3.6f);
+        Assert.Equal((false, true), (crowns.EffectKing2.activeSelf, crowns.img_king2.activeSelf));
+
+        // He has won levels too, but the dead wear nothing.
+        king.info.king_ids_num = 2;
+        king.health.TakeDamage(null, 1000);
+        king.info.Die();
+        Assert.Equal(KingType.None0, king.info.king_type);
+        Assert.DoesNotContain(crowns.GetComponentsInChildren<Renderer>(), static part => part.gameObject.activeInHierarchy);
+    }
+
+    [Theory]
+    [InlineData(0, true, false)]
+    [InlineData(1, false, true)]
+    [InlineData(2, false, false)]
+    public void ThePlayerChoosesWhatHeSeesAboveHeads(int mode, bool triangle, bool names)
+    {
+        Preferences.SetInt(CharacterMiscSet.Preference, mode);
+        new GameObject("Match").AddComponent<GameMgr>();
+        var (me, other) = (Fighter(Vector3.zero), Fighter(new Vector3(0, 0, 3)));
+        other.info.luuid = -1;
+        me.info.base_info_name = other.info.base_info_name = "Pip";
+        Seconds(0.1f);
+        Assert.Equal((triangle, names), Shown(me));
+        Assert.Equal((false, names), Shown(other));
+
+        // At the start of a level everybody is introduced.
+        other.MiscSet!.StartCoroutine(other.MiscSet.ShowHead());
+        Assert.True(Shown(other).Names);
+        Seconds(2.1f);
+        Assert.Equal((false, names), Shown(other));
+    }
+
+    private static (bool Triangle, bool Names) Shown(PlayerRootScript who) =>
+        (who.MiscSet!.HeadTriangle!.activeSelf, who.MiscSet.HeadName!.gameObject.activeSelf);
+}
