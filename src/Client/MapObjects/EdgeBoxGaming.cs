@@ -73,6 +73,18 @@ public sealed class EdgeBoxGaming
         }
     }
 
+    /// <summary>Between two levels there are no edges: the next one may be wider.</summary>
+    public void SetActive(bool isActive)
+    {
+        foreach (var box in new[] { edgebox_left, edgebox_right, edgebox_up, edgebox_down })
+        {
+            if (box != null)
+            {
+                box.SetActive(isActive);
+            }
+        }
+    }
+
     private void Set(float left, float right, float down, float up)
     {
         SetLeft(left);

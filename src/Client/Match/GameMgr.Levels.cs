@@ -80,6 +80,7 @@ public sealed partial class GameMgr
         characterAllList.ForEach(static who => who.Hold(true));
         ShrinkLeftovers();
         yield return RemoveMap(mLoadMapInfo.mapIndex);
+        edgebox_gaming.SetActive(false);
         yield return SceneMgr.LoadLevelAdditiveAsync(info.mapIndex);
         mLoadMapInfo = info;
         if (topSceneLevelInfo is not { } level)
@@ -89,6 +90,7 @@ public sealed partial class GameMgr
         }
         level.SerializeMapInfo?.Load(info.customsId);
         level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(this);
+        edgebox_gaming.SetActive(true);
         level.DisableCollider();
         characterAllList.Sort(PlayerRootScript.Comparer);
         foreach (var who in characterAllList)

@@ -6,19 +6,21 @@ namespace Client.Playground;
 internal sealed class EffectScenes : ScriptBehaviour
 {
     private const float SecondsAPage = 4;
-    private const float ColumnWidth = 7;
-    private const int Columns = 5;
+    private const float ColumnWidth = 5.9f;
+    private const int Columns = 6;
 
+    /// <summary>With a slash before those that don't belong to the battle's own.</summary>
     private static readonly string[] s_small =
     [
         "Effects_revive", "Effects_defense", "Effects_ghost", "Death_score", "Effects_headshot",
         "Weapons/Effects_Bomb01", "Level/Puff", "Level/Splinters", "Effect_add_remove_obj", "result_count_down",
-        "Effects_Evil_Missing", "Effects_Evil_Relive", "../../oldres/Effects_Boss_bianshen", "Effects_BlackHole_loop", "parts/crown",
+        "Effects_Evil_Missing", "Effects_Evil_Relive", "/oldres/Effects_Boss_bianshen", "Effects_BlackHole_loop", "parts/crown",
+        "/Weapons/parts/flash", "/Weapons/parts/spark", "parts/confetti",
     ];
 
     private static readonly string[] s_large =
     [
-        "Effects_NO1", "Effects_finish", "Effects_unfinished", "Effects_gameover", "count down_10", "Effects_Blackhole_warning",
+        "Effects_NO1", "Effects_finish", "Effects_unfinished", "Effects_gameover", "count down_10", "Effects_Blackhole_warning", "Effects_BlackHole",
         "Ui_Effects_medal_L", "Ui_Effects_medal_R", "Ui_Effects_medal_M",
     ];
 
@@ -55,7 +57,7 @@ internal sealed class EffectScenes : ScriptBehaviour
         {
             for (var i = 0; i < s_small.Length; i++)
             {
-                var place = new Vector3(0, 6 - i / Columns * 6.4f, (Columns / 2 - i % Columns) * ColumnWidth);
+                var place = new Vector3(0, 6.6f - i / Columns * 6, ((Columns - 1) / 2f - i % Columns) * ColumnWidth);
                 Label(s_small[i], place - new Vector3(0, 2.9f, 0));
                 Add(s_small[i]).transform.position = place;
             }
@@ -80,7 +82,7 @@ internal sealed class EffectScenes : ScriptBehaviour
 
     private GameObject Add(string name)
     {
-        var effect = EffectsLoader.ins!.LoadBattle(name)!;
+        var effect = name[0] == '/' ? Template.Load(name[1..] + ".template").Instantiate() : EffectsLoader.ins!.LoadBattle(name)!;
         _shown.Add(effect);
         if (name == "result_count_down")
         {
@@ -93,7 +95,7 @@ internal sealed class EffectScenes : ScriptBehaviour
     private void Label(string text, Vector3 place)
     {
         var label = new GameObject("Label").AddComponent<TextMesh>();
-        (label.text, label.characterSize, label.facesCamera) = (text[(text.LastIndexOf('/') + 1)..], 0.6f, true);
+        (label.text, label.characterSize, label.facesCamera) = (text[(text.LastIndexOf('/') + 1)..], 0.5f, true);
         label.transform.position = place;
         _shown.Add(label.gameObject);
     }

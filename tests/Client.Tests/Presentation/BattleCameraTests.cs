@@ -51,6 +51,33 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
+    public void OnlookersDragTheViewAndNotBeyondTheLevel()
+    {
+        Begin(Wide);
+        Match.topSceneLevelInfo!.CurrentSerializeMap!.map_parkour = new() { edgebox_left = 60, edgebox_right = -60, edgebox_up = 60, edgebox_down = -60 };
+        Match.EnableParkourCameraSlider();
+        Host.Step(2);
+        var before = View.transform.position;
+        Drag(new Vector2(150, -50));
+        Assert.Equal(0, Vector3.Distance(new Vector3(0, 1, 3), View.transform.position - before), 0.001f);
+        for (var i = 0; i < 30; i++)
+        {
+            Drag(new Vector2(150, 0));
+        }
+        Assert.InRange(View.transform.position.z, 30, 60 + 13 - 2 * View.orthographicSize * View.aspect);
+    }
+
+    [Fact]
+    public void NothingInAWideLevelBumpsIntoTheEdgesOfTheLastOne()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        var crates = Object.FindObjectsOfType<Rigidbody>().Where(body => body.name == "11001").ToArray();
+        Assert.Equal(4, crates.Length);
+        Assert.All(crates, crate => Assert.InRange(crate.position.y, -2, 0));
+    }
+
+    [Fact]
     public void AfterAWideLevelTheViewStandsStillAgain()
     {
         Begin(Wide);
@@ -87,6 +114,16 @@ public sealed class BattleCameraTests : GameTest
         Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Step();
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
+    }
+
+    private void Drag(Vector2 way)
+    {
+        Host.input.PutFinger(1, new Vector2(400, 300));
+        Host.Step();
+        Host.input.MoveFinger(1, new Vector2(400, 300) + way);
+        Host.Step();
+        Host.input.LiftFinger(1);
+        Host.Step(2);
     }
 
     private static PlayerRootScript Seat(int number) => Match.characterAllList.Find(who => who.info.id_in_room == number)!;

@@ -1,0 +1,46 @@
+using Client.MapEditor;
+using Client.Match;
+using Client.Modes;
+
+namespace Client.Playground;
+
+/// <summary>Tries the cameras of wide levels, races and onlookers in one level.</summary>
+internal sealed class CameraTrial : ScriptBehaviour
+{
+    private const int WideLevel = 9;
+
+    [PlaygroundScene("cameras", "A wide level: 1 is its own camera, 2 that of races, 3 lets you drag the view.")]
+    private static void Build()
+    {
+        BotMatchSettings.Next = BotMatchSettings.Next with { Level = WideLevel };
+        Template.Load("scenes/BotMatch.scene").Build();
+        new GameObject("Trial").AddComponent<CameraTrial>();
+    }
+
+    protected override void Update()
+    {
+        if (GameMgr.ins is not { GameHasStartForMap: true } match || match.topSceneLevelInfo?.CurrentSerializeMap is not { map_expansion: { } edges } map)
+        {
+            return;
+        }
+        map.map_parkour ??= new Serializable.MapParkour
+        {
+            edgebox_left = edges.edgebox_left,
+            edgebox_right = edges.edgebox_right,
+            edgebox_down = edges.edgebox_down,
+            edgebox_up = edges.edgebox_up,
+        };
+        if (Input.GetKeyDown(KeyCode.Alpha1))
+        {
+            match.EnableWildMileeFollowCamera();
+        }
+        else if (Input.GetKeyDown(KeyCode.Alpha2))
+        {
+            match.EnableParkourCameraFollowCharacter();
+        }
+        else if (Input.GetKeyDown(KeyCode.Alpha3))
+        {
+            match.EnableParkourCameraSlider();
+        }
+    }
+}
