@@ -63,6 +63,8 @@ on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 on("Game", "PLAY", go "GameLogin")
 on("Game", "START", start_match)
 on("Game", "LEAVE_MATCH", go "GameLogin")
+on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen) end)
+on("Game", "AGAIN", go "BotMatch")
 
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)

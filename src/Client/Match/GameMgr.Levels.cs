@@ -41,6 +41,14 @@ public sealed partial class GameMgr
         StartCoroutine(StartMatchAsyc(info));
     }
 
+    /// <summary>The last level has been decided: from now on deaths change nothing.</summary>
+    public void EndMatch(int kingId)
+    {
+        has_run_game_round_over = true;
+        CrownKings(kingId);
+        SlowDown();
+    }
+
     /// <summary>Goes over to a level at once.</summary>
     public void StartMatch(LoadMapInfo info)
     {

@@ -2,6 +2,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Tests.Match;
+using Client.Ui;
 
 namespace Client.Tests.Modes;
 
@@ -12,20 +13,14 @@ public sealed class BotMatchTests : GameTest
     [Fact]
     public void The_last_one_standing_is_king_and_the_next_level_comes()
     {
-        BotMatchSettings.Next = new(Level: 0, Bots: 3);
-        Host.Load("BotMatch");
-        Until(() => Match.GameHasStartForMap);
+        Begin(new(Level: 0, Bots: 3));
         var first = Match.CurrentLevelIndex;
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.All(Match.characterAllList, who => Assert.False(who.hipRig.isKinematic));
         Host.Run(1);
 
         var king = Match.characterAllList[2];
-        foreach (var victim in Match.characterAllList.Where(who => who != king).ToArray())
-        {
-            Assert.True(Match.GameHasStartForMap);
-            victim.health.TakeDamage(king, PlayerHealth.Deadly);
-        }
+        LetWin(king);
 
         Assert.False(Match.GameHasStartForMap);
         Assert.Equal(3 + 3, king.info.score);
@@ -34,5 +29,37 @@ public sealed class BotMatchTests : GameTest
         Assert.Equal(1, king.info.king_ids_num);
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.Equal(1, Time.timeScale);
+    }
+
+    [Fact]
+    public void After_the_last_level_the_points_are_shown_and_one_can_play_again()
+    {
+        Begin(new(Level: 2, Bots: 1, Rounds: 1));
+        Host.Run(1);
+        LetWin(PlayerRootScript.self!);
+        Until(() => UIMgr.ins!.activePanelLst is [{ name: "UIPanelMatchOver" }]);
+        Assert.True(BotMatch.ins!.Standings[0] is { isSelf: true, score: 1 + 3, crowns: 1, kills: 1 });
+        Host.Run(1);
+
+        Host.input.Press(KeyCode.Return);
+        Host.Step(2);
+        Host.input.Release(KeyCode.Return);
+        Until(() => Match is { GameHasStartForMap: true, has_run_game_round_over: false });
+        Assert.Empty(Errors);
+    }
+
+    private void Begin(BotMatchSettings settings)
+    {
+        BotMatchSettings.Next = settings;
+        Host.Load("BotMatch");
+        Until(() => Match.GameHasStartForMap);
+    }
+
+    private static void LetWin(PlayerRootScript king)
+    {
+        foreach (var victim in Match.characterAllList.Where(who => who != king).ToArray())
+        {
+            victim.health.TakeDamage(king, PlayerHealth.Deadly);
+        }
     }
 }

@@ -10,4 +10,7 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Says what the scene "BotMatch" shall play; level 0 is another one each time.</summary>
     public static void PrepareBotMatch(int entryMode, int level) => BotMatchSettings.Next = BotMatchSettings.Next with { Level = level };
+
+    /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
+    public static List<Standing>? GetBotMatchStandings() => BotMatch.ins?.Standings;
 }

@@ -1,0 +1,23 @@
+-- Fires ("Game", "AGAIN") or ("Game", "LEAVE_MATCH").
+local Over = Panel "UIPanelMatchOver"
+
+function Over:Awake()
+  self:OnClick("Sheet/Buttons/Home", self.Back)
+  self:OnClick("Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
+  local standings = CS.LuaCodeBridge.GetBotMatchStandings()
+  self:SetText("Sheet/Title/Text", standings[0].isSelf and "You are the king!" or standings[0].name .. " is the king")
+  CS.UISounds.Play(standings[0].isSelf and "win" or "lose")
+  self:Get("Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, 190 + 55 * #standings)
+  local rows = self:Get("Sheet/Rows").transform
+  for i = 0, #standings - 1 do
+    CS.UIResourcesLoader.ins:LoadLuaComponent("UIStandingRow", true, rows, false):Show(i + 1, standings[i])
+  end
+end
+
+function Over:Back()
+  self:LeaveFor("LEAVE_MATCH")
+end
+
+function Over:LeaveFor(event)
+  self:Close(function() Events.fire("Game", event) end)
+end

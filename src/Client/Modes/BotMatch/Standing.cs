@@ -1,0 +1,12 @@
+namespace Client.Modes;
+
+/// <summary>How somebody stands at the end of a match; the scripts show it.</summary>
+public sealed class Standing
+{
+    public string name { get; init; } = "";
+    public int score { get; init; }
+    public int crowns { get; init; }
+    public int kills { get; init; }
+    public Color color { get; init; }
+    public bool isSelf { get; init; }
+}
