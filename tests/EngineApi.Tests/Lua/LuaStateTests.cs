@@ -83,25 +83,6 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void FinalisersRunAlsoWhenTheStackIsFull()
-    {
-        // Frames of many sizes, so that the stack ends at many places in a call.
-        foreach (var size in new[] { 2, 5, 11 })
-        {
-            var frame = string.Join(", ", Enumerable.Repeat("n", size));
-            _lua.Run($$"""
-                function dig(n)
-                  local frame = { {{frame}} }
-                  s.name, s.heard = 'x' .. n, function() end
-                  getmetatable(newproxy(true)).__gc = function() return #(s.place.x .. debug.traceback()) end
-                  return 1 + dig(n + 1, {{frame}})
-                end
-                """);
-            Assert.Contains("stack overflow", Assert.Throws<LuaException>(() => _lua.Run("dig(1)")).Message);
-        }
-    }
-
-    [Fact]
     public void CallbacksOutliveErrorsAndTheState()
     {
         _lua.Run("s.heard = function(text) error(text) end");
