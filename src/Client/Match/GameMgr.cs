@@ -113,6 +113,7 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
 
     protected override void OnDestroy()
     {
+        spectating.End();
         Core.GameSpeed.Release(this);
         if (!ReferenceEquals(s_ins, this))
         {

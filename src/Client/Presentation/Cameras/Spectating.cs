@@ -111,17 +111,18 @@ internal sealed class Spectating(GameMgr match)
     {
         _start?.Stop();
         _cycle?.Stop();
+        Follow.edgesForCameras = null;
         if (!HasCameras)
         {
             return;
         }
+        UIMovementUI.TrySetActive(true);
         if (IsFree)
         {
             TellButton(false);
             Tell("ResetClickCount");
         }
         (_slot, _presses, _couldChoose, IsAutomatic) = (0, 0, 0, false);
-        Follow.edgesForCameras = null;
         for (var i = 0; i < _follows.Length; i++)
         {
             var follow = _follows[i];

@@ -13,10 +13,10 @@ public sealed class ScreenShocker : ScriptBehaviour
     private Vector3 _rest;
 
     /// <summary>How many radians of its swing the spring does in a second; 0 without a spring.</summary>
-    public float springSpeed = 45;
+    public float springSpeed = 55;
 
     /// <summary>At 1 it comes back without swinging beyond its place.</summary>
-    public float springDamping = 0.3f;
+    public float springDamping = 0.4f;
 
     public static ScreenShocker? ins => _instance == null ? null : _instance;
 
