@@ -1,6 +1,7 @@
 using System.Collections;
 using Client.Core;
 using Client.Data;
+using Client.MapEditor;
 using Client.Player;
 
 namespace Client.Match;
@@ -23,7 +24,15 @@ public sealed partial class GameMgr
         }
         if (ext is not { PlaysForTheCrown: true })
         {
-            EndTry();
+            characterWhoIsNotDeath.Remove(playerToKill);
+            if (Map is { map_expansion: not null } or { MapInfoMode: (int)MapGameMode.Parkour })
+            {
+                FallInRace(playerToKill);
+            }
+            else
+            {
+                EndTry();
+            }
             return;
         }
         characterWhoIsNotDeath.Remove(playerToKill);

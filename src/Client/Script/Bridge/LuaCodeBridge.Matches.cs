@@ -13,4 +13,22 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetBotMatchStandings() => BotMatch.ins?.Standings;
+
+    // Maps of other players, played alone; races have a clock then.
+
+    public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
+
+    public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
+
+    public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();
+
+    public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
+
+    public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
+
+    public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
+
+    public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
+
+    public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
 }

@@ -1,0 +1,133 @@
+using System.Collections;
+using Client.Core;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <content>The clock of the story: one runs alone against the time that the scripts give.</content>
+public sealed partial class ParkourGameMgr
+{
+    private const float LastSeconds = 10;
+
+    /// <summary>Goes through every protection.</summary>
+    private const int TimeOut = 20000;
+
+    private const int FramesPerTimeEvent = 10;
+
+    private bool has_count_down_10_start;
+    private float lastOfflineTime;
+    private bool HasShowUnfinished;
+    private bool HasShowFinished;
+    private ulong counter;
+
+    /// <summary>The scripts lead through a story; it has its own clock and its own way to come back.</summary>
+    public static bool IsStoryMode { get; set; }
+
+    /// <summary>Seconds that one has.</summary>
+    public static float OfflineModeEndTime { get; set; } = 120;
+
+    /// <summary>Seconds that one has needed.</summary>
+    [NotCopied] public float OfflineTime { get; private set; }
+
+    [NotCopied] public bool EnableTimeCount { get; private set; }
+
+    public static void SetOfflineModeEndTime(float endtime) => OfflineModeEndTime = endtime;
+
+    /// <param name="cancount">0 stops the clock.</param>
+    /// <param name="way">Unless it is 0, the whole game stands still with the clock.</param>
+    public void SetOfflineEnableTimeCount(int cancount, int way)
+    {
+        EnableTimeCount = cancount != 0;
+        if (way == 0)
+        {
+            return;
+        }
+        if (EnableTimeCount)
+        {
+            GameSpeed.Release(this);
+        }
+        else
+        {
+            GameSpeed.Hold(this, 0);
+        }
+    }
+
+    /// <summary>Gives some seconds back.</summary>
+    public void DecreaseOfflineModeTime(int time)
+    {
+        OfflineTime -= time;
+        Base.Events.ins.FireLua("ui", "ResetOfflineModeStar");
+    }
+
+    public float GetOfflineTime() => OfflineTime;
+
+    public void SetLastOfflineTime() => lastOfflineTime = OfflineTime;
+
+    public void BackToLastOfflineTime() => OfflineTime = lastOfflineTime;
+
+    public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
+
+    /// <summary>The countdown has begun: the clock runs from its end on.</summary>
+    public void EnableOfflineModeCountDown() => StartCoroutine(EnableOfflineModeCountDownCortinue());
+
+    /// <summary>Brings the player here back at once.</summary>
+    public void RevivePlayerForce()
+    {
+        if (GameMgr.ins is { } match && PlayerRootScript.self is { } player)
+        {
+            match.ParkourRevivePlayer(player);
+            HasShowFinished = HasShowUnfinished = false;
+            EnableTimeCount = true;
+        }
+    }
+
+    /// <summary>A task: after a look at the misfortune the scripts decide.</summary>
+    public IEnumerator ShowUIWhenPlayerDeath()
+    {
+        yield return new WaitForSeconds(2);
+        Tell("StoryModePlayerDeath");
+    }
+
+    private static void Tell(string what, params object?[] args) => Base.Events.ins.FireLua("ParkourGameMgr", what, args);
+
+    private IEnumerator EnableOfflineModeCountDownCortinue()
+    {
+        yield return new WaitForSeconds(1);
+        EnableTimeCount = true;
+    }
+
+    private void RunStoryClock()
+    {
+        if (EnableTimeCount)
+        {
+            OfflineTime += Time.deltaTime;
+        }
+        if (!has_count_down_10_start)
+        {
+            has_count_down_10_start = OfflineTime > OfflineModeEndTime - LastSeconds;
+        }
+        else if (HasEndOfflineMode() && !HasShowUnfinished)
+        {
+            PlayerRootScript.self?.health.TakeDamageSelf(null, TimeOut);
+            Tell("StoryModeUnfinished");
+            HasShowUnfinished = true;
+        }
+        if (++counter % FramesPerTimeEvent == 0)
+        {
+            Base.Events.ins.FireLua("ui", "TimeToDriveUI", OfflineTime);
+        }
+    }
+
+    private void FinishStory(PlayerRootScript who)
+    {
+        if (HasShowFinished || RaceTime <= LastSeconds)
+        {
+            return;
+        }
+        HasShowFinished = true;
+        EnableTimeCount = false;
+        Tell("StoryModeFinished", OfflineTime);
+        Stay(who);
+    }
+}

@@ -1,0 +1,111 @@
+using Client.Core;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>A race to the finish line of a level.</summary>
+public sealed partial class ParkourGameMgr : ScriptBehaviour, IRace
+{
+    /// <summary>Real seconds in which nobody can have run the whole way.</summary>
+    private const float ShortestRace = 15;
+
+    private static ParkourGameMgr? s_ins;
+
+    private double time_start;
+
+    public static ParkourGameMgr? ins => s_ins == null ? null : s_ins;
+
+    /// <summary>The results are being shown: nobody comes back any more.</summary>
+    [NotCopied] public bool _has_process_game_result { get; private set; }
+
+    /// <summary>Whether those who fall come back at their last checkpoint.</summary>
+    [NotCopied] public bool EnableRevivePoint { get; set; } = true;
+
+    /// <summary>The player here has arrived.</summary>
+    [NotCopied] public bool self_reach_final { get; private set; }
+
+    /// <summary>Real seconds since the start.</summary>
+    public float RaceTime => (float)(Time.preciseUnscaledTime - time_start);
+
+    /// <summary>A level begins.</summary>
+    public void GameStart()
+    {
+        time_start = Time.preciseUnscaledTime;
+        self_reach_final = _has_process_game_result = has_count_down_10_start = false;
+        foreach (var who in GameMgr.ins?.characterAllList ?? [])
+        {
+            who.info.num_final_point = 0;
+            who.info.parkour_revive_point_id = -1;
+        }
+        RechangeCamera();
+    }
+
+    public void RechangeCamera() => GameMgr.ins?.EnableParkourCameraFollowCharacter();
+
+    public void OnTriggerEnterFinalPoint(Collider other)
+    {
+        // Crates and bullets arrive too, but that doesn't count.
+        if (IBattleLink.Live.IsNetwork || other.GetComponentInParent<PlayerRootScript>() is not { info.isNotAlive: false } who || !PlayerRootScript.IsSelf(who))
+        {
+            return;
+        }
+        if (IsStoryMode)
+        {
+            FinishStory(who);
+        }
+        else if (!self_reach_final && RaceTime > ShortestRace)
+        {
+            self_reach_final = true;
+            who.info.num_final_point = 1;
+            Stay(who);
+            Base.Events.ins.FireLua("ParkourGameMgr", "Finished", RaceTime);
+        }
+    }
+
+    public void ResetFinal()
+    {
+    }
+
+    protected override void Awake()
+    {
+        s_ins = this;
+        IRace.Live = this;
+    }
+
+    protected override void Update()
+    {
+        if (IsStoryMode && !IBattleLink.Live.IsNetwork)
+        {
+            RunStoryClock();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        GameSpeed.Release(this);
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+            IRace.Live = null;
+        }
+    }
+
+    /// <summary>Who has arrived hangs on to the finish.</summary>
+    private static void Stay(PlayerRootScript who)
+    {
+        who.info.CanTakeDamage = false;
+        if (SyncMapObjectParkourFinalPoint.ins is { rigs: [var mark, ..] } && who.GetComponentInChildren<TagPlayerLeftKnee>(true) is { } knee)
+        {
+            var joint = mark.gameObject.AddComponent<ConfigurableJoint>();
+            joint.xMotion = joint.yMotion = joint.zMotion = ConfigurableJointMotion.Locked;
+            joint.anchor = mark.transform.InverseTransformPoint(knee.transform.position);
+            joint.connectedBody = knee.GetComponent<Rigidbody>();
+        }
+        else
+        {
+            who.hipRig.isKinematic = true;
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using System.Collections;
+using Client.App;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>A map of another player, played alone.</summary>
+public sealed class GameOfflineMode : MapRunner
+{
+    /// <summary>The id of the map; it outlives the scene, so that one can try again.</summary>
+    public static string map_preview_uuid { get; set; } = "";
+
+    /// <summary>Its document, which the hub has fetched.</summary>
+    public static string LoadMapJson { get; set; } = "";
+
+    /// <summary>Null outside of that scene.</summary>
+    public static GameOfflineMode? ins => GameMgr.ins?.ext as GameOfflineMode;
+
+    protected override string MainScene => "GameOfflineMode";
+
+    protected override string MapJson => LoadMapJson;
+
+    /// <summary>Goes into the scene; a map without an id is none.</summary>
+    public static void GoOfflineMapPreview(string? uuid)
+    {
+        if (!string.IsNullOrEmpty(uuid))
+        {
+            map_preview_uuid = uuid;
+            SceneMgr.LoadLevel("GameOfflineMode");
+        }
+    }
+
+    public override void OnStart(GameMgr mgr)
+    {
+        if (map_preview_uuid.Length == 0)
+        {
+            SceneMgr.LoadLevel("GameLogin");
+            return;
+        }
+        base.OnStart(mgr);
+    }
+
+    /// <summary>In races: a fresh copy of the map, and the player goes on from his checkpoint.</summary>
+    public void GameOfflineModeReloadMapAndRevivePlayer() => StartCoroutine(ReloadMapAndRevivePlayer());
+
+    private IEnumerator ReloadMapAndRevivePlayer()
+    {
+        if (mapindex == 0 || PlayerRootScript.self is not { } player || ParkourGameMgr.ins is null)
+        {
+            yield break;
+        }
+        player.Hold(true);
+        yield return SceneMgr.UnloadLevel(mapindex);
+        yield return LoadMap(GetNextMapIndex(mapindex));
+        player.Hold(false);
+        ParkourGameMgr.ins?.RevivePlayerForce();
+    }
+}

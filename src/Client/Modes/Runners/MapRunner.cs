@@ -1,0 +1,130 @@
+using System.Collections;
+using Client.App;
+using Client.MapEditor;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+using Client.Ui;
+
+namespace Client.Modes;
+
+/// <summary>
+/// Plays one player's map without a room: builds it, drops the characters in, and begins anew after a death. Each screen that does so has a
+/// runner that knows where the map comes from.
+/// </summary>
+public abstract class MapRunner : GameMgrExtensionBase
+{
+    /// <summary>The two scenes for players' maps; a reload takes the other one.</summary>
+    protected const int FirstSlot = 14;
+
+    private const int SecondSlot = 15;
+
+    /// <summary>Real seconds in which the countdown runs and everybody hangs still.</summary>
+    private const float CountDown = 1;
+
+    /// <summary>Real seconds from a death to the next try.</summary>
+    private const float LookAtDeath = 2;
+
+    private readonly List<PlayerRootScript> _made = [];
+
+    protected GameMgr mgr { get; private set; } = null!;
+
+    /// <summary>The scene that this runner stands in.</summary>
+    protected abstract string MainScene { get; }
+
+    /// <summary>The document of the map.</summary>
+    protected abstract string MapJson { get; }
+
+    protected virtual int Bots => 0;
+
+    /// <summary>The slot that holds the map now; 0 before there is one.</summary>
+    protected int mapindex { get; private set; }
+
+    protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
+
+    public override void OnStart(GameMgr mgr)
+    {
+        this.mgr = mgr;
+        StopAllCoroutines();
+        StartCoroutine(Play());
+    }
+
+    public override void OnIsNetworkFalseKillPlayerDone()
+    {
+        StopAllCoroutines();
+        StartCoroutine(Reload());
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var leftover in FindObjectsOfType<DestroyWhenSceneChanged>(true))
+        {
+            DestroyImmediate(leftover.gameObject);
+        }
+    }
+
+    /// <summary>A task: builds the map into a slot. Without a playable map there is no level afterwards.</summary>
+    protected IEnumerator LoadMap(int slot)
+    {
+        mapindex = slot;
+        yield return SceneMgr.LoadLevelAdditiveAsync(slot);
+        if (mgr.topSceneLevelInfo is not { SerializeMapInfo: { } builder } level)
+        {
+            yield break;
+        }
+        builder.LoadFromJson(MapJson);
+        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(mgr);
+    }
+
+    private static void GoHome()
+    {
+        UIPopMsg.Show("地图解析失败，返回游戏大厅");
+        SceneMgr.LoadLevel("GameLogin");
+    }
+
+    private IEnumerator Play()
+    {
+        yield return LoadMap(FirstSlot);
+        if (mgr.topSceneLevelInfo is not { CurrentSerializeMap: { } map, playerInitedPos.Length: > 0 } level)
+        {
+            GoHome();
+            yield break;
+        }
+        for (var seat = 1; seat <= 1 + Bots; seat++)
+        {
+            if ((seat == 1 ? Characters.MakeSelf(seat) : Characters.Make(seat)) is { } who)
+            {
+                Join(who, level);
+            }
+        }
+        var isRace = map is { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour };
+        if (isRace)
+        {
+            Core.Extension.FetchComponent<ParkourGameMgr>(this).GameStart();
+        }
+        UICountDown.ins?.Play();
+        yield return new WaitForSecondsRealtime(CountDown);
+        _made.ForEach(static who => who.Hold(false));
+        mgr.GameHasStartForMap = true;
+        if (ParkourGameMgr.IsStoryMode)
+        {
+            ParkourGameMgr.ins?.EnableOfflineModeCountDown();
+        }
+    }
+
+    private void Join(PlayerRootScript who, SceneLevelInfo level)
+    {
+        who.PutHipAt(level.playerInitedPos[Random.Range(0, level.playerInitedPos.Length)].position);
+        who.Hold(true);
+        mgr.AddPlayer(who);
+        mgr.characterWhoIsNotDeath.Add(who);
+        _made.Add(who);
+    }
+
+    private IEnumerator Reload()
+    {
+        yield return new WaitForSecondsRealtime(LookAtDeath);
+        SceneMgr.LoadLevel(MainScene);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Collections;
+using System.Globalization;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Modes;
+
+/// <summary>What a mode with teams needs beside the match manager.</summary>
+public abstract class AGameMgr : ScriptBehaviour
+{
+    private const float SmokeTime = 3;
+    private const float SmokeBefore = 0.1f;
+    private static readonly Vector3 s_dropHeight = new(0, 3, 0);
+
+    protected Coroutine? m_reliveTask { get; private set; }
+
+    public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
+        string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.characterAllList.Find(who => who != null && who.info.uuid == uuid);
+
+    /// <summary>Dead or alive; null for somebody without a team.</summary>
+    public static PlayerRootScript? GetTeamMember(PlayerRootScript? player) =>
+        player == null ? null : GameMgr.ins?.characterAllList.Find(who => who != null && who.info.luuid != player.info.luuid && player.IsSameTeam(who));
+
+    public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
+
+    /// <summary>Smoke rises, and out of it he comes back.</summary>
+    public void RelivePlayer2(PlayerRootScript controller, Vector3 bornPos) => m_reliveTask = StartCoroutine(Relive(controller, bornPos));
+
+    /// <summary>Drops him in above the place.</summary>
+    public void RelivePlayerHelper(PlayerRootScript? controller, Vector3 bornPos)
+    {
+        if (controller != null && GameMgr.ins is { topSceneLevelInfo: not null } match)
+        {
+            match.CheckAllPlayer();
+            Revival.Bring(match, controller, bornPos + s_dropHeight);
+        }
+    }
+
+    public void AttachDefenseEffect(PlayerRootScript? controller)
+    {
+        if (controller != null)
+        {
+            Protection.Give(this, controller);
+        }
+    }
+
+    private IEnumerator Relive(PlayerRootScript controller, Vector3 bornPos)
+    {
+        if (controller == null)
+        {
+            yield break;
+        }
+        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), controller.rigTorso.position + Vector3.up, Quaternion.identity, SmokeTime);
+        yield return new WaitForSeconds(SmokeBefore);
+        RelivePlayerHelper(controller, bornPos);
+        m_reliveTask = null;
+    }
+}

@@ -1,0 +1,92 @@
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Tests.Match;
+
+namespace Client.Tests.Modes;
+
+public sealed class MapRunnerTests : GameTest
+{
+    private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
+
+    private static PlayerRootScript Self => PlayerRootScript.self!;
+
+    [Fact]
+    public void Any_death_in_a_test_play_begins_it_anew()
+    {
+        MapEditorPreviewRunner.record_json = Islands;
+        Host.Load("MapEditorPreview");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var (match, bot) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
+        bot.health.TakeDamage(Self, PlayerHealth.Deadly);
+        Assert.InRange(Time.timeScale, 0.1f, 0.3f);
+        Until(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
+        Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_falls_in_a_race_comes_back_protected()
+    {
+        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var start = GameMgr.ins!.topSceneLevelInfo!.StartPointOf(1)!.Value;
+        Self.PutHipAt(start + new Vector3(0, 5, 5));
+        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Assert.True(Self.info.isNotAlive);
+        Until(() => !Self.info.isNotAlive, 2);
+        Assert.InRange((Self.hipRig.position - start).magnitude, 0, 0.5f);
+        Host.Run(1);
+        Self.health.TakeDamage(null, 60);
+        Assert.Equal(100, Self.health.hp);
+        Host.Run(5);
+        Self.health.TakeDamage(null, 60);
+        Assert.Equal(40, Self.health.hp);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{ this is no map")]
+    public void A_text_that_is_no_map_leads_home(string json)
+    {
+        Play(json);
+        Until(() => SceneManager.activeScene.name == "GameLogin");
+    }
+
+    [Fact]
+    public void The_story_clock_kills_once_and_lets_the_scripts_bring_the_player_back()
+    {
+        ParkourGameMgr.IsStoryMode = true;
+        ParkourGameMgr.OfflineModeEndTime = 12;
+        try
+        {
+            Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+            Until(() => ParkourGameMgr.ins is { EnableTimeCount: true });
+            Until(() => Self.info.isNotAlive, 13);
+            Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
+            Host.Run(3);
+            Assert.True(Self.info.isNotAlive);
+
+            ParkourGameMgr.ins.BackToLastOfflineTime();
+            ParkourGameMgr.ins.RevivePlayerForce();
+            Host.Run(2);
+            Assert.False(Self.info.isNotAlive);
+            Assert.InRange(ParkourGameMgr.ins.OfflineTime, 1.9f, 2.1f);
+        }
+        finally
+        {
+            ParkourGameMgr.IsStoryMode = false;
+            ParkourGameMgr.OfflineModeEndTime = 120;
+        }
+    }
+
+    private void Play(string json)
+    {
+        GameOfflineMode.map_preview_uuid = "1";
+        GameOfflineMode.LoadMapJson = json;
+        Host.Load("GameOfflineMode");
+    }
+}
