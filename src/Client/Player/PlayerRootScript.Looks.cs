@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Presentation;
 
 namespace Client.Player;
 
@@ -46,6 +47,10 @@ public sealed partial class PlayerRootScript
             {
                 solid.color = colour;
             }
+        }
+        foreach (var line in controller.GetComponentsInChildren<LineRendererPositionModifier>(true))
+        {
+            line.SetColor(colour);
         }
         if (controller.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
         {
