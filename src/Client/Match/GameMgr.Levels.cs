@@ -135,6 +135,7 @@ public sealed partial class GameMgr
     private void SyncStartGame(LoadMapInfo info)
     {
         _announcer.LevelBegins();
+        _blackHoles.LevelBegins();
         CrownKings(info.kingId);
         topSceneLevelInfo?.OpenPhysicsColliderEnable();
         KillLocking = false;

@@ -14,6 +14,7 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
 
     private readonly WeaponWaves _waves = new();
     private readonly MatchAnnouncer _announcer = new();
+    private readonly BlackHoles _blackHoles = new();
 
     private bool _gameHasStartForMap;
 
@@ -75,6 +76,9 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
         characterWhoIsNotDeath.RemoveAll(static who => who == null);
     }
 
+    /// <summary>The black hole comes within so many seconds.</summary>
+    public void HurryUp(float seconds) => _blackHoles.Hurry(seconds);
+
     /// <summary>Everybody drops what he holds.</summary>
     public void DissarmPlayers() => characterAllList.ForEach(static who => who.aggress.GiveupArm());
 
@@ -109,6 +113,10 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
         ChooseCameras();
         _waves.Run(this);
         _announcer.Run(this);
+        if (ext is { PlaysForTheCrown: true } || IBattleLink.Live.IsNetwork)
+        {
+            _blackHoles.Run(this);
+        }
     }
 
     protected override void OnDestroy()

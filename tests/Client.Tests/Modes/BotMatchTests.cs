@@ -48,6 +48,15 @@ public sealed class BotMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Without_the_player_a_level_ends_soon()
+    {
+        Begin(new(Level: 1, Bots: 3));
+        Host.Run(1);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Until(() => !Match.GameHasStartForMap, 80);
+    }
+
     private void Begin(BotMatchSettings settings)
     {
         BotMatchSettings.Next = settings;

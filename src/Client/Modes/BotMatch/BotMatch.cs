@@ -15,6 +15,8 @@ public sealed class BotMatch : GameMgrExtensionBase
     /// <summary>Real seconds in which the last king is cheered.</summary>
     private const float FinalCheer = 2.5f;
 
+    private const float LongestWait = 12;
+
     private const string DefaultName = "You";
 
     private readonly BotMatchSettings _settings = BotMatchSettings.Next;
@@ -68,6 +70,15 @@ public sealed class BotMatch : GameMgrExtensionBase
         {
             _match.EndMatch(kingId);
             StartCoroutine(ShowStandings());
+        }
+    }
+
+    protected override void Update()
+    {
+        // Whoever is out needn't watch for long.
+        if (_match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true })
+        {
+            _match.HurryUp(LongestWait);
         }
     }
 
