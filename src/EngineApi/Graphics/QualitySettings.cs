@@ -6,8 +6,20 @@ public static class QualitySettings
     private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
 
     private static int? s_chosen;
+    private static int s_vSyncCount = 1;
 
     public static string[] names { get; } = ["Fast", "Good", "Beautiful"];
+
+    /// <summary>0 shows each picture as soon as it is ready; otherwise it waits for the screen.</summary>
+    public static int vSyncCount
+    {
+        get => s_vSyncCount;
+        set
+        {
+            s_vSyncCount = Math.Max(0, value);
+            Screen.SetVerticalSync(s_vSyncCount > 0);
+        }
+    }
 
     /// <summary>How finely edges are smoothed; 1 for not at all.</summary>
     public static int antiAliasing => s_levels[GetQualityLevel()].Samples;

@@ -34,8 +34,8 @@ public static class Input
 
     public static bool anyKeyDown => edges.anyDown;
 
-    /// <summary>The back key, Escape here, was released.</summary>
-    public static bool backKeyUp => GetKeyUp(KeyCode.Escape);
+    /// <summary>The back key, Escape here, was released, and no control had a use for it.</summary>
+    public static bool backKeyUp => GetKeyUp(KeyCode.Escape) && !state.isBackKeyUsed;
 
     public static bool GetKey(KeyCode key) => state.IsHeld(key);
 
@@ -50,4 +50,7 @@ public static class Input
     public static bool GetMouseButtonUp(int button) => GetKeyUp(KeyCode.Mouse0 + button);
 
     public static Touch GetTouch(int index) => state.touches[index];
+
+    /// <summary>The present press of the back key has ended something small, such as an open list: nothing else shall go with it.</summary>
+    internal static void UseBackKey() => state.isBackKeyUsed = true;
 }

@@ -25,6 +25,9 @@ internal sealed class InputState
 
     public string typed { get; private set; } = "";
 
+    /// <summary>Until it is pressed again.</summary>
+    public bool isBackKeyUsed { get; set; }
+
     public bool anyHeld => _held.HasAnySet();
 
     public bool IsHeld(KeyCode key) => _held[(int)key];
@@ -98,6 +101,7 @@ internal sealed class InputState
         {
             return false;
         }
+        isBackKeyUsed &= !(down && key == (int)KeyCode.Escape);
         _held[key] = down;
         _frame.Add(key, down);
         _step.Add(key, down);

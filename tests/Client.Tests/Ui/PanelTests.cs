@@ -123,6 +123,38 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
+    public void PanelsThatAreShownAgainTakeTheirPlaceInTheStack()
+    {
+        WritePanel("P");
+        Screens.ShowOrCreatePanel("P", 0);
+        var first = Screens.activePanelLst[0];
+        Screens.ClosePanel("P");
+        Screens.ShowOrCreatePanel("P", 0);
+        Host.Step();
+        Assert.Equal([first], Screens.activePanelLst);
+
+        Screens.DestroyPanel("P");
+        Screens.ShowOrCreatePanel("P", 0);
+        Host.Step(2);
+        Assert.True(Screens.activePanelLst is [var second] && second != null && second != first);
+    }
+
+    [Theory]
+    [InlineData("use UI/input.template as Control")]
+    [InlineData("use UI/dropdown.template as Control\n  + Dropdown\n    options: a; b")]
+    public void TheBackKeyClosesWhatIsOpenOnAPanelBeforeThePanel(string control)
+    {
+        WritePanel("P", "+ UILuaPanel\n" + control, "function P:Back() self:Close() end");
+        Screens.ShowOrCreatePanel("P", 0);
+        Host.Step(2);
+        Click(Find<Selectable>("P", "Control"));
+        Tap(KeyCode.Escape);
+        Assert.Single(Screens.activePanelLst);
+        Tap(KeyCode.Escape);
+        Assert.Empty(Screens.activePanelLst);
+    }
+
+    [Fact]
     public void LikePartsOfRowsAreDrawnTogether()
     {
         WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\nobject Name\n  + UIBatch\n    BatchTag: name\n    Sort: 3");

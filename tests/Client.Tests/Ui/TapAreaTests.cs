@@ -1,4 +1,5 @@
 using Client.Ui;
+using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
@@ -25,6 +26,19 @@ public sealed class TapAreaTests : ScreenTest
         Assert.Empty(_heard);
         Screens.ShowOrCreatePanel("P", 0);
         Assert.Equal(3, _heard.Count);
+    }
+
+    [Fact]
+    public void APopUpDoesNotHearOfTheClickThatOpensIt()
+    {
+        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button");
+        Screens.ShowOrCreatePanel("P", 0);
+        Host.Step(2);
+        var key = Find<Button>("P", "Key");
+        key.onClick!.AddListener(() => Add("new", new Rect(0, 0, 10, 10)));
+        Add("old", new Rect(0, 0, 10, 10));
+        Click(key);
+        Assert.Equal(["old-"], _heard);
     }
 
     [Theory]

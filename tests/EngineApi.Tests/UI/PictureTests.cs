@@ -56,6 +56,15 @@ public class PictureTests
     }
 
     [Fact]
+    public void AnUnknownWayOfDrawingDisturbsNobody()
+    {
+        using var screen = new Screenful("object Box\n  + Image");
+        screen.Get<Canvas>("").renderMode = (RenderMode)7;
+        screen.Step();
+        Assert.Equal(7, (int)screen.Get<Canvas>("").renderMode);
+    }
+
+    [Fact]
     public void MasksCutAndGroupsFade()
     {
         using var screen = new Screenful("""

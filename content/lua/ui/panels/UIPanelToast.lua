@@ -2,6 +2,9 @@
 local Toast = Panel "UIPanelToast"
 
 local LONGEST, SHORTEST = 2.2, 1.1
+-- For each letter.
+local READING = 0.04
+local WIDEST = 800
 
 function Toast:Awake()
   self.waiting = {}
@@ -27,9 +30,11 @@ function Toast:Next()
   self.showing = table.remove(self.waiting, 1)
   self.pill:SetActive(false)
   if self.showing then
-    self:SetText("Pill/Text", self.showing)
+    local text = self:Get("Pill/Text", EngineApi.UI.Text)
+    text.text = self.showing
+    self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(text.preferredWidth, WIDEST)
     self.pill:SetActive(true)
     -- With others behind it, a message has less time.
-    self:After(#self.waiting > 0 and SHORTEST or LONGEST, self.Next)
+    self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, #self.showing * READING), self.Next)
   end
 end

@@ -22,12 +22,16 @@ public sealed class RigidbodyProperty : ScriptBehaviour
             {
                 continue;
             }
-            if (body.drag == 0 && !body.CompareTag(KeepsDragTag))
+            if (!body.CompareTag(KeepsDragTag))
             {
-                body.drag = drag;
+                body.drag = body.drag == 0 ? drag : body.drag;
+                body.gameObject.AddComponent<DragProcessor>();
             }
             body.mass *= weightMultiplier;
             body.maxAngularVelocity = maxAngularVelocity;
         }
     }
 }
+
+/// <summary>Marks a body whose drag the game may change.</summary>
+public sealed class DragProcessor : ScriptBehaviour;

@@ -1,6 +1,8 @@
 using Client.App;
 using Client.Data;
 using Client.Match;
+using Client.Player;
+using Client.Weapons;
 using EngineApi.Lua;
 
 namespace Client.Script;
@@ -76,6 +78,19 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>How clearly the controls on the screen are seen.</summary>
     public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
+
+    /// <summary>The controls on the screen take over what the player has just chosen for them.</summary>
+    public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
+
+    public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
+
+    public static void SettingsSyncCancelFire()
+    {
+        FireJoyStick.ins?.SyncCancelFireMode();
+        ThrowJoyStick.ins?.SyncCancelFireMode();
+    }
+
+    public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
 
     public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;
 

@@ -8,8 +8,6 @@ namespace Client.Script;
 /// </summary>
 internal sealed class PanelBatching(UILuaPanel panel)
 {
-    private const string NoParts = "error .you want to batch a UIComponent but there has no any UIBatch";
-
     private readonly Dictionary<string, Transform> _tags_node = [];
     private readonly Dictionary<string, List<UIBatch>> _tags_objects = [];
     private readonly Dictionary<GameObject, UIBatch[]> _obj_uibatch = [];
@@ -32,7 +30,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         var parts = entry.GetComponentsInChildren<UIBatch>(true);
         if (parts.Length == 0)
         {
-            Debug.LogError("UILuaBase_Batch AddBatchComponent " + NoParts);
+            Debug.LogError("UILuaBase_Batch AddBatchComponent error .you want to batch a UIComponent but there has no any UIBatch");
             return;
         }
         if (root == null && !MakeNodes(parts))
@@ -55,7 +53,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     public void Remove(GameObject entry)
     {
-        if (PlaceOf(entry, "RemoveBatchComponent") is not { } place)
+        if (PlaceOf(entry) is not { } place)
         {
             return;
         }
@@ -71,7 +69,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     public void GiveBack(GameObject entry)
     {
-        if (PlaceOf(entry, "UnBatchComponent") is not { } place)
+        if (PlaceOf(entry) is not { } place)
         {
             return;
         }
@@ -103,14 +101,14 @@ internal sealed class PanelBatching(UILuaPanel panel)
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .can not find LayoutGroup in listview ");
             return false;
         }
-        root = new GameObject("BatchRoot", typeof(RectTransform), typeof(BatchRoot)) { layer = panel.gameObject.layer };
+        root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanel.BatchRoot)) { layer = panel.gameObject.layer };
         // The list lays out its rows, not this.
         root.AddComponent<EngineApi.UI.LayoutElement>().ignoreLayout = true;
         root.transform.SetParent(parent, false);
         foreach (var part in parts.DistinctBy(part => part.BatchTag).Order(UIBatch.Comparer))
         {
             var node = new GameObject("Batch_" + part.BatchTag, typeof(RectTransform)) { layer = root.layer };
-            node.AddComponent<BatchNode>().BatchTag = part.BatchTag;
+            node.AddComponent<UILuaPanel.BatchNode>().BatchTag = part.BatchTag;
             node.transform.SetParent(root.transform, false);
             _tags_node[part.BatchTag] = node.transform;
             _tags_objects[part.BatchTag] = [];
@@ -118,14 +116,9 @@ internal sealed class PanelBatching(UILuaPanel panel)
         return true;
     }
 
-    private int? PlaceOf(GameObject entry, string operation)
-    {
-        if (!_obj_uibatch.TryGetValue(entry, out var parts))
-        {
-            return null;
-        }
-        return _tags_objects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
-    }
+    /// <summary>Null for a row that isn't drawn with the others.</summary>
+    private int? PlaceOf(GameObject entry) =>
+        _obj_uibatch.TryGetValue(entry, out var parts) && _tags_objects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
 
     private void Forget(GameObject entry, int place)
     {
@@ -135,13 +128,4 @@ internal sealed class PanelBatching(UILuaPanel panel)
         }
         _obj_uibatch.Remove(entry);
     }
-}
-
-/// <summary>Marks the object that holds the nodes of a panel's common parts.</summary>
-public sealed class BatchRoot : ScriptBehaviour;
-
-/// <summary>Marks the node of one kind of common parts.</summary>
-public sealed class BatchNode : ScriptBehaviour
-{
-    public string BatchTag { get; set; } = "";
 }

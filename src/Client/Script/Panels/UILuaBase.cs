@@ -187,7 +187,8 @@ public abstract class UILuaBase : ScriptBehaviour
 
     protected override void Awake()
     {
-        if (name.EndsWith(CopySuffix, StringComparison.Ordinal))
+        // Any other note in brackets goes with as many letters.
+        if (name.Length >= CopySuffix.Length && name.EndsWith(')'))
         {
             name = name[..^CopySuffix.Length];
         }

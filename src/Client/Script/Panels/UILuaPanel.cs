@@ -6,6 +6,15 @@ namespace Client.Script;
 /// <summary>A whole screen or dialog that <see cref="Ui.UIMgr"/> opens and closes. Its table is made from <c>_PANEL_LIST</c>.</summary>
 public class UILuaPanel : UILuaBase
 {
+    /// <summary>Marks the object that holds the nodes of a panel's common parts.</summary>
+    public sealed class BatchRoot : ScriptBehaviour;
+
+    /// <summary>Marks the node of one kind of common parts.</summary>
+    public sealed class BatchNode : ScriptBehaviour
+    {
+        public string BatchTag { get; set; } = "";
+    }
+
     private PanelBatching? _batching;
 
     /// <summary>Whatever lies below needn't be drawn.</summary>

@@ -20,7 +20,9 @@ public sealed class SetUIToPosition : ScriptBehaviour
         yield return new WaitForEndOfFrame();
         if (anchor != null && Camera.main is { } camera)
         {
-            transform.position = camera.WorldToScreenPoint(anchor.transform.position);
+            // Its depth stays: so far away as the thing is, the camera of the screens sees nothing.
+            var place = camera.WorldToScreenPoint(anchor.transform.position);
+            transform.position = new Vector3(place.x, place.y, transform.position.z);
         }
     }
 }

@@ -6,6 +6,12 @@ public sealed class UIAddPhone : ScriptBehaviour
     public void OnClick() => UICommonDialog.ins?.ShowOK("尚未开放此功能，敬请期待", null, "提示");
 }
 
+/// <summary>Notes on a picture which statue it belongs to.</summary>
+public sealed class ControllSpriteShowOrHide : ScriptBehaviour
+{
+    public int CurrentStatueID { get; set; }
+}
+
 /// <summary>Writes down for how long something is valid.</summary>
 public static class TimeTransactor
 {

@@ -26,10 +26,9 @@ internal sealed class PanelStack
         return Layers.Count > 2 ? Layers[2] : Layers.FirstOrDefault();
     }
 
-    /// <param name="leaving">Is about to be destroyed, and covers nothing any more.</param>
-    public void Sort(GameObject? leaving)
+    public void Sort()
     {
-        Collect(leaving);
+        Collect();
         HideCovered();
         Place();
     }
@@ -57,7 +56,7 @@ internal sealed class PanelStack
         }
     }
 
-    private void Collect(GameObject? leaving)
+    private void Collect()
     {
         Open.Clear();
         foreach (var layer in Layers)
@@ -65,7 +64,7 @@ internal sealed class PanelStack
             for (var i = 0; i < layer.childCount; i++)
             {
                 var child = layer.GetChild(i).gameObject;
-                if (child.activeInHierarchy && !ReferenceEquals(child, leaving) && child.GetComponent<UILuaPanel>() is { } panel)
+                if (child.activeInHierarchy && child.GetComponent<UILuaPanel>() is { } panel)
                 {
                     Open.Add(panel);
                 }

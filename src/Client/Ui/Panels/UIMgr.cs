@@ -26,6 +26,9 @@ public sealed class UIMgr : ScriptBehaviour
     private GameObject? map_capture_cache;
     private bool _hasChanged;
 
+    /// <summary>A panel was shown again, and takes its place with the next frame.</summary>
+    private bool _isUnsorted;
+
     public static UIMgr? ins => s_ins == null ? null : s_ins;
 
     /// <summary>Effects within panels, by the number of their object.</summary>
@@ -60,11 +63,9 @@ public sealed class UIMgr : ScriptBehaviour
         }
         if (Find(name) is { } known)
         {
-            // Covered when it was closed, it would stay out of sight.
-            PanelStack.SetLayer(known.transform, ConstLayers.UI);
             known.gameObject.SetActive(true);
             known.OnShow();
-            _hasChanged = true;
+            _isUnsorted = true;
             return;
         }
         Create(name, sort);
@@ -99,8 +100,11 @@ public sealed class UIMgr : ScriptBehaviour
         {
             return false;
         }
+        // It is there until the frame ends, but covers nothing any more, and whoever shows it again gets a new one.
+        _acvtive_panels.Remove(name);
+        panel.gameObject.SetActive(false);
         Destroy(panel.gameObject);
-        Sort(panel.gameObject);
+        RefreshPanelZDepth();
         return true;
     }
 
@@ -108,7 +112,18 @@ public sealed class UIMgr : ScriptBehaviour
     public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.PlaceNewest(layer);
 
     /// <summary>Sorts all open panels anew.</summary>
-    public void RefreshPanelZDepth() => Sort(null);
+    public void RefreshPanelZDepth()
+    {
+        _stack.Sort();
+        (_hasChanged, _isUnsorted) = (true, false);
+        foreach (var effect in particleDict.Values)
+        {
+            if (effect != null)
+            {
+                effect.RefreshSortingOrder();
+            }
+        }
+    }
 
     public Vector2 GetCanvasSize() => UICanvas == null ? DesignSize : UICanvas.rect.size;
 
@@ -147,6 +162,10 @@ public sealed class UIMgr : ScriptBehaviour
     protected override void Update()
     {
         Timers.ins.Update();
+        if (_isUnsorted)
+        {
+            RefreshPanelZDepth();
+        }
         if (_hasChanged || _focus.IsLost)
         {
             _hasChanged = false;
@@ -210,18 +229,5 @@ public sealed class UIMgr : ScriptBehaviour
         _acvtive_panels[name] = panel;
         RefreshPanelZDepth();
         return panel;
-    }
-
-    private void Sort(GameObject? leaving)
-    {
-        _stack.Sort(leaving);
-        _hasChanged = true;
-        foreach (var effect in particleDict.Values)
-        {
-            if (effect != null)
-            {
-                effect.RefreshSortingOrder();
-            }
-        }
     }
 }

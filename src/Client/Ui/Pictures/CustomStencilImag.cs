@@ -7,7 +7,9 @@ namespace Client.Ui;
 public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
 {
     private int stencilValue;
-    private Image? img;
+
+    /// <summary>The one on its own object unless set.</summary>
+    public Image? img { get; set; }
 
     public int StencilValue
     {
@@ -30,7 +32,7 @@ public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
 
     protected override void Start()
     {
-        img = GetComponent<Image>();
+        img = img != null ? img : GetComponent<Image>();
         if (img != null)
         {
             img.SetMaterialDirty();

@@ -11,7 +11,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
 {
     public delegate void UIDelegate(GameObject go);
 
-    public delegate void UIDelegateEx(GameObject go, PointerEventData eventData);
+    public delegate void UIDelegateEx(GameObject go, PointerEventData? eventData);
 
     /// <summary>A press that moves farther, in pixels, is a swipe.</summary>
     private const float Slip = 8;
@@ -39,18 +39,18 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
 
     public static EventTriggerListener GetListener(GameObject obj) => obj.FetchComponent<EventTriggerListener>();
 
-    public void OnPointerEnter(PointerEventData eventData) => onPointerEnter?.Invoke(gameObject);
+    public void OnPointerEnter(PointerEventData? eventData) => onPointerEnter?.Invoke(gameObject);
 
-    public void OnPointerExit(PointerEventData eventData) => onPointerExit?.Invoke(gameObject);
+    public void OnPointerExit(PointerEventData? eventData) => onPointerExit?.Invoke(gameObject);
 
-    public void OnPointerDown(PointerEventData eventData)
+    public void OnPointerDown(PointerEventData? eventData)
     {
         onPointerDown?.Invoke(gameObject);
-        (m_downPos, m_isSwip) = (eventData.position, false);
+        (m_downPos, m_isSwip) = (eventData?.position ?? m_downPos, false);
         _press.Press();
     }
 
-    public void OnPointerUp(PointerEventData eventData)
+    public void OnPointerUp(PointerEventData? eventData)
     {
         onPointerUp?.Invoke(gameObject);
         if (_press is { IsDown: true, IsLong: true })
@@ -61,7 +61,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
         onPointerUpEx?.Invoke(m_isSwip);
     }
 
-    public void OnPointerClick(PointerEventData eventData)
+    public void OnPointerClick(PointerEventData? eventData)
     {
         if (!_press.IsLong)
         {
@@ -69,50 +69,50 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
         }
     }
 
-    public void OnInitializePotentialDrag(PointerEventData eventData) => onInitializePotentialDrag?.Invoke(gameObject);
+    public void OnInitializePotentialDrag(PointerEventData? eventData) => onInitializePotentialDrag?.Invoke(gameObject);
 
-    public void OnBeginDrag(PointerEventData eventData)
+    public void OnBeginDrag(PointerEventData? eventData)
     {
         onBeginDrag?.Invoke(gameObject);
         onBeginDragEx?.Invoke(gameObject, eventData);
         List?.OnBeginDrag(eventData);
     }
 
-    public void OnDrag(PointerEventData eventData)
+    public void OnDrag(PointerEventData? eventData)
     {
         onDrag?.Invoke(gameObject);
         onDragEx?.Invoke(gameObject, eventData);
         List?.OnDrag(eventData);
-        var way = eventData.position - m_downPos;
+        var way = (eventData?.position ?? m_downPos) - m_downPos;
         m_isSwip |= MathF.Abs(way.x) > Slip || MathF.Abs(way.y) > Slip;
     }
 
-    public void OnEndDrag(PointerEventData eventData)
+    public void OnEndDrag(PointerEventData? eventData)
     {
         onEndDrag?.Invoke(gameObject);
         onEndDragEx?.Invoke(gameObject, eventData);
         List?.OnEndDrag(eventData);
     }
 
-    public void OnDrop(PointerEventData eventData) => onDrop?.Invoke(gameObject);
+    public void OnDrop(PointerEventData? eventData) => onDrop?.Invoke(gameObject);
 
-    public void OnScroll(PointerEventData eventData)
+    public void OnScroll(PointerEventData? eventData)
     {
         onScroll?.Invoke(gameObject);
         List?.OnScroll(eventData);
     }
 
-    public void OnUpdateSelected(BaseEventData eventData) => onUpdateSelected?.Invoke(gameObject);
+    public void OnUpdateSelected(BaseEventData? eventData) => onUpdateSelected?.Invoke(gameObject);
 
-    public void OnSelect(BaseEventData eventData) => onSelect?.Invoke(gameObject);
+    public void OnSelect(BaseEventData? eventData) => onSelect?.Invoke(gameObject);
 
-    public void OnDeselect(BaseEventData eventData) => onDeselect?.Invoke(gameObject);
+    public void OnDeselect(BaseEventData? eventData) => onDeselect?.Invoke(gameObject);
 
-    public void OnMove(AxisEventData eventData) => onMove?.Invoke(gameObject);
+    public void OnMove(AxisEventData? eventData) => onMove?.Invoke(gameObject);
 
-    public void OnSubmit(BaseEventData eventData) => onSubmit?.Invoke(gameObject);
+    public void OnSubmit(BaseEventData? eventData) => onSubmit?.Invoke(gameObject);
 
-    public void OnCancel(BaseEventData eventData) => onCancel?.Invoke(gameObject);
+    public void OnCancel(BaseEventData? eventData) => onCancel?.Invoke(gameObject);
 
     /// <summary>Forgets all callbacks but <see cref="onPress"/> and <see cref="onPointerUpEx"/>.</summary>
     public void clear()

@@ -38,7 +38,7 @@ public sealed class LazyButton : Button
 
     public override void OnPointerClick(PointerEventData? eventData)
     {
-        if (Accept())
+        if (eventData is null or { button: PointerEventData.InputButton.Left } && Accept())
         {
             base.OnPointerClick(eventData);
         }

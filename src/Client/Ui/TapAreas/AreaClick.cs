@@ -2,8 +2,9 @@ namespace Client.Ui;
 
 /// <summary>
 /// Tells registered parts of the screen where taps land, so that a small pop-up can close when the player taps beside it. It lives as long as
-/// its scene. Swipes are no taps.
+/// its scene. Swipes are no taps. It comes before the event system, so that a pop-up doesn't hear of the click that opens it.
 /// </summary>
+[ExecutionOrder(-1500)]
 public sealed class AreaClick : ScriptBehaviour
 {
     private static AreaClick? _instance;

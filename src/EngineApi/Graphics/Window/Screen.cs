@@ -64,6 +64,8 @@ public sealed class Screen
         }
     }
 
+    internal static void SetVerticalSync(bool on) => s_window?.SetVerticalSync(on);
+
     internal static bool hasWindow => s_window is not null;
 
     internal static void Attach(WindowHost? window) => s_window = window;

@@ -112,6 +112,18 @@ public sealed class WindowHost : IDisposable
         }
     }
 
+    internal void SetVerticalSync(bool on)
+    {
+        if (on)
+        {
+            Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        }
+        else
+        {
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        }
+    }
+
     internal void Resize(int width, int height)
     {
         if (!isFullScreen)

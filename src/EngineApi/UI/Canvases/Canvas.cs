@@ -213,7 +213,8 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     internal void Fit()
     {
         var rect = rectTransform;
-        if (!isRootCanvas || _renderMode == RenderMode.WorldSpace)
+        // Scripts may set any number; what doesn't belong to the screen stands in the world.
+        if (!isRootCanvas || _renderMode is not (RenderMode.ScreenSpaceOverlay or RenderMode.ScreenSpaceCamera))
         {
             if (_beforeFitting is { } own)
             {

@@ -135,11 +135,24 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         RefreshShownValue();
     }
 
-    public virtual void OnPointerClick(PointerEventData? eventData) => Show();
+    public virtual void OnPointerClick(PointerEventData? eventData)
+    {
+        if (eventData is null or { button: PointerEventData.InputButton.Left })
+        {
+            Show();
+        }
+    }
 
     public virtual void OnSubmit(BaseEventData? eventData) => Show();
 
-    public virtual void OnCancel(BaseEventData? eventData) => Hide();
+    public virtual void OnCancel(BaseEventData? eventData)
+    {
+        if (_list != null)
+        {
+            Hide();
+            eventData?.Use();
+        }
+    }
 
     /// <summary>Opens the list.</summary>
     public void Show()

@@ -37,5 +37,5 @@ internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler, ICancel
 
     public void OnPointerEnter(PointerEventData eventData) => EventSystem.current?.SetSelectedGameObject(gameObject);
 
-    public void OnCancel(BaseEventData eventData) => GetComponentInParent<Dropdown>()?.Hide();
+    public void OnCancel(BaseEventData eventData) => GetComponentInParent<Dropdown>()?.OnCancel(eventData);
 }

@@ -530,6 +530,7 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
                 }
                 break;
             case KeyCode.Escape:
+                Input.UseBackKey();
                 wasCanceled = true;
                 SetText(_textBefore);
                 DeactivateInputField();

@@ -353,7 +353,7 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
         }
         FollowSelection();
         var seconds = Time.unscaledDeltaTime;
-        var back = _dragging && movementType == MovementType.Elastic ? Vector2.zero : OffsetToEdges(Vector2.zero);
+        var back = OffsetToEdges(Vector2.zero);
         if (!_dragging && (back != Vector2.zero || _velocity != Vector2.zero))
         {
             Glide(back, seconds);

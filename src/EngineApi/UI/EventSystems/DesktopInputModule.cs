@@ -119,6 +119,10 @@ public sealed class DesktopInputModule : BaseInputModule
         else if (Input.GetKeyDown(KeyCode.Escape))
         {
             ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
+            if (_plain.used)
+            {
+                Input.UseBackKey();
+            }
         }
     }
 

@@ -22,8 +22,12 @@ public sealed class LayoutRebuilder : ICanvasElement
 
     public void LayoutComplete()
     {
-        _root = null;
-        s_idle.Push(this);
+        // One that has no tree is idle already, or belongs to a script.
+        if (_root is not null)
+        {
+            _root = null;
+            s_idle.Push(this);
+        }
     }
 
     public void GraphicUpdateComplete()
