@@ -21,6 +21,10 @@ public sealed class FakeLink : IBattleLink
 
     public void SendPlayerTakeDamage(int id, int attacker, int newHp, int damage) => Sent.Add($"wound {id} {attacker} {newHp} {damage}");
 
+    public void SendBossHealth(float fullHp) => Sent.Add($"boss hp {fullHp}");
+
+    public void SendBossStatus(bool isBoss) => Sent.Add($"boss {isBoss}");
+
     public void SendPlayerAddForce(int id, int body, Vector3 force, ForceMode mode) => Sent.Add($"force {id} {body}");
 
     public void SendStartBlock(int id) => Sent.Add($"block {id}");

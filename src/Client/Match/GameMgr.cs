@@ -47,6 +47,9 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
     /// <summary>Those who are still alive in this level.</summary>
     public List<PlayerRootScript> characterWhoIsNotDeath { get; } = [];
 
+    /// <summary>The player who fights all others, in levels that have one.</summary>
+    [NotCopied] public PlayerRootScript? BossController { get; set; }
+
     /// <summary>The level runs: whoever waits may move, and weapons come.</summary>
     [NotCopied]
     public bool GameHasStartForMap

@@ -25,6 +25,12 @@ public interface IBattleLink
     /// <summary>The host's word on a character's hit points.</summary>
     void SendPlayerTakeDamage(int id, int attacker, int newHp, int damage);
 
+    /// <summary>What the boss can take in all.</summary>
+    void SendBossHealth(float fullHp);
+
+    /// <summary>The player here has become the boss, or is it no more.</summary>
+    void SendBossStatus(bool isBoss);
+
     void SendPlayerAddForce(int id, int body, Vector3 force, ForceMode mode);
 
     void SendStartBlock(int id);

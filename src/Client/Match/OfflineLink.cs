@@ -17,6 +17,10 @@ public sealed class OfflineLink : IBattleLink
 
     public void SendPlayerTakeDamage(int id, int attacker, int newHp, int damage) { }
 
+    public void SendBossHealth(float fullHp) { }
+
+    public void SendBossStatus(bool isBoss) { }
+
     public void SendPlayerAddForce(int id, int body, Vector3 force, ForceMode mode) { }
 
     public void SendStartBlock(int id) { }

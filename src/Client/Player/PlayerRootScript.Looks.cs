@@ -61,6 +61,8 @@ public sealed partial class PlayerRootScript
     private void FindLooks()
     {
         MiscSet = GetComponentInChildren<CharacterMiscSet>(true);
+        _bossLooks = GetComponentsInChildren<BossParticle>(true);
+        ShowBossLooks();
         if (jointRenderers.Length == 0 && GetComponentInChildren<TagPlayerRenderers>(true) is { } holder)
         {
             jointRenderers = holder.GetComponentsInChildren<HoseRenderer>(true);

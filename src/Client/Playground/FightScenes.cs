@@ -33,6 +33,21 @@ internal static class FightScenes
         }
     }
 
+    [PlaygroundScene("boss", "you are the boss: fly with A, D, W and S, and shoot at three hotheads")]
+    private static void Boss()
+    {
+        Ring();
+        Stage.Block("Ceiling", new Vector3(0, 6.8f, 0), new Vector3(4, 1, 13), Stage.Ground);
+        Fighters.Play(Fighters.Add(new Vector3(0, 0, 5), 4)).ChangeToBoss();
+        for (var seat = 1; seat < 4; seat++)
+        {
+            var fighter = Fighters.Add(new Vector3(0, 0, 4 - seat * 2.6f), seat);
+            fighter.ChangeToBossNormal();
+            fighter.gameObject.AddComponent<Hothead>();
+            fighter.gameObject.AddComponent<ComesBack>();
+        }
+    }
+
     [PlaygroundScene("touch", "the same with the on-screen controls")]
     private static void Touch()
     {

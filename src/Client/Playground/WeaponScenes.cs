@@ -9,7 +9,7 @@ internal static class WeaponScenes
         Stage.Open(3.4f);
         for (var i = 0; Template.Exists($"Weapons/{i}/model.template"); i++)
         {
-            var place = new Vector3(0, 4.2f - i / 4 * 1.6f, 4.8f - i % 4 * 3.1f);
+            var place = new Vector3(0, 4.2f - i / 5 * 1.6f, 4.9f - i % 5 * 2.45f);
             var model = Template.Load($"Weapons/{i}/model.template").Instantiate();
             model.transform.SetPositionAndRotation(place, Quaternion.Euler(0, 180, 0));
         }

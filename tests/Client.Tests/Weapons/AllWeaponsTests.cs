@@ -10,7 +10,7 @@ public sealed class AllWeaponsTests : WeaponTest
     public static TheoryData<int> Ids()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        return [.. Enumerable.Range(1, 100).TakeWhile(id => ContentFiles.Exists($"Weapons/{id - 1}/w{id - 1}.template"))];
+        return [.. Enumerable.Range(1, 100).Where(id => ContentFiles.Exists($"Weapons/{id - 1}/w{id - 1}.template"))];
     }
 
     [Theory]

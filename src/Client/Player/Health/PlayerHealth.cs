@@ -10,8 +10,6 @@ namespace Client.Player;
 /// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    public const float MAX_BOSS_HP = 3000;
-
     /// <summary>From here on nothing protects him.</summary>
     public const int Deadly = 1000;
 
@@ -25,9 +23,11 @@ public sealed class PlayerHealth : ScriptBehaviour
     private const float FieldHeight = 40;
     private const float FieldWidth = 50;
 
-    private int _hp = 100;
+    private const int UsualPoints = 100;
 
-    public float fullHp = 100;
+    private int _hp = UsualPoints;
+
+    public float fullHp = UsualPoints;
 
     /// <summary>How many bars show the hit points.</summary>
     public int curBloodBars = 1;
@@ -62,7 +62,8 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
     }
 
-    public float BossHpRate => hp / MAX_BOSS_HP;
+    /// <summary>How much a boss has left, 0 to 1.</summary>
+    public float BossHpRate => hp / fullHp;
 
     private bool isGuarded => timeFromAwake < StartGuard;
 
@@ -128,6 +129,15 @@ public sealed class PlayerHealth : ScriptBehaviour
         timeFromAwake = 0;
         hp = fullHp;
     }
+
+    /// <summary>He is whole, and whole means so much from now on.</summary>
+    public void SetFull(float points, int bars)
+    {
+        (fullHp, curBloodBars) = (points, bars);
+        hp = points;
+    }
+
+    public void SetUsual() => SetFull(UsualPoints, 1);
 
     public void AddDieEvent(Action<PlayerHealth> listener) => mDieEvent += listener;
 

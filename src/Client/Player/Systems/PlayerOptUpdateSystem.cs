@@ -41,7 +41,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         var jumps = controls.TakeJump();
         if (controller.flyAble)
         {
-            controller.Fly(new Vector3(0, controls.StickY, -controls.StickX), 0.5f);
+            controller.Fly(new Vector3(0, jumps ? 1 : controls.StickY, -controls.StickX), 0.5f);
             return;
         }
         if (jumps)

@@ -1,0 +1,108 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Presentation;
+using Client.Weapons;
+
+namespace Client.Player;
+
+/// <content>The form of a boss: he flies, holds a weapon that nobody else has, and can take as much as all others together.</content>
+public sealed partial class PlayerRootScript
+{
+    private const string Transformation = "Effects_Boss_bianshen";
+
+    private BossParticle[] _bossLooks = [];
+
+    public void ChangeToBoss()
+    {
+        SetBossForm(true);
+        aggress.AssignArmer(ArmedForcesGun.Boss3v1WeaponId);
+        if (bossConfig is { } config)
+        {
+            // The fewer there are to fight him, the harder they hit.
+            var factor = GameMgr.ins?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
+            health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
+            if (IBattleLink.Live.IsHost)
+            {
+                IBattleLink.Live.SendBossHealth(health.fullHp);
+            }
+        }
+        else
+        {
+            health.SetUsual();
+        }
+        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle(Transformation, false), torsoTransform.position, Quaternion.identity, 1);
+        if (GameMgr.ins is { } match)
+        {
+            match.BossController = this;
+        }
+        SetChangeBossHP();
+        playerDefence.Over();
+    }
+
+    /// <summary>Back to what he was.</summary>
+    public void CancleBoss()
+    {
+        SetBossForm(false);
+        aggress.GiveupArm();
+        health.SetUsual();
+        if (GameMgr.ins is { } match && match.BossController == this)
+        {
+            match.BossController = null;
+        }
+        IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
+    }
+
+    /// <summary>Who has to fight a boss can take more than usual.</summary>
+    public void ChangeToBossNormal()
+    {
+        if (bossConfig is { } config)
+        {
+            health.SetFull(config._3V1NoneBossHp, config._3V1NoneBossBloodBars);
+        }
+        else
+        {
+            health.SetUsual();
+        }
+    }
+
+    public void CancleBossNormal() => health.SetUsual();
+
+    /// <summary>Tells the scripts who the boss is now, and what he can take.</summary>
+    public void SetChangeBossHP() => IScriptHost.Live?.CallGlobalEvent(
+        "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocal, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
+
+    private static ConfigBoss? bossConfig => ConfigLoader.ins?.GetConfig<ConfigBoss>();
+
+    private void SetBossForm(bool isBoss)
+    {
+        flyAble = isBoss;
+        ShowBossLooks();
+        info.SyncKingType();
+        if (!IsLocal)
+        {
+            return;
+        }
+        if (isBoss)
+        {
+            ThrowJoyStick.HideJoyStick();
+            BlockJoystick.HideJoyStick();
+            JumpBtn.HideJoyStick();
+        }
+        else
+        {
+            ThrowJoyStick.ResumeJoyStick();
+            BlockJoystick.ResumeJoyStick();
+            JumpBtn.ResumeJoyStick();
+        }
+        IBattleLink.Live.SendBossStatus(isBoss);
+    }
+
+    private void ShowBossLooks()
+    {
+        foreach (var look in _bossLooks)
+        {
+            look.gameObject.SetActive(flyAble);
+        }
+    }
+}

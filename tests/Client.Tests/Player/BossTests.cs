@@ -1,0 +1,50 @@
+using Client.Match;
+using Client.Player;
+using Client.Tests.Weapons;
+using Client.Weapons;
+
+namespace Client.Tests.Player;
+
+public sealed class BossTests : WeaponTest
+{
+    [Fact]
+    public void ABossFliesWhereTheStickPointsAndIsAnOrdinaryFighterAgainAfterwards()
+    {
+        var boss = Player(Vector3.zero);
+        Seconds(1);
+        boss.ChangeToBoss();
+        Assert.Equal((1000, 5, ArmedForcesGun.Boss3v1WeaponId), (boss.health.hp, boss.health.curBloodBars, boss.aggress.WeaponId));
+        Assert.True(Fly(0, 1).y > 3);
+        Assert.InRange(Fly(0, 0).magnitude, 0, 4);
+        Assert.InRange(-Fly(1, 0).z, 5, 12);
+        Assert.True(Fly(0, -1).y < -3);
+
+        boss.CancleBoss();
+        boss.playerOpt.input = default;
+        Seconds(3);
+        Assert.Equal((100, 0), (boss.health.hp, boss.aggress.WeaponId));
+        Assert.InRange(HeadHeight(boss), 1.7f, 1.9f);
+
+        Vector3 Fly(float x, float y)
+        {
+            var place = boss.hipRig.position;
+            boss.playerOpt.input = new MoveInput(x, y, false);
+            Seconds(1);
+            return boss.hipRig.position - place;
+        }
+    }
+
+    [Fact]
+    public void TheHostTellsWhatTheBossCanTake()
+    {
+        var link = new FakeLink { IsHost = true };
+        IBattleLink.Live = link;
+        var (me, other) = (Player(Vector3.zero), Player(new Vector3(0, 0, 3), 1));
+        other.ChangeToBoss();
+        me.ChangeToBoss();
+        link.IsHost = false;
+        me.CancleBoss();
+        Assert.Equal(["boss hp 1000", "boss True", "boss hp 1000", "boss False"], link.Sent);
+        IBattleLink.Live = new OfflineLink();
+    }
+}
