@@ -29,6 +29,10 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
         {
             AudioEffectMgr.ins?.PostAudioEvent(killer.continue_kill_num == 2 ? AudioEvents.doubleKill : AudioEvents.tripleKill);
         }
+        if (PlayerRootScript.IsSelf(killer.controller))
+        {
+            KillRewards.Give(killer);
+        }
     }
 
     public void TeamScored(TeamKeeper team, int points)

@@ -1,9 +1,6 @@
 using Client.Data;
 using Client.Player;
 using Client.Presentation;
-using Client.Ui;
-using EngineApi.EventSystems;
-using EngineApi.UI;
 
 namespace Client.Playground;
 
@@ -45,24 +42,6 @@ internal static class FightScenes
             fighter.ChangeToBossNormal();
             fighter.gameObject.AddComponent<Hothead>();
             fighter.gameObject.AddComponent<ComesBack>();
-        }
-    }
-
-    [PlaygroundScene("touch", "the same with the on-screen controls")]
-    private static void Touch()
-    {
-        DevConfig.IsEnableBlockJoystick = true;
-        Sparring();
-        var canvas = new GameObject("Screen") { layer = ConstLayers.UI };
-        canvas.AddComponent<Canvas>();
-        canvas.AddComponent<CanvasScaler>();
-        canvas.AddComponent<GraphicRaycaster>();
-        canvas.AddComponent<EventSystem>();
-        canvas.AddComponent<UICamera>();
-        var controls = Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
-        foreach (var part in controls.GetComponentsInChildren<Transform>(true))
-        {
-            part.gameObject.layer = ConstLayers.UI;
         }
     }
 

@@ -15,7 +15,7 @@ public sealed class BossTests : WeaponTest
         boss.ChangeToBoss();
         Assert.Equal((1000, 5, ArmedForcesGun.Boss3v1WeaponId), (boss.health.hp, boss.health.curBloodBars, boss.aggress.WeaponId));
         Assert.True(Fly(0, 1).y > 3);
-        Assert.InRange(Fly(0, 0).magnitude, 0, 4);
+        Assert.InRange(Fly(0, 0).magnitude, 0, 5.5f);
         Assert.InRange(-Fly(1, 0).z, 5, 12);
         Assert.True(Fly(0, -1).y < -3);
 

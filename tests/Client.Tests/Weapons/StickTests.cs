@@ -13,8 +13,9 @@ public sealed class StickTests : WeaponTest
 
     public StickTests()
     {
+        UIMovementUI.AreAlwaysShown = true;
         var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera));
-        Template.Load("UI/Battle/Controls.template").Instantiate(canvas.transform);
+        Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
         _player = Player(Vector3.zero, 0, 1);
         _player.SetHasControl();
         _player.isLookRightNow = true;
@@ -92,5 +93,5 @@ public sealed class StickTests : WeaponTest
     }
 
     private static Vector2 At(AimStick stick, float right, float up) =>
-        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera, stick.transform.TransformPoint(right, up, 0));
+        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera, stick.transform.TransformPoint(((RectTransform)stick.transform).rect.center + new Vector2(right, up)));
 }

@@ -15,6 +15,10 @@ function Settings:Awake()
     EngineApi.Screen.fullScreen = is_on
     Preferences.SetInt("full_screen", is_on and 1 or 0)
   end)
+  self:AddSwitch("Sheet/Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
+    Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
+    CS.UIMovementUI.TrySetActive(true)
+  end)
   self:AddKeys()
 end
 

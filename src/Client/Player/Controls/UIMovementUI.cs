@@ -5,8 +5,11 @@ namespace Client.Player;
 /// <summary>All on-screen controls of a battle. Hiding them lets every one of them go.</summary>
 public sealed class UIMovementUI : ScriptBehaviour
 {
-    /// <summary>0 for players with a keyboard who don't want to see them.</summary>
+    /// <summary>1 for players without a keyboard; the others would only have them in the way.</summary>
     public const string Preference = "ShowTouchControls";
+
+    /// <summary>For scenes that are about them.</summary>
+    public static bool AreAlwaysShown { get; set; }
 
     public static UIMovementUI? ins { get; private set; }
 
@@ -17,7 +20,7 @@ public sealed class UIMovementUI : ScriptBehaviour
         {
             return;
         }
-        active &= Preferences.GetInt(Preference, 1) == 1;
+        active &= AreAlwaysShown || Preferences.GetInt(Preference) == 1;
         controls.gameObject.SetActive(active);
         if (!active)
         {

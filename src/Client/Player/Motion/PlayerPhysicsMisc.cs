@@ -23,6 +23,8 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
     [NotCopied]
     public Entity? entity;
 
+    internal LimbRescue? rescue { get; private set; }
+
     private PhysicsBase[] parts => [animator, step, stand, move, posture];
 
     protected override void Awake()
@@ -42,8 +44,6 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
             part.OnPartCreated();
         }
     }
-
-    internal LimbRescue? rescue { get; private set; }
 
     protected override void Start()
     {

@@ -40,7 +40,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     public void SetTriangle()
     {
-        HeadTriangle?.SetActive(IScoreRules.Live is not null && mode == ShowsTriangle && selfController.IsLocal);
+        HeadTriangle?.SetActive(IScoreRules.Live is not null && !_isIntroduced && mode == ShowsTriangle && selfController.IsLocal);
         var isInTeam = selfController.teamHolder is not null;
         HeadTriangleBlue?.SetActive(!isInTeam);
         HeadTriangleGreen?.SetActive(isInTeam);

@@ -3,8 +3,8 @@ namespace CharacterLoop.Systems;
 /// <summary>Carries flying characters.</summary>
 public sealed class MovetivationSystem : CharacterSystem
 {
-    /// <summary>Units a second; faster ones can't be steered through a level.</summary>
-    private const float TopSpeed = 13;
+    /// <summary>What is left of the steering after a step. It makes his top speed too, about 10; with more he can't be kept in a level.</summary>
+    private const float Inertia = 0.85f;
 
     /// <summary>Just enough to stay where he is.</summary>
     private const float Hover = 0.37f;
@@ -12,16 +12,14 @@ public sealed class MovetivationSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var (move, controller) = (entity.misc.move, entity.controller);
-        move.flyNormal *= 0.95f;
+        move.flyNormal *= Inertia;
         if (!controller.flyAble)
         {
             return;
         }
         if (entity.misc.info.timeForPlayerDropFromSky >= 0)
         {
-            var speed = Vector3.Dot(controller.hipRig.velocity, move.flyNormal.normalized);
-            var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
-            var lift = (move.flyNormal * cap + Vector3.up * Hover) * dt;
+            var lift = (move.flyNormal + Vector3.up * Hover) * dt;
             foreach (var body in controller.allRigidbodies)
             {
                 body.AddForce(lift * move.rateForAdded, ForceMode.Acceleration);

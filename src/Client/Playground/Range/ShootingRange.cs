@@ -45,10 +45,8 @@ internal static class ShootingRange
     private static void WithControls()
     {
         Build();
-        var screen = UIMgr.Ensure().gameObject;
-        Template.Load("UI/Battle/Controls.template").Instantiate(screen.transform.Find("Root/Displays"));
-        screen.layer = ConstLayers.UI;
-        Utils.ChangeLayer(screen.transform, ConstLayers.UI);
+        UIMovementUI.AreAlwaysShown = DevConfig.IsEnableBlockJoystick = true;
+        new GameObject("Controls").AddComponent<BattleControls>();
     }
 
     private static void Wall(string name, Vector3 center, Vector3 size) => Stage.Block(name, center, size, Stage.Ground).layer = ConstLayers.FixedTerrain;

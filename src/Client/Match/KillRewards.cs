@@ -1,0 +1,49 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>What the player here gets for his kills beside the points: medals on the screen, and marks for the day's tasks.</summary>
+internal static class KillRewards
+{
+    private const float BelowMiddle = 5;
+
+    public static void Give(PlayerInfo killer)
+    {
+        Mark(killer);
+        ShowMedal(killer.kill_num_not_die);
+    }
+
+    private static void Mark(PlayerInfo killer)
+    {
+        var isStreak = killer.continue_kill_num > 2;
+        if (GameMgr.EntryMode == BattleEntryMode.T1Melee)
+        {
+            StaticData.t1melee_kill_1 = true;
+            StaticData.t1melee_continue_kill_3 |= isStreak;
+        }
+        else if (GameMgr.EntryMode == BattleEntryMode.T2V2)
+        {
+            StaticData.t2v2_kill_1 = true;
+            StaticData.t2v2_continue_kill_3 |= isStreak;
+            StaticData.t2v2_continue_kill2more_3 |= killer.continue_kill2more_num > 2;
+        }
+    }
+
+    /// <summary>For the first three since he last died.</summary>
+    private static void ShowMedal(int kills)
+    {
+        if (kills is < 1 or > 3 || Camera.main is not { } camera)
+        {
+            return;
+        }
+        var medal = "Ui_Effects_medal_" + "LRM"[kills - 1];
+        foreach (var part in new[] { medal, medal + "2" })
+        {
+            if (EffectsLoader.ins?.LoadBattle(part) is { } effect)
+            {
+                effect.transform.position = new Vector3(effect.transform.position.x, camera.transform.position.y - BelowMiddle, camera.transform.position.z);
+            }
+        }
+    }
+}
