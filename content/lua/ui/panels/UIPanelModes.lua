@@ -34,13 +34,19 @@ function Menu:Choose(mode)
     return
   end
   self.levels = mode.levels
-  local row = self:Get("Levels")
+  local row = self:Get("Levels/Row")
   for i = row.transform.childCount - 1, 0, -1 do
     EngineApi.Object.DestroyImmediate(row.transform:GetChild(i).gameObject)
   end
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
   for i = 0, #mode.levels do
-    self:AddCard("UILevelCard", "Levels"):Show(mode.levels[i] or 0, group, function(number) self.level = number end)
+    self:AddCard("UILevelCard", "Levels/Row"):Show(mode.levels[i] or 0, group, function(number) self.level = number end)
+  end
+  -- More than fit begin with the first.
+  EngineApi.UI.LayoutRebuilder.ForceRebuildLayoutImmediate(row.transform)
+  local view = self:Get("Levels", EngineApi.UI.ScrollRect)
+  if row.transform.rect.width > view.transform.rect.width then
+    view.horizontalNormalizedPosition = 0
   end
 end
 
