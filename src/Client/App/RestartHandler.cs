@@ -1,6 +1,7 @@
 using System.Collections;
 using Client.Core;
 using Client.Data;
+using Client.Net;
 using Client.Script;
 using Client.Ui;
 
@@ -38,6 +39,7 @@ public sealed class RestartHandler : ScriptBehaviour
         {
             var root = new GameObject("Program");
             root.AddComponent<RestartHandler>();
+            root.AddComponent<MainThread>();
             root.AddComponent<GameObjectSingleton>();
         }
         if (LuaMgr.ins is null)
@@ -98,6 +100,7 @@ public sealed class RestartHandler : ScriptBehaviour
             DestroyImmediate(screens);
         }
         Destroy(LuaMgr.ins == null ? null : LuaMgr.ins.gameObject);
+        MainThread.ins?.Clear();
         Timers.ins.Destroy();
         GC.Collect();
     }

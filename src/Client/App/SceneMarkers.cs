@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.Data;
+using Client.Net;
 using Client.Weapons;
 
 namespace Client.App;
@@ -21,6 +22,12 @@ public sealed class SceneGameLobbyIns : SceneMarker<SceneGameLobbyIns>
         }
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        MainThread.ins?.ClearPerFrameTask();
+    }
+
     private static IEnumerator PreLoadWeapons()
     {
         yield return new WaitForSecondsRealtime(0.3f);
@@ -36,6 +43,12 @@ public sealed class SceneGameLoginIns : SceneMarker<SceneGameLoginIns>
 {
     private const int MostPooledObjects = 100;
 
+    protected override void Awake()
+    {
+        base.Awake();
+        MainThread.ins?.ClearPerFrameTask();
+    }
+
     protected override void Start()
     {
         DevConfig.HasEverRunGame = true;
@@ -45,5 +58,11 @@ public sealed class SceneGameLoginIns : SceneMarker<SceneGameLoginIns>
             Debug.LogError("GameObjectPool memory leak detail see console! alive=" + alive);
             Base.GameObjectPool.DestroyAllCached();
         }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        MainThread.ins?.ClearPerFrameTask();
     }
 }

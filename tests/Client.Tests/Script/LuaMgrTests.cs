@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Core;
 using Client.MapEditor;
+using Client.Net;
 using Client.Script;
 using EngineApi.Lua;
 
@@ -95,6 +96,20 @@ public sealed class LuaMgrTests : IDisposable
         Assert.NotNull(next.luaState);
     }
 
+    [Fact]
+    public void TheHeartBeatsWhileScriptsWantIt()
+    {
+        new GameObject("Program").AddComponent<MainThread>();
+        _scripts.Eval("beats = 0 Events.add('Host', 'NONE_BATTLE_HEART_BEAT', function() beats = beats + 1 end) CS.LuaCodeBridge.MainThreadStartHeartBeat(1)");
+        _host.Run(2.5f);
+        _scripts.Eval("CS.LuaCodeBridge.MainThreadStopHeartBeat()");
+        _host.Run(2);
+        Assert.Equal("2", Eval("beats"));
+        _scripts.Eval("CS.LuaCodeBridge.MainThreadResumeHeartBeat()");
+        _host.Step();
+        Assert.Equal("3", Eval("beats"));
+    }
+
     [Theory]
     [InlineData("CS.LuaBits.NOT(0)", "2147483647")]
     [InlineData("CS.LuaBits.SHIFTL(1, 31) + CS.LuaBits.SHIFTL(1, 32)", "1")]
@@ -114,6 +129,7 @@ public sealed class LuaMgrTests : IDisposable
     [InlineData("pcall(function() return CS.LuaCodeBridge.IsMusicOn end)", "false")]
     [InlineData("CS.LuaCodeBridge.GetInstance():EncodeCRC32('x')", "0")]
     [InlineData("CS.LuaCodeBridge.IsNativeNil(nil)", "true")]
+    [InlineData("LongPressEvent.UIDelegate(function() end) ~= nil", "true")]
     [InlineData("Singleton_Timers.GetInstance() == CS.Timers.ins", "true")]
     [InlineData("EngineApi.KeyCode.Space > 0 and EngineApi.UI.Text ~= nil and require('EngineApi.Rigidbody') == EngineApi.Rigidbody", "true")]
     public void TheBoundSurfaceIsWhereScriptsLookForIt(string expression, string expected) => Assert.Equal(expected, Eval(expression));
