@@ -67,18 +67,7 @@ for _, name in ipairs {
   end
 end
 
--- 3 for a friend.
-function GetFollowingShip(uuid)
-  return 0
-end
-
-function IsUGCMap()
-  return false
-end
-
-Utils = Utils or {}
-
--- The text for a key in the player's language; the host takes an empty one for none.
-function Utils.GetLangWords(key)
-  return Words and Words[key] or ""
-end
+-- The host also asks these, and has an answer of its own while nobody has written them:
+--   GetFollowingShip(uuid)     3 for a friend
+--   IsUGCMap()                 whether the map in the editor is meant for the gallery
+--   Utils.GetLangWords(key)    a text in the player's language

@@ -11,4 +11,7 @@ public static class LevelPlane
 
     /// <summary>The direction along the level in which an object lies, however it faces otherwise.</summary>
     public static Vector3 Along(Transform thing) => MathF.Abs(thing.forward.x) > 0.7f ? thing.right : thing.forward;
+
+    /// <summary>The axis about which it turns in the plane of the level; towards the viewer, unless it stands the other way round.</summary>
+    public static Vector3 Across(Transform thing) => MathF.Abs(thing.forward.x) > 0.7f ? thing.forward : -thing.right;
 }

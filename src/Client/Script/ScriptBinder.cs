@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Ui;
 using EngineApi.Lua;
 
 namespace Client.Script;
@@ -15,7 +16,7 @@ public static class ScriptBinder
             Object GameObject Component Behaviour ScriptBehaviour Transform RectTransform Application Physics Collider Collision ContactPoint RaycastHit
             ForceMode RigidbodyConstraints Time Texture Texture2D TextureWrapMode FilterMode Shader Renderer Material Camera CameraClearFlags
             AudioSource AudioClip AudioListener ParticleSystem AsyncOperation Coroutine Random Animator AnimatorController AnimationClip AnimationCurve
-            Input KeyCode Touch TouchPhase Space RenderSettings Sprite SpriteRenderer TextAnchor TextMesh FontStyle Font Canvas CanvasGroup
+            Input KeyCode Touch TouchPhase Space Sprite SpriteRenderer TextAnchor TextMesh FontStyle Font Canvas CanvasGroup
             RenderMode Rect Bounds Ray Plane Preferences Screen QualitySettings SceneManager Scene LoadSceneMode LineRenderer TrailRenderer Light
             Vector2 Vector3 Vector4 Quaternion Color Color32 ColorUtility Mathf Matrix4x4 LayerMask Clipboard Debug LogType
             Tween TweenSequence TransformTweens Ease PrimitiveType SendMessageOptions
@@ -94,6 +95,9 @@ public static class ScriptBinder
         .Add<BoolFuncVoid>()
         .Add<VoidFuncString>()
         .Add<VoidFuncObject>()
+        .Add<EventTriggerListener.UIDelegate>("EventTriggerListener.UIDelegate")
+        .Add<EventTriggerListener.UIDelegateEx>("EventTriggerListener.UIDelegateEx")
+        .Add<LongPressEvent.UIDelegate>("LongPressEvent.UIDelegate")
         .Add<VoidFunc2<string, int>>("VoidFunc2_string_int")
         .Add<VoidFuncN<bool, string>>("VoidFuncN_bool_string")
         .Add<VoidFuncN<int, string>>("VoidFuncN_int_string")

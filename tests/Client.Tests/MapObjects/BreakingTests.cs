@@ -79,6 +79,7 @@ public sealed class BreakingTests : LevelThingTest
     [InlineData(MapObjectDestructible.DestroyWay.HP, 3, 2)]
     [InlineData(MapObjectDestructible.DestroyWay.Times, 2, 2)]
     [InlineData(MapObjectDestructible.DestroyWay.Time, 2, 0)]
+    [InlineData(MapObjectDestructible.DestroyWay.Time, 4, 1)]
     public void AThingBreaksOnceInItsWayAndGoesLater(MapObjectDestructible.DestroyWay way, int value, int hits)
     {
         var thing = Make<MapObjectDestructible>(default, thing => (thing.eDestroyWay, thing.value, thing.delayDestroyThisGameObjectTime) = (way, value, 3));

@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -22,9 +23,9 @@ public sealed class MapRayLine : ScriptBehaviour
         {
             gameObject.layer = BeamLayer;
         }
-        if (GetComponent<BoxCollider>() is { } box)
+        if ((hasOwnRay ? GetComponent<BoxCollider>() : this.FetchComponent<BoxCollider>()) is { } box)
         {
-            box.isTrigger = true;
+            (box.enabled, box.isTrigger) = (true, true);
         }
     }
 

@@ -19,7 +19,8 @@ public class MapObjectDestructible : HittableMapObject
     /// <summary>Seconds from its end until it is taken away.</summary>
     public float delayDestroyThisGameObjectTime = 10;
 
-    private float _endOfTime = float.PositiveInfinity;
+    /// <summary>Its seconds count from here.</summary>
+    private float markValue = float.PositiveInfinity;
     private float _removal = float.PositiveInfinity;
 
     /// <summary>Raised once, when it breaks.</summary>
@@ -52,6 +53,7 @@ public class MapObjectDestructible : HittableMapObject
         {
             BattleSound.Play(onDestroyAudioClip);
         }
+        markValue = float.PositiveInfinity;
         _removal = Time.fixedTime + delayDestroyThisGameObjectTime;
         if (isBroadcastDestroyEvent)
         {
@@ -66,7 +68,7 @@ public class MapObjectDestructible : HittableMapObject
         mSyncMapObjectType = SyncMapObjectType.Cmd;
         if (eDestroyWay == DestroyWay.Time)
         {
-            _endOfTime = Time.fixedTime + value;
+            markValue = Time.fixedTime;
         }
     }
 
@@ -85,9 +87,9 @@ public class MapObjectDestructible : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime > _endOfTime)
+        if (Time.fixedTime > markValue + value)
         {
-            _endOfTime = float.PositiveInfinity;
+            markValue = float.PositiveInfinity;
             Calculate(value, null, default, transform.forward);
         }
         if (Time.fixedTime > _removal)

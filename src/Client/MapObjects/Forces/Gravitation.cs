@@ -16,6 +16,14 @@ public sealed class Gravitation : ScriptBehaviour
     /// <summary>The last one within whose range a thing is counts for it. The first one's range is how far it looks.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
+    /// <summary>How strongly it pulls within a distance.</summary>
+    [Serializable]
+    public sealed class RangeAndForce
+    {
+        public float range;
+        public float force;
+    }
+
     protected override void FixedUpdate()
     {
         if (Time.fixedTime > searchUnitMarkTime + searchUnitFrequency)

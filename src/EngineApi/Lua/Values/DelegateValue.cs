@@ -9,7 +9,7 @@ internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
     private static readonly MethodInfo? s_adapter = LuaCallback.AdapterFor(typeof(T).GetMethod("Invoke")!);
 
     public override bool Fits(LuaState lua, int slot) =>
-        IsNil(lua, slot) || lua.KindAt(slot) is LuaKind.Function or LuaKind.Table || lua.Objects.Get(slot) is T;
+        IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Function || lua.Objects.Get(slot) is T;
 
     public override T? Read(LuaState lua, int slot) => ReadChange(lua, slot, out _);
 

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The small value types that live in Lua as tables of numbers with a shared metatable (see values.lua). Every crossing copies them,
+/// The small value types that live in Lua as tables of numbers with a shared metatable (see binding.lua). Every crossing copies them,
 /// and no host object is made.
 /// </summary>
 internal static class LuaVectors
