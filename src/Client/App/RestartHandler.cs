@@ -11,15 +11,13 @@ namespace Client.App;
 /// The root of the running program. When scripts or assets have changed on the disk it starts the game anew within its process: everything
 /// that outlives scenes goes and is made again.
 /// </summary>
-public sealed class RestartHandler : ScriptBehaviour
+public sealed class RestartHandler : SceneSingleton<RestartHandler>
 {
     private GameObject? _screens;
     private bool _hasFailed;
 
     /// <summary>What shares one object for the life of the program, in the order in which it is made. Services add themselves.</summary>
     public static List<Type> Managers { get; } = [typeof(ResourcesMgr), typeof(LuaMgr)];
-
-    public static RestartHandler? ins { get; private set; }
 
     [NotCopied] public bool restarting { get; private set; }
 
@@ -73,17 +71,9 @@ public sealed class RestartHandler : ScriptBehaviour
             DestroyImmediate(gameObject);
             return;
         }
-        ins = this;
+        base.Awake();
         DontDestroyOnLoad(gameObject);
         Debuger.InitSDK();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
-        }
     }
 
     private static void MakeManagers(GameObject owner)

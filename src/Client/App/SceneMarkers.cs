@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Core;
 using Client.Data;
 using Client.Net;
 using Client.Weapons;
@@ -6,13 +7,13 @@ using Client.Weapons;
 namespace Client.App;
 
 /// <summary>In the scene that the program starts with.</summary>
-public sealed class SceneFirstSceneIns : SceneMarker<SceneFirstSceneIns>;
+public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 
 /// <summary>In the scene that looks for updates.</summary>
-public sealed class SceneHotUpdateIns : SceneMarker<SceneHotUpdateIns>;
+public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
 
 /// <summary>In the scene of a battle.</summary>
-public sealed class SceneGameLobbyIns : SceneMarker<SceneGameLobbyIns>
+public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
 {
     protected override void Start()
     {
@@ -39,7 +40,7 @@ public sealed class SceneGameLobbyIns : SceneMarker<SceneGameLobbyIns>
 }
 
 /// <summary>In the home hub, where nothing of a battle may be left.</summary>
-public sealed class SceneGameLoginIns : SceneMarker<SceneGameLoginIns>
+public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
 {
     private const int MostPooledObjects = 100;
 

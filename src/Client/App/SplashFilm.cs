@@ -1,10 +1,11 @@
+using Client.Core;
 using Client.Data;
 using Client.Script;
 
 namespace Client.App;
 
 /// <summary>The film before the start screen. A key or a click ends it, but not in its first moments.</summary>
-public sealed class SplashFilm : SceneMarker<SplashFilm>
+public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
     private bool _isDown;
 

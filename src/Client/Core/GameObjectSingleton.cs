@@ -4,7 +4,7 @@ namespace Client.Core;
 /// The object that lives as long as the program: it asks the scripts to quit on the back key, and tells the services of
 /// the whole program of each frame and each pause.
 /// </summary>
-public sealed class GameObjectSingleton : ScriptBehaviour
+public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
 {
     /// <summary>The components that share its object.</summary>
     public static List<Type> Services { get; } = [];
@@ -18,8 +18,6 @@ public sealed class GameObjectSingleton : ScriptBehaviour
     /// <summary>In a battle the back key does nothing here.</summary>
     public static Func<bool> IsInBattle { get; set; } = static () => false;
 
-    public static GameObjectSingleton? ins { get; private set; }
-
     protected override void Awake()
     {
         if (ins != null)
@@ -28,7 +26,7 @@ public sealed class GameObjectSingleton : ScriptBehaviour
             return;
         }
         DontDestroyOnLoad(gameObject);
-        ins = this;
+        base.Awake();
         foreach (var service in Services)
         {
             gameObject.AddComponent(service);

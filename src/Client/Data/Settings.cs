@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Core;
 using Client.Player;
 using Client.Presentation;
 
@@ -8,21 +9,18 @@ namespace Client.Data;
 /// In every scene of the game: puts the player's choices into force, sets what holds in all scenes, and keeps one ear in the world, which
 /// goes with the player's fighter while there is one.
 /// </summary>
-public sealed class Settings : ScriptBehaviour
+public sealed class Settings : SceneSingleton<Settings>
 {
     private const string Volume = "volume";
     private const string EffectVolume = "soundEffect";
     private const string Quality = "QualitySetting";
     private const string ControlOpacity = "alphaValue";
 
-    private static Settings? s_ins;
     private static float s_voiceScale = 1;
 
     /// <summary>The effects' volume before the pause; null when there is none.</summary>
     private float? tempSoundEffect;
     private float _soundEffect;
-
-    public static Settings? ins => s_ins == null ? null : s_ins;
 
     /// <summary>Hears the game while no scene has an ear of its own.</summary>
     public static AudioListener? GlobalAudioListener { get; private set; }
@@ -199,17 +197,14 @@ public sealed class Settings : ScriptBehaviour
         }
         ins?.DestroyAudioListener();
         SetGlobalListener(false);
-        s_ins = this;
+        base.Awake();
         AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener));
         LoadPlayerPerfs();
     }
 
     protected override void OnDestroy()
     {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
+        base.OnDestroy();
         DestroyAudioListener();
     }
 

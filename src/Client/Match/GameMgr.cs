@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
@@ -8,10 +9,8 @@ namespace Client.Match;
 /// The match: who plays, on which level, and whether it runs. One on an object of every scene in which levels are played; what a level, a
 /// death or a weapon wave means is written in the types beside it.
 /// </summary>
-public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
+public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 {
-    private static GameMgr? s_ins;
-
     private readonly WeaponWaves _waves = new();
     private readonly MatchAnnouncer _announcer = new();
     private readonly BlackHoles _blackHoles = new();
@@ -31,9 +30,6 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
 
     /// <summary>Raised with the new value of <see cref="GameHasStartForMap"/>, which still has the old one then.</summary>
     public static event Action<bool>? GameHasStartEvent;
-
-    /// <summary>Null outside of a match.</summary>
-    public static GameMgr? ins => s_ins == null ? null : s_ins;
 
     /// <summary>What this scene does beside the common rules.</summary>
     public GameMgrExtensionBase? ext { get; private set; }
@@ -93,7 +89,7 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
 
     protected override void Awake()
     {
-        s_ins = this;
+        base.Awake();
         ILevelHost.Live = this;
         IDeathRules.Live = this;
         IScoreRules.Live = new MatchScore(this);
@@ -126,11 +122,11 @@ public sealed partial class GameMgr : ScriptBehaviour, ILevelHost, IDeathRules
     {
         spectating.End();
         Core.GameSpeed.Release(this);
-        if (!ReferenceEquals(s_ins, this))
+        base.OnDestroy();
+        if (!ReferenceEquals(ILevelHost.Live, this))
         {
             return;
         }
-        s_ins = null;
         ILevelHost.Live = null;
         IDeathRules.Live = null;
         IScoreRules.Live = null;

@@ -76,7 +76,7 @@ public sealed class StickTests : WeaponTest
 
     private static float AngleOf(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;
 
-    private void Pull(AimStick stick, Cancel mode, params int[] way)
+    private void Pull<T>(T stick, Cancel mode, params int[] way) where T : AimStick<T>
     {
         Preferences.SetInt("OperationCancelFire", (int)mode);
         stick.SyncCancelFireMode();
@@ -92,6 +92,6 @@ public sealed class StickTests : WeaponTest
         Seconds(0.1f);
     }
 
-    private static Vector2 At(AimStick stick, float right, float up) =>
+    private static Vector2 At(Component stick, float right, float up) =>
         RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera, stick.transform.TransformPoint(((RectTransform)stick.transform).rect.center + new Vector2(right, up)));
 }

@@ -1,9 +1,10 @@
 using Client.App;
+using Client.Core;
 
 namespace Client.Modes;
 
 /// <summary>The town around the hub, a scene of its own.</summary>
-public sealed class MainCityScene : SceneMarker<MainCityScene>
+public sealed class MainCityScene : SceneSingleton<MainCityScene>
 {
     public GameObject? m_MainCityScene;
 

@@ -11,10 +11,8 @@ namespace Client.Modes;
 /// The home hub: the place where the player's fighter is between matches, with a dummy and a weapon to practise. The scripts tell it what to
 /// show, and hear what the player does there.
 /// </summary>
-public sealed partial class SceneGameLogin : ScriptBehaviour, IHub
+public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHub
 {
-    private static SceneGameLogin? s_ins;
-
     private readonly TrainingDummy _dummy = new();
     private readonly WeaponSurround _surround = new();
     private readonly PressWatch _presses = new();
@@ -32,8 +30,6 @@ public sealed partial class SceneGameLogin : ScriptBehaviour, IHub
         _fighter = new HubFighter(this);
         _weapon = new HubWeapon(this);
     }
-
-    public static SceneGameLogin? ins => s_ins == null ? null : s_ins;
 
     /// <summary>The hub is there and may be told what to do.</summary>
     public static bool isInGameLogin => ins is not null;
@@ -96,7 +92,7 @@ public sealed partial class SceneGameLogin : ScriptBehaviour, IHub
 
     protected override void Awake()
     {
-        s_ins = this;
+        base.Awake();
         IHub.Live = this;
         WeaponDestroyInLogin.Gone += _weapon.OneWeaponDestroyed;
     }
@@ -128,9 +124,9 @@ public sealed partial class SceneGameLogin : ScriptBehaviour, IHub
     {
         WeaponDestroyInLogin.Gone -= _weapon.OneWeaponDestroyed;
         GameSpeed.Release(this);
-        if (ReferenceEquals(s_ins, this))
+        base.OnDestroy();
+        if (ReferenceEquals(IHub.Live, this))
         {
-            s_ins = null;
             IHub.Live = null;
         }
         ResourcesMgr.ins?.UnloadUnusedAssets();

@@ -6,16 +6,12 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>A race to the finish line of a level.</summary>
-public sealed partial class ParkourGameMgr : ScriptBehaviour, IRace
+public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRace
 {
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
 
-    private static ParkourGameMgr? s_ins;
-
     private double time_start;
-
-    public static ParkourGameMgr? ins => s_ins == null ? null : s_ins;
 
     /// <summary>The results are being shown: nobody comes back any more.</summary>
     [NotCopied] public bool _has_process_game_result { get; private set; }
@@ -70,7 +66,7 @@ public sealed partial class ParkourGameMgr : ScriptBehaviour, IRace
 
     protected override void Awake()
     {
-        s_ins = this;
+        base.Awake();
         IRace.Live = this;
     }
 
@@ -85,9 +81,9 @@ public sealed partial class ParkourGameMgr : ScriptBehaviour, IRace
     protected override void OnDestroy()
     {
         GameSpeed.Release(this);
-        if (ReferenceEquals(s_ins, this))
+        base.OnDestroy();
+        if (ReferenceEquals(IRace.Live, this))
         {
-            s_ins = null;
             IRace.Live = null;
         }
     }

@@ -1,17 +1,16 @@
 using System.Collections;
+using Client.Core;
 
 namespace Client.Player;
 
 /// <summary>What the on-screen jump button asks for, and what keeps it from asking.</summary>
-public sealed class MobileInput : ScriptBehaviour
+public sealed class MobileInput : SceneSingleton<MobileInput>
 {
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse = true;
 
     private Coroutine? coroutineDisableJump;
     private bool guideModeDisableJumpBtn;
-
-    public static MobileInput? ins { get; private set; }
 
     [NotCopied] public bool JumpPressed { get; set; }
 
@@ -30,16 +29,6 @@ public sealed class MobileInput : ScriptBehaviour
     {
         StopCoroutine(coroutineDisableJump);
         coroutineDisableJump = StartCoroutine(DisableJump(disableTime));
-    }
-
-    protected override void Awake() => ins = this;
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
-        }
     }
 
     private IEnumerator DisableJump(float seconds)

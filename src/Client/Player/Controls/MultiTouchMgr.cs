@@ -1,10 +1,10 @@
+using Client.Core;
+
 namespace Client.Player;
 
 /// <summary>Battles need several fingers, menus only one.</summary>
-public sealed class MultiTouchMgr : ScriptBehaviour
+public sealed class MultiTouchMgr : SceneSingleton<MultiTouchMgr>
 {
-    public static MultiTouchMgr? ins { get; private set; }
-
     public static bool NowMultiTouchStatus => Input.multiTouchEnabled;
 
     public static void StartMultiTouch() => Input.multiTouchEnabled = true;
@@ -13,17 +13,9 @@ public sealed class MultiTouchMgr : ScriptBehaviour
 
     protected override void Awake()
     {
-        ins = this;
+        base.Awake();
         DontDestroyOnLoad(gameObject);
     }
 
     protected override void Start() => StopMultiTouch();
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
-        }
-    }
 }

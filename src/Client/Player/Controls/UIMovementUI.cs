@@ -1,17 +1,16 @@
+using Client.Core;
 using Client.Weapons;
 
 namespace Client.Player;
 
 /// <summary>All on-screen controls of a battle. Hiding them lets every one of them go.</summary>
-public sealed class UIMovementUI : ScriptBehaviour
+public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
 {
     /// <summary>1 for players without a keyboard; the others would only have them in the way.</summary>
     public const string Preference = "ShowTouchControls";
 
     /// <summary>For scenes that are about them.</summary>
     public static bool AreAlwaysShown { get; set; }
-
-    public static UIMovementUI? ins { get; private set; }
 
     /// <summary>Does nothing where there are none, and never shows them to players who don't want them.</summary>
     public static void TrySetActive(bool active)
@@ -32,15 +31,5 @@ public sealed class UIMovementUI : ScriptBehaviour
         }
     }
 
-    protected override void Awake() => ins = this;
-
     protected override void Start() => TrySetActive(true);
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
-        }
-    }
 }

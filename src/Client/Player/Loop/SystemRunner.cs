@@ -1,5 +1,6 @@
 using System.Collections;
 using CharacterLoop;
+using Client.Core;
 
 namespace Client.Player;
 
@@ -8,17 +9,15 @@ namespace Client.Player;
 /// come between two steps make the fighters tremble.
 /// </summary>
 [ExecutionOrder(-10)]
-public sealed class SystemRunner : ScriptBehaviour
+public sealed class SystemRunner : SceneSingleton<SystemRunner>
 {
-    public static SystemRunner? ins { get; private set; }
-
     protected override void Awake()
     {
         if (ins != null)
         {
             Debug.LogError("SystemRunner has been exist");
         }
-        ins = this;
+        base.Awake();
     }
 
     protected override void FixedUpdate()
@@ -46,14 +45,6 @@ public sealed class SystemRunner : ScriptBehaviour
             {
                 EntityMgr.ins.RunAfterStep();
             }
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ins == this)
-        {
-            ins = null;
         }
     }
 }

@@ -6,10 +6,8 @@ using Client.Weapons;
 namespace Client.Presentation;
 
 /// <summary>The announcer: one event at a time, at most one waiting, and nothing that is old news by its turn.</summary>
-public sealed class AudioEffectMgr : ScriptBehaviour
+public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {
-    private static AudioEffectMgr? s_ins;
-
     private AudioSource? audioSource;
     internal AudioEvents curAudioEvent { get; private set; }
     private double curAudioEnd;
@@ -18,8 +16,6 @@ public sealed class AudioEffectMgr : ScriptBehaviour
 
     /// <summary>Real seconds after which a waiting event is dropped.</summary>
     public float queueAbandonTime = 2;
-
-    public static AudioEffectMgr? ins => s_ins == null ? null : s_ins;
 
     public void PostAudioEvent(AudioEvents audioEvent)
     {
@@ -44,7 +40,7 @@ public sealed class AudioEffectMgr : ScriptBehaviour
             DestroyImmediate(gameObject);
             return;
         }
-        s_ins = this;
+        base.Awake();
         this.KeepForGood();
     }
 
@@ -61,14 +57,6 @@ public sealed class AudioEffectMgr : ScriptBehaviour
         if (Time.preciseUnscaledTime - nextAudioInQueueTime < queueAbandonTime)
         {
             Play(next);
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
         }
     }
 

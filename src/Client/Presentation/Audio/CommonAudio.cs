@@ -1,17 +1,14 @@
+using Client.Core;
 using Client.Data;
 
 namespace Client.Presentation;
 
 /// <summary>A scene's loudspeaker for sounds that belong to nobody.</summary>
-public sealed class CommonAudio : ScriptBehaviour
+public sealed class CommonAudio : SceneSingleton<CommonAudio>
 {
     private const float Silent = 0.001f;
 
-    private static CommonAudio? s_ins;
-
     private AudioSource? au;
-
-    public static CommonAudio? ins => s_ins == null ? null : s_ins;
 
     public static void PlayOneShot(AudioClip? clip)
     {
@@ -23,9 +20,7 @@ public sealed class CommonAudio : ScriptBehaviour
 
     protected override void Awake()
     {
-        s_ins = this;
+        base.Awake();
         au = GetComponent<AudioSource>();
     }
-
-    protected override void OnDestroy() => s_ins = null;
 }

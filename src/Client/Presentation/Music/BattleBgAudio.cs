@@ -4,11 +4,9 @@ using Client.Data;
 namespace Client.Presentation;
 
 /// <summary>The music. It comes from the main camera, whose source has the player's volume; a new piece takes over softly.</summary>
-public sealed class BattleBgAudio : ScriptBehaviour
+public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 {
     private const float ChanceOfChange = 0.1f;
-
-    private static BattleBgAudio? s_ins;
 
     private MusicFade _fade = null!;
 
@@ -17,8 +15,6 @@ public sealed class BattleBgAudio : ScriptBehaviour
 
     /// <summary>No music begins.</summary>
     [NotCopied] public bool stop;
-
-    public static BattleBgAudio? ins => s_ins == null ? null : s_ins;
 
     public void PlayLobby()
     {
@@ -62,20 +58,12 @@ public sealed class BattleBgAudio : ScriptBehaviour
             DestroyImmediate(gameObject);
             return;
         }
-        s_ins = this;
+        base.Awake();
         this.KeepForGood();
         _fade = gameObject.FetchComponent<MusicFade>();
     }
 
     protected override void Start() => PlayLobby();
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
-    }
 
     private AudioClip? Pick(AudioClip? present) => clips.Length == 1 ? clips[0] : DevConfig.BackGroundMusicMode switch
     {

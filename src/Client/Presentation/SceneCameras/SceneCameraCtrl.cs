@@ -1,14 +1,12 @@
+using Client.Core;
+
 namespace Client.Presentation;
 
 /// <summary>Knows a scene's cameras and can close their eyes while a panel covers the whole screen.</summary>
-public sealed class SceneCameraCtrl : ScriptBehaviour
+public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
 {
-    private static SceneCameraCtrl? s_ins;
-
     private readonly Dictionary<Camera, int> cameraDict = [];
     private Camera? m_MainCamera;
-
-    public static SceneCameraCtrl? ins => s_ins == null ? null : s_ins;
 
     public Camera[] sceneCameras { get; set; } = [];
 
@@ -35,8 +33,6 @@ public sealed class SceneCameraCtrl : ScriptBehaviour
             }
         }
     }
-
-    protected override void Awake() => s_ins = this;
 
     protected override void Start()
     {

@@ -1,13 +1,12 @@
+using Client.Core;
 using Client.Data;
 
 namespace Client.Presentation;
 
 /// <summary>Shakes the screen: a body on a spring that is kicked, and that cameras follow.</summary>
-public sealed class ScreenShocker : ScriptBehaviour
+public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
 {
     private const float SlowMotion = 0.95f;
-
-    private static ScreenShocker? _instance;
 
     private Rigidbody attached = null!;
     private Vector3 _rest;
@@ -18,10 +17,8 @@ public sealed class ScreenShocker : ScriptBehaviour
     /// <summary>At 1 it comes back without swinging beyond its place.</summary>
     public float springDamping = 0.4f;
 
-    public static ScreenShocker? ins => _instance == null ? null : _instance;
-
     /// <summary>How far the screen is from its place now, in the plane of the level.</summary>
-    public static Vector3 Offset => _instance == null ? default : _instance.transform.position - _instance._rest;
+    public static Vector3 Offset => ins is { } body ? body.transform.position - body._rest : default;
 
     /// <summary>Does nothing where no camera can be shaken.</summary>
     public static void Shake(Vector3 dir) => ins?.PostShock(dir);
@@ -42,7 +39,7 @@ public sealed class ScreenShocker : ScriptBehaviour
 
     protected override void Awake()
     {
-        _instance = this;
+        base.Awake();
         attached = GetComponent<Rigidbody>()!;
         attached.maxAngularVelocity = 10000;
         _rest = transform.position;

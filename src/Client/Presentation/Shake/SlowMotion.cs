@@ -6,24 +6,20 @@ namespace Client.Presentation;
 /// Lets the game's time stand nearly still for a moment, so that a hit is felt. Scenes in which that fits have one; where other machines
 /// take part, time goes on.
 /// </summary>
-public sealed class SlowMotion : ScriptBehaviour
+public sealed class SlowMotion : SceneSingleton<SlowMotion>
 {
-    private static SlowMotion? s_ins;
-
     private double _end;
 
     /// <summary>For so many real seconds. The longer of two moments wins.</summary>
     public static void Moment(float timeScale, float seconds)
     {
         var end = Time.preciseUnscaledTime + seconds;
-        if (s_ins != null && !Match.IBattleLink.Live.IsNetwork && end > s_ins._end)
+        if (ins is { } time && !Match.IBattleLink.Live.IsNetwork && end > time._end)
         {
-            s_ins._end = end;
-            GameSpeed.Hold(s_ins, timeScale);
+            time._end = end;
+            GameSpeed.Hold(time, timeScale);
         }
     }
-
-    protected override void Awake() => s_ins = this;
 
     protected override void Update()
     {
@@ -37,9 +33,6 @@ public sealed class SlowMotion : ScriptBehaviour
     protected override void OnDestroy()
     {
         GameSpeed.Release(this);
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
+        base.OnDestroy();
     }
 }

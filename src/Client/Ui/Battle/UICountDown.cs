@@ -1,14 +1,11 @@
+using Client.Core;
 using Client.Match;
 
 namespace Client.Ui;
 
 /// <summary>Counts down to the start of a level.</summary>
-public sealed class UICountDown : ScriptBehaviour
+public sealed class UICountDown : SceneSingleton<UICountDown>
 {
-    private static UICountDown? s_ins;
-
-    public static UICountDown? ins => s_ins == null ? null : s_ins;
-
     /// <summary>Meanwhile everybody is introduced by name.</summary>
     public void Play()
     {
@@ -24,14 +21,4 @@ public sealed class UICountDown : ScriptBehaviour
 
     /// <summary>The animation calls it.</summary>
     public void Say(string sound) => UISounds.Play(sound);
-
-    protected override void Awake() => s_ins = this;
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
-    }
 }

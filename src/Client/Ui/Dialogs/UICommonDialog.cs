@@ -3,12 +3,8 @@ using Client.Core;
 namespace Client.Ui;
 
 /// <summary>Asks the scripts for a dialog. Callbacks may be null; what the player chose is called once.</summary>
-public sealed class UICommonDialog : ScriptBehaviour
+public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
 {
-    private static UICommonDialog? s_ins;
-
-    public static UICommonDialog? ins => s_ins == null ? null : s_ins;
-
     public void ShowOK(string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKDefaultSort", str_title, detail, cb_ok);
 
     /// <param name="sort">The layer of the screen.</param>
@@ -26,16 +22,6 @@ public sealed class UICommonDialog : ScriptBehaviour
         Show("ShowDialogYesNoSort", sort, str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
 
     internal static void Show(string name, params object?[] args) => Base.Events.ins.FireLua("UI", name, args);
-
-    protected override void Awake() => s_ins = this;
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
-    }
 }
 
 /// <summary>The shortest way to a dialog that only wants to be read.</summary>

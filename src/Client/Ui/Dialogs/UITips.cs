@@ -5,12 +5,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>A line of text on a scene's own picture, which can take itself away.</summary>
-public sealed class UITips : ScriptBehaviour
+public sealed class UITips : SceneSingleton<UITips>
 {
-    private static UITips? s_ins;
-
-    public static UITips? ins => s_ins == null ? null : s_ins;
-
     public Text? txt_info { get; set; }
 
     public Image? img_bg { get; set; }
@@ -41,17 +37,5 @@ public sealed class UITips : ScriptBehaviour
         }
         hasCall = true;
         cb = null;
-    }
-
-    protected override void Awake() => s_ins = this;
-
-    protected override void Start() => s_ins = this;
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
     }
 }

@@ -1,16 +1,13 @@
 using Client.App;
+using Client.Core;
 using Client.Match;
 
 namespace Client.Ui;
 
 /// <summary>Asks before the player leaves the lobby; its first child is the question.</summary>
-public sealed class ConfirmQuitLobby : ScriptBehaviour
+public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 {
-    private static ConfirmQuitLobby? s_ins;
-
     private GameObject? child;
-
-    public static ConfirmQuitLobby? ins => s_ins == null ? null : s_ins;
 
     public static void Quit() => ins?.child?.SetActive(true);
 
@@ -27,10 +24,8 @@ public sealed class ConfirmQuitLobby : ScriptBehaviour
 
     protected override void Start()
     {
-        s_ins = this;
+        base.Awake();
         child = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         OnClickNo();
     }
-
-    protected override void OnDestroy() => s_ins = null;
 }

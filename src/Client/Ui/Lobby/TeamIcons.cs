@@ -1,15 +1,12 @@
+using Client.Core;
 using Client.Data;
 using EngineApi.UI;
 
 namespace Client.Ui;
 
 /// <summary>The pictures of a chosen and of any other icon key.</summary>
-public sealed class ColorSelect : ScriptBehaviour
+public sealed class ColorSelect : SceneSingleton<ColorSelect>
 {
-    private static ColorSelect? s_ins;
-
-    public static ColorSelect? ins => s_ins == null ? null : s_ins;
-
     public Image? activeImg { get; set; }
 
     public Image? negativeImg { get; set; }
@@ -17,10 +14,6 @@ public sealed class ColorSelect : ScriptBehaviour
     public Sprite? getActiveImg() => activeImg == null ? null : activeImg.sprite;
 
     public Sprite? getNegativeImg() => negativeImg == null ? null : negativeImg.sprite;
-
-    protected override void Awake() => s_ins = this;
-
-    protected override void OnDestroy() => s_ins = null;
 }
 
 /// <summary>One of the keys with which a player picks the icon of his team.</summary>
@@ -68,15 +61,11 @@ public sealed class btn_IconSetting : ScriptBehaviour
 }
 
 /// <summary>Shows the icon of the player's team; who has none yet gets one.</summary>
-public sealed class LoginTeamIcon : ScriptBehaviour
+public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
 {
     internal const string Key = "teamid";
     private const int Icons = 11;
     private const int Fallback = 6;
-
-    private static LoginTeamIcon? s_ins;
-
-    public static LoginTeamIcon? ins => s_ins == null ? null : s_ins;
 
     public Image[] imgs { get; set; } = [];
 
@@ -94,9 +83,5 @@ public sealed class LoginTeamIcon : ScriptBehaviour
         }
     }
 
-    protected override void Awake() => s_ins = this;
-
     protected override void Start() => SyncTeam();
-
-    protected override void OnDestroy() => s_ins = null;
 }

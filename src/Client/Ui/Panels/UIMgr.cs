@@ -10,14 +10,12 @@ namespace Client.Ui;
 /// The root of all screens: opens, closes and destroys script panels by name. Its object is the canvas; the children of the child "Root" are
 /// the layers, numbered from the lowest.
 /// </summary>
-public sealed class UIMgr : ScriptBehaviour
+public sealed class UIMgr : SceneSingleton<UIMgr>
 {
     /// <summary>What screens are made for; the canvas is never smaller.</summary>
     public static readonly Vector2 DesignSize = new(1136, 640);
 
     private const string Template = "UI/Root.template";
-
-    private static UIMgr? s_ins;
 
     private readonly Dictionary<string, UILuaPanel?> _acvtive_panels = [];
     private readonly PanelStack _stack = new();
@@ -28,8 +26,6 @@ public sealed class UIMgr : ScriptBehaviour
 
     /// <summary>A panel was shown again, and takes its place with the next frame.</summary>
     private bool _isUnsorted;
-
-    public static UIMgr? ins => s_ins == null ? null : s_ins;
 
     /// <summary>Effects within panels, by the number of their object.</summary>
     public Dictionary<int, UIParticleHelper> particleDict { get; } = [];
@@ -49,7 +45,7 @@ public sealed class UIMgr : ScriptBehaviour
         {
             EngineApi.Template.Load(Template).Instantiate().name = "UI";
         }
-        return s_ins!;
+        return ins!;
     }
 
     /// <summary>Shows a panel again, or makes it.</summary>
@@ -149,7 +145,7 @@ public sealed class UIMgr : ScriptBehaviour
     protected override void Awake()
     {
         DontDestroyOnLoad(gameObject);
-        s_ins = this;
+        base.Awake();
         UICanvas = transform as RectTransform;
         if (transform.Find("Root") is { } layers)
         {
@@ -176,10 +172,7 @@ public sealed class UIMgr : ScriptBehaviour
     protected override void OnDestroy()
     {
         Destroy(map_capture_cache);
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
+        base.OnDestroy();
         foreach (var layer in _stack.Layers)
         {
             foreach (var panel in layer.Cast<Transform>().ToArray())

@@ -1,4 +1,5 @@
 using CharacterLoop;
+using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
@@ -11,12 +12,10 @@ namespace Client.Weapons;
 /// A black hole. It pulls characters, weapons and everything loose, and who falls in dies. It sits in the middle of its parent and is as large
 /// as its scale.
 /// </summary>
-public sealed class DarkCricleObject : ScriptBehaviour
+public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 {
     private const float Factor = 20;
     private const int Deadly = 500;
-    private static DarkCricleObject? s_ins;
-
     public float forceMultiplierToPlayer = 0.5f;
     public AudioSource? m_pAudioSource;
     public AudioClip? m_pLoopAudioClip;
@@ -25,9 +24,6 @@ public sealed class DarkCricleObject : ScriptBehaviour
     private Rigidbody[] worldAllAttachedFhysicsBodies = [];
     private PlayerRootScript? whoLaunchThis;
     private float m_fVolume;
-
-    /// <summary>The newest one.</summary>
-    public static DarkCricleObject? ins => s_ins == null ? null : s_ins;
 
     /// <summary>It has killed somebody; modes that count deaths want to know.</summary>
     public static event Action<PlayerRootScript>? Swallowed;
@@ -47,7 +43,7 @@ public sealed class DarkCricleObject : ScriptBehaviour
 
     protected override void Start()
     {
-        s_ins = this;
+        base.Awake();
         whoLaunchThis = GetComponentInParent<TagDamagerKeeper>()?.damager;
         worldAllAttachedFhysicsBodies = FindObjectsOfType<Rigidbody>();
         if (m_pAudioSource != null)
@@ -93,14 +89,6 @@ public sealed class DarkCricleObject : ScriptBehaviour
             }
         }
         ScreenShocker.Shake(Random.insideUnitSphere * (size * dt * 0.25f));
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
     }
 
     private static bool IsLoose(Transform root) =>

@@ -10,7 +10,7 @@ namespace Client.Weapons;
 /// A stick that aims. Its middle means straight ahead. Who goes back to the middle, or lets go where it says so, takes back what the stick
 /// would do.
 /// </summary>
-public abstract class AimStick : TouchStick
+public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 {
     /// <summary>The preference that says how one takes a shot back.</summary>
     private const string CancelPreference = "OperationCancelFire";

@@ -6,7 +6,7 @@ using EngineApi.UI;
 namespace Client.Weapons;
 
 /// <summary>The on-screen stick that punches, swings and shoots. Its knob shows which of these it would do.</summary>
-public sealed class FireJoyStick : AimStick
+public sealed class FireJoyStick : AimStick<FireJoyStick>
 {
     private const int MostToCount = 9998;
 
@@ -25,8 +25,6 @@ public sealed class FireJoyStick : AimStick
     public Image? mImgCancelFire;
 
     private (int Left, int Total) _shown = (-1, -1);
-
-    public static FireJoyStick? ins { get; private set; }
 
     /// <summary>Seconds for which it is held, until an attack has used them up.</summary>
     public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;
@@ -112,8 +110,6 @@ public sealed class FireJoyStick : AimStick
         SetBulletVisible(false);
     }
 
-    protected override void Awake() => ins = this;
-
     protected override void Start()
     {
         base.Start();
@@ -134,14 +130,6 @@ public sealed class FireJoyStick : AimStick
         if (IsDown && Player is { } player)
         {
             player.playerOpt.aim = isForward && !player.flyAble ? GetForwardRotationAim(player.isLookRightNow) : rotationAim;
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
         }
     }
 

@@ -6,7 +6,7 @@ using EngineApi.UI;
 namespace Client.Weapons;
 
 /// <summary>The on-screen stick that throws the weapon in hand; without a weapon it hides.</summary>
-public sealed class ThrowJoyStick : AimStick
+public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 {
     private static readonly Color s_pale = new(1, 1, 1, 0.42f);
 
@@ -22,8 +22,6 @@ public sealed class ThrowJoyStick : AimStick
 
     /// <summary>The player has thrown his weapon with it.</summary>
     public static event Action? Thrown;
-
-    public static ThrowJoyStick? ins { get; private set; }
 
     /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>
     [NotCopied] public bool canUse { get; set; } = true;
@@ -137,8 +135,6 @@ public sealed class ThrowJoyStick : AimStick
         Player?.SetThrowAimerVisible(false);
     }
 
-    protected override void Awake() => ins = this;
-
     protected override void Update()
     {
         ShowImages(CanTakeBack);
@@ -150,14 +146,6 @@ public sealed class ThrowJoyStick : AimStick
         if (FireJoyStick.ins is not { IsDown: true } && Player is { } player)
         {
             player.playerOpt.aim = IsThrowForward ? GetForwardRotationAim(player.isLookRightNow) : rotationAim;
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
         }
     }
 

@@ -1,9 +1,10 @@
 using Client.App;
+using Client.Core;
 
 namespace Client.Modes;
 
 /// <summary>Switches the hub's portals and their sign posts.</summary>
-public sealed class HideChangeSceneObject : SceneMarker<HideChangeSceneObject>
+public sealed class HideChangeSceneObject : SceneSingleton<HideChangeSceneObject>
 {
     public GameObject[] SignPosts = [];
 

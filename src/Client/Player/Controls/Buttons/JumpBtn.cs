@@ -1,16 +1,15 @@
+using Client.Core;
 using Client.Data;
 
 namespace Client.Player;
 
 /// <summary>The on-screen jump button.</summary>
-public sealed class JumpBtn : ScriptBehaviour
+public sealed class JumpBtn : SceneSingleton<JumpBtn>
 {
     public Button1? btn;
 
     /// <summary>Plays when it is pressed.</summary>
     public Animator? uiAni;
-
-    public static JumpBtn? ins { get; private set; }
 
     public static void HideJoyStick() => ins?.gameObject.SetActive(false);
 
@@ -29,20 +28,12 @@ public sealed class JumpBtn : ScriptBehaviour
 
     protected override void Awake()
     {
-        ins = this;
+        base.Awake();
         if (btn != null)
         {
             btn.onClick.AddListener(OnJumpBtnClick);
             btn.onClick.AddListener(static () => MobileInput.ins?.OnJumpPressed());
             btn.m_UnClick.AddListener(static () => MobileInput.ins?.OnJumpUnPressed());
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
         }
     }
 }

@@ -6,15 +6,13 @@ using EngineApi.UI;
 namespace Client.Player;
 
 /// <summary>The on-screen shield button: who lets it go on the button raises the shield, and then has to wait.</summary>
-public sealed class BlockJoystick : TouchStick
+public sealed class BlockJoystick : TouchStick<BlockJoystick>
 {
     /// <summary>Shows how much of the wait is left.</summary>
     public Image? img_cd_bg;
     public Text? txt_cd;
 
     private bool has_set_cd;
-
-    public static BlockJoystick? ins { get; private set; }
 
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse { get; set; } = true;
@@ -83,8 +81,6 @@ public sealed class BlockJoystick : TouchStick
         }
     }
 
-    protected override void Awake() => ins = this;
-
     protected override void Start()
     {
         base.Start();
@@ -109,14 +105,6 @@ public sealed class BlockJoystick : TouchStick
         if (txt_cd != null)
         {
             txt_cd.text = left > 0 ? left.ToString("0.0", CultureInfo.InvariantCulture) : "";
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
         }
     }
 }

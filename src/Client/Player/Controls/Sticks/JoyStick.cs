@@ -5,7 +5,7 @@ using EngineApi.UI;
 namespace Client.Player;
 
 /// <summary>The on-screen stick that walks, jumps and crouches. It looks like a stick or like a cross of keys.</summary>
-public sealed class JoyStick : TouchStick
+public sealed class JoyStick : TouchStick<JoyStick>
 {
     private const int CrossLook = 1;
     private const int StickLook = 2;
@@ -44,8 +44,6 @@ public sealed class JoyStick : TouchStick
     private bool holdingJoystickAfterLeaveGround;
 
     public JoyStick() => FixedBackGround = true;
-
-    public static JoyStick? ins { get; private set; }
 
     /// <summary>The local player is dead and steers his soul with it.</summary>
     public static bool SteersSoul { get; set; }
@@ -150,7 +148,7 @@ public sealed class JoyStick : TouchStick
 
     protected override void Awake()
     {
-        ins = this;
+        base.Awake();
         mPosOrigned = transform.position;
         setMode(Preferences.GetInt("OperationSetting") == CrossLook ? CrossLook : StickLook);
         DevConfig.EnableJump = Preferences.GetInt("EnableJump") == 1;
@@ -183,14 +181,6 @@ public sealed class JoyStick : TouchStick
             holdingJoystickAfterLeaveGround = true;
         }
         lastIsGround = isGround;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
-        }
     }
 
     private bool IsRefused(int y) => !IsFree && (y > 0 ? !DevConfig.EnableJump : y < 0 && holdsOn && !PlayerRootScript.self!.info.areOnTheTerrained);

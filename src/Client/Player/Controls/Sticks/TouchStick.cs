@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <summary>
 /// A round control under a finger or the mouse, with a knob that follows it as far as a radius. Without a camera for its canvas it is dead.
 /// </summary>
-public abstract class TouchStick : ScriptBehaviour, IPointerDownHandler, IDragHandler, IPointerUpHandler
+public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, IDragHandler, IPointerUpHandler where T : TouchStick<T>
 {
     /// <summary>What the knob moves on.</summary>
     public Image? mImgBg;

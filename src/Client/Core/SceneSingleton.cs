@@ -1,11 +1,11 @@
-namespace Client.App;
+namespace Client.Core;
 
-/// <summary>Tells the rest of the game that its scene is there.</summary>
-public abstract class SceneMarker<T> : ScriptBehaviour where T : SceneMarker<T>
+/// <summary>A component of which there is one at a time; of several the newest counts.</summary>
+public abstract class SceneSingleton<T> : ScriptBehaviour where T : SceneSingleton<T>
 {
     private static T? s_ins;
 
-    /// <summary>Null while the scene isn't loaded.</summary>
+    /// <summary>Null while there is none.</summary>
     public static T? ins => s_ins == null ? null : s_ins;
 
     protected override void Awake() => s_ins = (T)this;
