@@ -18,6 +18,7 @@ public static class Characters
             return null;
         }
         made.SetActive(true);
+        made.AddComponent<RestPose>();
         who.SetLayer(FirstLayer + seat - 1);
         who.syncPlayer.id = who.info.id_in_room = seat;
         // Ids of players are above 0.

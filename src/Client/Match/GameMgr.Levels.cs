@@ -108,6 +108,7 @@ public sealed partial class GameMgr
                 StartCoroutine(StartFlight.To(place, who));
             }
         }
+        StartCoroutine(LevelTravel.Arrive(level));
         yield return new WaitForSecondsRealtime(LookAround);
         SyncPlayDountDown();
         yield return new WaitForSecondsRealtime(CountDown);
@@ -120,8 +121,7 @@ public sealed partial class GameMgr
         {
             yield break;
         }
-        old.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.FadeOut();
-        yield return new WaitForSecondsRealtime(0.5f);
+        yield return LevelTravel.Leave(old);
         yield return SceneMgr.UnloadLevel(index);
     }
 

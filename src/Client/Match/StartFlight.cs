@@ -1,12 +1,13 @@
 using System.Collections;
+using Client.Core;
 using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Carries a character through the air to his place in the next level.</summary>
+/// <summary>Carries a character through the air to his place in the next level; on the way he straightens up.</summary>
 internal static class StartFlight
 {
-    private const float Wait = 0.4f;
+    private const float Wait = 0.3f;
     private const float Duration = 1;
     private const float ArcHeight = 1.5f;
 
@@ -18,15 +19,13 @@ internal static class StartFlight
             yield break;
         }
         var start = who.hipRig.position;
+        var straighten = who.FetchComponent<RestPose>().Straighten();
         for (var time = 0f; time < Duration && who != null; time += Time.deltaTime)
         {
             var part = Mathf.SmoothStep(0, 1, time / Duration);
-            who.PutHipAt(Vector3.Lerp(start, place, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
+            straighten(part, Vector3.Lerp(start, place, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
             yield return null;
         }
-        if (who != null)
-        {
-            who.PutHipAt(place);
-        }
+        straighten(1, place);
     }
 }
