@@ -19,6 +19,7 @@ public static class Startup
     /// <summary>Before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
     {
+        (Application.productName, Application.version) = ("Tumblecrown", "1.135.0");
         Application.persistentDataPath = Path.GetFullPath(dataFolder ?? Application.DefaultDataPath());
         Directory.CreateDirectory(Application.persistentDataPath);
         // A patched file covers the one that came with the program.

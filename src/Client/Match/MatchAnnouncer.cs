@@ -12,9 +12,6 @@ internal sealed class MatchAnnouncer
     private float gameLevelTime;
     private bool firstBloodCreate;
 
-    /// <summary>Seconds since the level began.</summary>
-    public float LevelTime => gameLevelTime;
-
     public void LevelBegins() => (gameLevelTime, leftTwoAudioTimer) = (0, -1);
 
     public void LevelEnds() => leftTwoAudioTimer = -1;

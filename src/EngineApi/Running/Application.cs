@@ -3,9 +3,9 @@ namespace EngineApi;
 /// <summary>The program itself: its name, its folders, its end.</summary>
 public static class Application
 {
-    public static string productName { get; set; } = "Tumblecrown";
+    public static string productName { get; set; } = "Program";
 
-    public static string version { get; set; } = "1.135.0";
+    public static string version { get; set; } = "1.0";
 
     /// <summary>Where the player's files live; it exists.</summary>
     public static string persistentDataPath { get; set; } = Path.GetTempPath();

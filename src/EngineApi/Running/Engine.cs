@@ -38,8 +38,6 @@ public sealed class Engine : IDisposable
         }
     }
 
-    public static bool isRunning => s_current is not null;
-
     /// <summary>Set by <see cref="Application.Quit"/>; the owner of the loop ends it.</summary>
     public bool wantsToQuit { get; internal set; }
 

@@ -12,7 +12,7 @@ public sealed class HeadlessHost : IDisposable
     public HeadlessHost(int seed = 1, string? dataPath = null)
     {
         Debug.Reset();
-        Application.persistentDataPath = dataPath ?? (_ownFolder = Directory.CreateTempSubdirectory("tumblecrown-").FullName);
+        Application.persistentDataPath = dataPath ?? (_ownFolder = Directory.CreateTempSubdirectory("headless-").FullName);
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
     }

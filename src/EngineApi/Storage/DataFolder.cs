@@ -22,8 +22,6 @@ public sealed class DataFolder(string path)
         return full;
     }
 
-    public bool Exists(string name) => SafePath.Below(path, name) is { } full && File.Exists(full);
-
     /// <summary>Null, without a line in the log, when there is no such file.</summary>
     public string? ReadText(string name) => Read(name, File.ReadAllText);
 

@@ -56,9 +56,6 @@ public sealed class DrawList
         (target[3], target[4], target[5]) = (first, first + 2, first + 3);
     }
 
-    public void AddQuad(Texture? texture, Rect place, Rect uv, Color32 color, Material? material = null) =>
-        AddQuad(texture, new(place.xMin, place.yMin), new(place.xMin, place.yMax), new(place.xMax, place.yMax), new(place.xMax, place.yMin), uv, color, material);
-
     public void Clear()
     {
         _runs.Clear();

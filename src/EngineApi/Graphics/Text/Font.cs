@@ -66,9 +66,6 @@ public sealed class Font : Object
     /// <summary>From the base line up to the highest letters.</summary>
     public float Ascent(float size) => _face.Metrics.Ascent * size;
 
-    /// <summary>From the base line down to the lowest letters.</summary>
-    public float Descent(float size) => _face.Metrics.Descent * size;
-
     /// <summary>From one base line to the next.</summary>
     public float LineHeight(float size) => (_face.Metrics.Ascent + _face.Metrics.Descent + _face.Metrics.Leading) * size;
 

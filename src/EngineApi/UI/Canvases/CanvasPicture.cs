@@ -59,8 +59,6 @@ internal sealed class CanvasPicture(Canvas canvas)
     /// <summary>How many times triangles were put together; for tests and figures.</summary>
     public int rebuilds { get; private set; }
 
-    public int batchCount => _batches.Count;
-
     /// <summary>What was drawn, in the order of the tree.</summary>
     public int elementCount => _elements.Count;
 
