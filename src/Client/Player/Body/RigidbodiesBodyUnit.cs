@@ -48,6 +48,19 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
+    /// <summary>A hit, on any machine: the host takes the hit points, the others only see the sparks.</summary>
+    public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
+    {
+        if (IBattleLink.Live.IsHost)
+        {
+            TakeDamageWithParticle(damage, position, direction, damager);
+        }
+        else
+        {
+            TakeDamageWithParticlePreShow(damage, position, direction);
+        }
+    }
+
     public void TakeDamageWithParticlePreShow(float damage, Vector3 position, Vector3 direction)
     {
         if (controller != null && !controller.info.isNotAlive)

@@ -176,14 +176,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         BattleSound.PlayAny(player, soundsList);
         if (MayHurt(target))
         {
-            if (IBattleLink.Live.IsHost)
-            {
-                part.TakeDamageWithParticle(damage, point, aggress.aim, player);
-            }
-            else
-            {
-                part.TakeDamageWithParticlePreShow(damage, point, aggress.aim);
-            }
+            part.Hurt(damage, point, aggress.aim, player);
             ShowPunch(target, part, point);
         }
         if (player.IsLocal || target.IsLocal)

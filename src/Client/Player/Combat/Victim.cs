@@ -37,13 +37,9 @@ public readonly struct Victim
         {
             Hurt(damage);
         }
-        else if (!IsWeapon && IBattleLink.Live.IsHost)
+        else if (!IsWeapon)
         {
-            _part.TakeDamageWithParticle(damage, position, direction, null);
-        }
-        else
-        {
-            ShowSparks(damage, position, direction);
+            _part.Hurt(damage, position, direction, null);
         }
     }
 

@@ -1,6 +1,7 @@
 using Base;
 using Client.Data;
 using Client.MapObjects;
+using Client.Presentation;
 
 namespace Client.Player;
 
@@ -39,7 +40,7 @@ public sealed class HitEffects : ScriptBehaviour
             {
                 ring.startColor = _player.info.myEffectColor;
             }
-            Restart(burst.transform);
+            OneShotEffect.Restart(burst.transform);
         }
     }
 
@@ -56,7 +57,7 @@ public sealed class HitEffects : ScriptBehaviour
         {
             particles.startColor = _player.info.myEffectColor;
         }
-        Restart(_edge);
+        OneShotEffect.Restart(_edge);
     }
 
     protected override void Awake()
@@ -70,14 +71,5 @@ public sealed class HitEffects : ScriptBehaviour
         _punched = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
         _punchedByMe = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
         _edge = GetComponentInChildren<EdgeDieParticle>(true)?.transform;
-    }
-
-    private static void Restart(Transform effect)
-    {
-        foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())
-        {
-            particles.Stop();
-            particles.Play();
-        }
     }
 }

@@ -1,4 +1,5 @@
 using Base;
+using Client.Presentation;
 
 namespace Client.Player;
 
@@ -62,11 +63,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
         splinters.transform.position = transform.position;
         splinters.SetActive(true);
-        foreach (var particles in splinters.GetComponentsInChildren<ParticleSystem>())
-        {
-            particles.Stop();
-            particles.Play();
-        }
+        OneShotEffect.Restart(splinters.transform);
     }
 
     protected override void Awake()

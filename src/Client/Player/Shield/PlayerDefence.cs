@@ -69,6 +69,14 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
+    /// <summary>Takes a hit for the part that was hit.</summary>
+    public void Catch(int damage, RigidbodiesBodyUnit part, Vector3 position, Vector3 direction)
+    {
+        Run();
+        TakeDamage(damage);
+        part.TakeDamageWithParticlePreShow(damage, position, direction);
+    }
+
     public void TakeDamage(int how)
     {
         if (isDefence && IBattleLink.Live.IsHost)

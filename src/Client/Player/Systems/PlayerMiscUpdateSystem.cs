@@ -1,4 +1,3 @@
-using Client.Player;
 using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;

@@ -24,4 +24,14 @@ public static class OneShotEffect
         effect.SetActive(true);
         return effect;
     }
+
+    /// <summary>Lets all particles of an effect that is used again begin anew.</summary>
+    public static void Restart(Component effect)
+    {
+        foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())
+        {
+            particles.Stop(false);
+            particles.Play(false);
+        }
+    }
 }

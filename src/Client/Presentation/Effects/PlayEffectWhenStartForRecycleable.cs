@@ -32,11 +32,7 @@ public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
             var follower = eff.FetchComponent<FollowPositionUpdate>();
             (follower.target, follower.local) = (transform, false);
         }
-        foreach (var system in eff.GetComponentsInChildren<ParticleSystem>())
-        {
-            system.Stop(false);
-            system.Play(false);
-        }
+        OneShotEffect.Restart(eff.transform);
     }
 
     protected override void OnDestroy() => GameObjectPool.Recycle(ref eff);

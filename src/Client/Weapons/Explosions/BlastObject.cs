@@ -136,9 +136,7 @@ public class BlastObject : ScriptBehaviour
         if (shield is { isDefence: true })
         {
             s_shields.Add(shield);
-            shield.Run();
-            shield.TakeDamage((int)hpReduce);
-            part.TakeDamageWithParticlePreShow(hpReduce, body.position, body.position - transform.position);
+            shield.Catch((int)hpReduce, part, body.position, body.position - transform.position);
         }
         else
         {

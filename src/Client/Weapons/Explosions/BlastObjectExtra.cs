@@ -1,7 +1,5 @@
-using Client.Core;
 using Client.Data;
 using Client.MapObjects;
-using Client.Match;
 using Client.Player;
 
 namespace Client.Weapons;
@@ -93,17 +91,11 @@ public sealed class BlastObjectExtra : BlastObject
         var shield = root.GetComponent<PlayerDefence>();
         if (shield is { isDefence: true })
         {
-            shield.Run();
-            shield.TakeDamage((int)hpReduce);
-            part.TakeDamageWithParticlePreShow(hpReduce, transform.position, -normal);
-        }
-        else if (IBattleLink.Live.IsHost)
-        {
-            part.TakeDamageWithParticle(hpReduce, transform.position, -normal, damager);
+            shield.Catch((int)hpReduce, part, transform.position, -normal);
         }
         else
         {
-            part.TakeDamageWithParticlePreShow(hpReduce, transform.position, -normal);
+            part.Hurt(hpReduce, transform.position, -normal, damager);
         }
         Push(character.rigTorso, (float)force);
     }

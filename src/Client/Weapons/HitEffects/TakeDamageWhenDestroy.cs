@@ -1,5 +1,4 @@
 using Client.MapObjects;
-using Client.Match;
 using Client.Player;
 using Client.Presentation;
 
@@ -46,17 +45,9 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         {
             victim.GetComponent<PlayerHealth>()?.TakeDamage(ownner, how);
         }
-        else if (body.thisIsWeapon)
+        else if (!body.thisIsWeapon)
         {
-            // It only hit what he held.
-        }
-        else if (IBattleLink.Live.IsHost)
-        {
-            body.TakeDamageWithParticle(how, transform.position, transform.forward, ownner);
-        }
-        else
-        {
-            body.TakeDamageWithParticlePreShow(how, transform.position, transform.forward);
+            body.Hurt(how, transform.position, transform.forward, ownner);
         }
     }
 }

@@ -42,9 +42,7 @@ public sealed partial class WeaponArmer
         {
             if (mayHurt)
             {
-                shield.Run();
-                shield.TakeDamage(Damage);
-                part.TakeDamageWithParticlePreShow(Damage, transform.position, way);
+                shield.Catch(Damage, part, transform.position, way);
             }
             return;
         }

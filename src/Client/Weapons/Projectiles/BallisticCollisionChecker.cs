@@ -107,14 +107,13 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         var shield = victim.GetComponent<PlayerDefence>();
         if (shield is { isDefence: true })
         {
-            shield.Run();
             if (mayHurt)
             {
-                shield.TakeDamage(damage);
-                part.TakeDamageWithParticlePreShow(damage, hit.point, -hit.normal);
+                shield.Catch(damage, part, hit.point, -hit.normal);
             }
             else
             {
+                shield.Run();
                 shield.PlayHit();
             }
             return;
@@ -123,17 +122,9 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         {
             AddForce(body, 1);
         }
-        if (damage == 0 || !mayHurt)
+        if (damage != 0 && mayHurt)
         {
-            return;
-        }
-        if (IBattleLink.Live.IsHost)
-        {
-            part.TakeDamageWithParticle(damage, hit.point, -hit.normal, who);
-        }
-        else
-        {
-            part.TakeDamageWithParticlePreShow(damage, hit.point, -hit.normal);
+            part.Hurt(damage, hit.point, -hit.normal, who);
         }
     }
 
