@@ -226,7 +226,7 @@ public sealed class Settings : SceneSingleton<Settings>
 
     private void ApplyVolumes()
     {
-        SetMusicVolume(Preferences.GetInt("music_on") == 1 ? Preferences.GetFloat(Volume) : 0);
-        SetEffectVolume(Preferences.GetInt("music_effect_on") == 1 ? Preferences.GetFloat(EffectVolume) : 0);
+        SetMusicVolume(StoredVolume.Music);
+        SetEffectVolume(StoredVolume.Effects);
     }
 }

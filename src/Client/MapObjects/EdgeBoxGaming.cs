@@ -1,5 +1,4 @@
 using Client.MapEditor;
-using Client.Presentation;
 
 namespace Client.MapObjects;
 
@@ -63,13 +62,12 @@ public sealed class EdgeBoxGaming
     /// <summary>Takes over the edges of a map that has some.</summary>
     public void Apply(Serializable.Map? map)
     {
-        if (map?.map_parkour is { } race)
+        if ((map?.map_parkour?.Edges ?? map?.map_expansion?.Edges) is { } edges)
         {
-            Set(race.edgebox_left, race.edgebox_right, race.edgebox_down, race.edgebox_up);
-        }
-        else if (map?.map_expansion is { } wide)
-        {
-            Set(wide.edgebox_left, wide.edgebox_right, wide.edgebox_down, wide.edgebox_up);
+            SetLeft(edges.Left);
+            SetRight(edges.Right);
+            SetDown(edges.Down);
+            SetUp(edges.Up);
         }
     }
 
@@ -83,14 +81,6 @@ public sealed class EdgeBoxGaming
                 box.SetActive(isActive);
             }
         }
-    }
-
-    private void Set(float left, float right, float down, float up)
-    {
-        SetLeft(left);
-        SetRight(right);
-        SetDown(down);
-        SetUp(up);
     }
 
     private static Transform? TransformOf(GameObject? box) => box == null ? null : box.transform;

@@ -1,3 +1,5 @@
+using Client.MapObjects;
+
 namespace Client.MapEditor;
 
 public static partial class Serializable
@@ -9,6 +11,8 @@ public static partial class Serializable
         public float edgebox_right;
         public float edgebox_down;
         public float edgebox_up;
+
+        public LevelEdges Edges => new(edgebox_right, edgebox_left, edgebox_down, edgebox_up);
     }
 
     /// <summary>The edges of a big map; left is the larger z.</summary>
@@ -19,6 +23,8 @@ public static partial class Serializable
         public float edgebox_up;
         public float edgebox_down;
         public int bigMap;
+
+        public LevelEdges Edges => new(edgebox_right, edgebox_left, edgebox_down, edgebox_up);
 
         public void SetEdgeBox(float left, float right, float up, float down) =>
             (edgebox_left, edgebox_right, edgebox_up, edgebox_down) = (left, right, up, down);

@@ -27,7 +27,7 @@ public sealed class AudioMgr : ScriptBehaviour
         }
         if (m_fTempUIVolume == NotRead)
         {
-            m_fTempUIVolume = Stored("music_effect_on", "soundEffect");
+            m_fTempUIVolume = StoredVolume.Effects;
             if (m_pAudioSource != null)
             {
                 m_pAudioSource.volume = m_fTempUIVolume;
@@ -37,7 +37,7 @@ public sealed class AudioMgr : ScriptBehaviour
     }
 
     /// <summary>The volume of music.</summary>
-    public static float GetBGMVolume() => Settings.ins is { } settings ? settings.volume : Stored("music_on", "volume");
+    public static float GetBGMVolume() => Settings.ins is { } settings ? settings.volume : StoredVolume.Music;
 
     /// <summary>Sounds on one object never overlap: while one plays, others are dropped.</summary>
     public static void PlayInGameSound(GameObject on, string clipName) => Play(on, AudioLoader.ins?.LoadAudio(Sounds, clipName));
@@ -65,11 +65,9 @@ public sealed class AudioMgr : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        m_pAudioSource = null;
+        (m_pAudioSource, m_fTempUIVolume) = (null, NotRead);
         m_pAudioInfoDict.Clear();
     }
-
-    private static float Stored(string isOn, string volume) => Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
 
     private static void Play(GameObject on, AudioClip? clip)
     {

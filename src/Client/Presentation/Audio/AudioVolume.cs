@@ -11,12 +11,14 @@ public sealed class AudioVolume : ScriptBehaviour
     {
         if (Settings.ins is { } settings)
         {
-            settings.SetMusicVolume(Read("music_on", "volume"));
-            settings.SetEffectVolume(Read("music_effect_on", "soundEffect"));
+            SetWhenMissing("music_on", "volume");
+            SetWhenMissing("music_effect_on", "soundEffect");
+            settings.SetMusicVolume(StoredVolume.Music);
+            settings.SetEffectVolume(StoredVolume.Effects);
         }
     }
 
-    private static float Read(string isOn, string volume)
+    private static void SetWhenMissing(string isOn, string volume)
     {
         if (!Preferences.HasKey(isOn))
         {
@@ -26,6 +28,5 @@ public sealed class AudioVolume : ScriptBehaviour
         {
             Preferences.SetFloat(volume, MiddleVolume);
         }
-        return Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
     }
 }

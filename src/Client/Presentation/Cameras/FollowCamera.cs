@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Player;
 
 namespace Client.Presentation;

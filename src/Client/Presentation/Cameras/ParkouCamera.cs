@@ -7,9 +7,9 @@ public sealed class ParkouCamera : FollowCamera
 {
     public override void CheckEdge()
     {
-        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour is { } race)
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour?.Edges is { } edges)
         {
-            Edges = new LevelEdges(race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up);
+            Edges = edges;
         }
     }
 }

@@ -41,9 +41,9 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 
     public void CheckEdge()
     {
-        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour is { } race)
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour?.Edges is { } edges)
         {
-            _edges = new LevelEdges(race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up);
+            _edges = edges;
         }
     }
 

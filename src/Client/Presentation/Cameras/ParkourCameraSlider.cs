@@ -1,4 +1,5 @@
 using Client.MapEditor;
+using Client.MapObjects;
 
 namespace Client.Presentation;
 
@@ -14,6 +15,5 @@ public sealed class ParkourCameraSlider : SliderCamera
         }
     }
 
-    protected override LevelEdges? EdgesOf(Serializable.Map map) =>
-        map.map_parkour is { } race ? new(race.edgebox_right, race.edgebox_left, race.edgebox_down, race.edgebox_up) : null;
+    protected override LevelEdges? EdgesOf(Serializable.Map map) => map.map_parkour?.Edges;
 }

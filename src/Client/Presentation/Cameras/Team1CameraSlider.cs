@@ -1,4 +1,5 @@
 using Client.MapEditor;
+using Client.MapObjects;
 using Client.Match;
 using EngineApi.EventSystems;
 
@@ -29,6 +30,5 @@ public sealed class Team1CameraSlider : SliderCamera
         }
     }
 
-    protected override LevelEdges? EdgesOf(Serializable.Map map) =>
-        map.map_expansion is { } wide ? new(wide.edgebox_right, wide.edgebox_left, wide.edgebox_down, wide.edgebox_up) : null;
+    protected override LevelEdges? EdgesOf(Serializable.Map map) => map.map_expansion?.Edges;
 }

@@ -1,3 +1,5 @@
+using Client.MapObjects;
+
 namespace Client.Presentation;
 
 /// <summary>Keeps its object beside another one in the plane of the side view: the battle camera, the background of a level.</summary>

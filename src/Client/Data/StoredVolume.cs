@@ -1,0 +1,11 @@
+namespace Client.Data;
+
+/// <summary>How loud the player wants it, 0 to 1, while no scene has its settings.</summary>
+public static class StoredVolume
+{
+    public static float Music => Of("music_on", "volume");
+
+    public static float Effects => Of("music_effect_on", "soundEffect");
+
+    private static float Of(string isOn, string volume) => Preferences.GetInt(isOn) == 1 ? Preferences.GetFloat(volume) : 0;
+}
