@@ -1,4 +1,3 @@
-using Client.Player;
 using Client.Weapons;
 
 internal static class WeaponBench

@@ -1,4 +1,3 @@
-using Client.Data;
 using Client.MapEditor;
 
 namespace Client.App;

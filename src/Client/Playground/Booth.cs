@@ -1,6 +1,5 @@
 using System.Collections;
 using Client.MapObjects;
-using Client.Player;
 using Client.Weapons;
 
 namespace Client.Playground;

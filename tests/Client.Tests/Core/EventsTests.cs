@@ -1,5 +1,3 @@
-using Client.Core;
-
 namespace Client.Tests.Core;
 
 public sealed class EventsTests : CoreTest

@@ -1,6 +1,5 @@
 using Client.App;
 using Client.Data;
-using Client.MapEditor;
 using Client.MapObjects;
 
 namespace Client.Tests.MapEditor;

@@ -1,4 +1,3 @@
-using Client.MapObjects;
 using Client.Tests.Player;
 
 namespace Client.Tests.MapObjects;

@@ -1,4 +1,3 @@
-using Client.Modes;
 using Client.Player;
 using Client.Script;
 using Client.Tests.Match;

@@ -1,7 +1,6 @@
 using Client.Data;
 using Client.Player;
 using EngineApi.EventSystems;
-using EngineApi.UI;
 
 namespace Client.Tests.Player;
 

@@ -1,5 +1,3 @@
-using Client.Player;
-
 namespace Client.Tests.Player;
 
 public sealed class ShieldTests : FightTest

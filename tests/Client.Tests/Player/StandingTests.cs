@@ -1,5 +1,4 @@
 using Client.Player;
-using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace Client.Tests.Player;
 

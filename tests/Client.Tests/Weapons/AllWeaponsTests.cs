@@ -1,5 +1,3 @@
-using Client.Data;
-using Client.Player;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;

@@ -1,4 +1,3 @@
-using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
 

@@ -1,5 +1,4 @@
 using Client.Match;
-using Client.Player;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;

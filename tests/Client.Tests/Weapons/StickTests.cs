@@ -2,7 +2,6 @@ using Client.Player;
 using Client.Ui;
 using Client.Weapons;
 using EngineApi.EventSystems;
-using EngineApi.UI;
 
 namespace Client.Tests.Weapons;
 

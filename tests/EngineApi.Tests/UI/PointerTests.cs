@@ -1,5 +1,4 @@
 using EngineApi.EventSystems;
-using EngineApi.UI;
 
 namespace EngineApi.Tests.UI;
 

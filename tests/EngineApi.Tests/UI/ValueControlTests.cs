@@ -1,4 +1,3 @@
-using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace EngineApi.Tests.UI;

@@ -1,5 +1,3 @@
-using Client.Core;
-
 namespace Client.Modes;
 
 /// <content>The town or the shop, and the cameras of both.</content>

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Jitter2;
 using Jitter2.Dynamics;
 
 namespace EngineApi;

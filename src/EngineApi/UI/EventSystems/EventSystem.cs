@@ -1,5 +1,3 @@
-using EngineApi.UI;
-
 namespace EngineApi.EventSystems;
 
 /// <summary>

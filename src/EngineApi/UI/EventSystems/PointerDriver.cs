@@ -1,5 +1,3 @@
-using EngineApi.UI;
-
 namespace EngineApi.EventSystems;
 
 /// <summary>Follows one pointer and tells objects what it does to them.</summary>

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Core;
 
 namespace Client.Modes;
