@@ -19,6 +19,7 @@ function places.HotUpdate()
 end
 
 function places.GameLogin()
+  Panels.Open("UIPanelHome", Layer.Display)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
   Bridge.GameLoginStartSpawnWeapons()
@@ -31,8 +32,19 @@ local function here()
   return EngineApi.SceneManager.activeScene.name
 end
 
+-- Scenes that are added to the one where we are, like levels, are no arrival.
+local entered
+
 local function enter()
+  local scene = EngineApi.SceneManager.activeScene
+  if scene == entered then
+    return
+  end
+  entered = scene
   local arrive = places[here()]
+  if CS.UIMgr.ins then
+    CS.UIMgr.ins:DestroyPanel("UIPanelHome")
+  end
   if arrive then
     arrive()
   end

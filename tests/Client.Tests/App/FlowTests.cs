@@ -23,8 +23,10 @@ public sealed class FlowTests : GameTest
 
         LuaMgr.ins!.Eval("Events.fire('Game', 'PLAY')");
         Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
+        Until(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
         LuaMgr.ins.Eval("Events.fire('Game', 'START', 1, 3)");
         Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
+        Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name == "UIPanelHome");
         LuaMgr.ins.Eval("Events.fire('Game', 'LEAVE_MATCH')");
         Until(() => SceneGameLogin.isInGameLogin);
         Assert.Empty(Errors);

@@ -1,0 +1,18 @@
+local Home = Panel "UIPanelHome"
+
+local HINT_TIME = 20
+
+function Home:Awake()
+  self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
+  local all = CS.KeyMap.All
+  self:AddHint("walk", all[0], all[1])
+  self:AddHint("jump", all[2])
+  self:AddHint("punch", all[4])
+  self:AddHint("throw", all[5])
+  self:AddHint("shield", all[6])
+  self:After(HINT_TIME, function() self:Get("Keys", CS.Entrance):Leave() end)
+end
+
+function Home:AddHint(...)
+  CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyHint", true, self:Get("Keys").transform, false):Show(...)
+end
