@@ -2,7 +2,6 @@ using Client.App;
 using Client.Data;
 using Client.Player;
 using Client.Script;
-using Client.Tests.Match;
 using Client.Ui;
 
 namespace Client.Tests.App;

@@ -1,25 +1,7 @@
 namespace Client.Tests.Core;
 
-/// <summary>A running engine without a window, and the errors that were logged.</summary>
-public abstract class CoreTest : IDisposable
+/// <summary>For tests that count in quarters of a second.</summary>
+public abstract class CoreTest : GameTest
 {
-    protected HeadlessHost Host { get; } = new();
-
-    protected List<string> Errors { get; } = [];
-
-    protected CoreTest()
-    {
-        Debug.logMessageReceived += (message, _, type) =>
-        {
-            if (type is LogType.Error or LogType.Exception)
-            {
-                Errors.Add(message);
-            }
-        };
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        // Some tests count in quarters of a second.
-        Time.maximumDeltaTime = 1;
-    }
-
-    public virtual void Dispose() => Host.Dispose();
+    protected CoreTest() => Time.maximumDeltaTime = 1;
 }

@@ -2,12 +2,8 @@ using Client.Data;
 
 namespace Client.Tests.Data;
 
-public sealed class SettingsTests : IDisposable
+public sealed class SettingsTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void AFirstRunIsSilentUntilTheScriptsSwitchTheSoundOn()
     {
@@ -25,7 +21,7 @@ public sealed class SettingsTests : IDisposable
     {
         new GameObject("Settings").AddComponent<Settings>().SetQualityLevel(QualityLevel.Low);
         new GameObject("Settings").AddComponent<Settings>();
-        _host.Step();
+        Host.Step();
         Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
     }
 

@@ -2,12 +2,8 @@ using Client.MapEditor;
 
 namespace Client.Tests.MapEditor;
 
-public sealed class GameConfigTests : IDisposable
+public sealed class GameConfigTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void OfTwoRowsWithOneIdTheFirstCounts()
     {

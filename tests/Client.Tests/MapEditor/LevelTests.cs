@@ -4,28 +4,21 @@ using Client.MapObjects;
 
 namespace Client.Tests.MapEditor;
 
-public sealed class LevelTests : IDisposable
+public sealed class LevelTests : GameTest
 {
-    private readonly HeadlessHost _host;
-
     public LevelTests()
     {
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(SceneMgr).Assembly);
-        _host = new HeadlessHost();
         ResourcesMgr.Ensure();
     }
 
     public static TheoryData<string> BuiltIn => [.. LevelNames()];
-
-    public void Dispose() => _host.Dispose();
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
     public void EveryLevelHasAFreePlaceOnGroundForEverySeatAndWeapons(string level)
     {
         SceneMgr.LoadLevel(level);
-        _host.Step();
+        Host.Step();
         var info = SceneLevelInfo.GetLatestMapInfo()!;
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         Assert.NotNull(info.CurrentSerializeMap);
@@ -38,7 +31,7 @@ public sealed class LevelTests : IDisposable
         });
         Assert.NotEmpty(info.GetRandomWeaponIndex()!);
         // Nothing hangs in mid-air that falls into the fighters' faces, and nothing flies off.
-        _host.Run(3);
+        Host.Run(3);
         Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
         Assert.Equal(0, Debug.errorCount);
     }
@@ -85,17 +78,17 @@ public sealed class LevelTests : IDisposable
     public void ALevelStandsStillUntilItBegins()
     {
         SceneMgr.LoadLevel("Islands");
-        _host.Step();
+        Host.Step();
         var info = SceneLevelInfo.GetLatestMapInfo()!;
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         var crate = info.GetComponentsInChildren<Rigidbody>().First(body => body.name == "11001");
         crate.transform.position += Vector3.up * 3;
         info.DisableCollider();
         var before = crate.position.y;
-        _host.Run(0.5f);
+        Host.Run(0.5f);
         Assert.Equal(before, crate.position.y, 3);
         info.OpenPhysicsColliderEnable();
-        _host.Run(0.5f);
+        Host.Run(0.5f);
         Assert.True(crate.position.y < before - 1);
     }
 

@@ -4,12 +4,8 @@ using Client.Presentation;
 
 namespace Client.Tests.MapEditor;
 
-public sealed class MapSceneRootTests : IDisposable
+public sealed class MapSceneRootTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose() => _host.Dispose();
-
     private sealed class Part : ScriptBehaviour, ILevelPart
     {
         public LevelPartKind kind;
@@ -91,10 +87,10 @@ public sealed class MapSceneRootTests : IDisposable
         var made = new GameObject("made");
         made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], match.edgebox_gaming);
         made.transform.position = new Vector3(0, 0, 17.9f);
-        _host.Run(0.3f);
+        Host.Run(0.3f);
         Assert.True(made != null);
         made!.transform.position = new Vector3(0, 0, 18.1f);
-        _host.Run(0.3f);
+        Host.Run(0.3f);
         Assert.True(made == null);
     }
 

@@ -1,33 +1,10 @@
-using Client.MapObjects;
-using Client.Match;
 using Client.Player;
 
 namespace Client.Tests.MapObjects;
 
 /// <summary>An empty level, a connection to record what the host sends, and characters that count their wounds.</summary>
-public abstract class LevelThingTest : IDisposable
+public abstract class LevelThingTest : GameTest
 {
-    protected LevelThingTest()
-    {
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(SyncableMapObject).Assembly);
-    }
-
-    protected HeadlessHost Host { get; } = new();
-
-    public void Dispose()
-    {
-        IBattleLink.Live = new OfflineLink();
-        Host.Dispose();
-    }
-
-    protected static FakeLink Connect(bool isHost)
-    {
-        var link = new FakeLink { IsHost = isHost };
-        IBattleLink.Live = link;
-        return link;
-    }
-
     protected static T Make<T>(Vector3 position = default, Action<T>? set = null, Action<GameObject>? body = null) where T : Component
     {
         var thing = new GameObject(typeof(T).Name) { transform = { position = position } };

@@ -1,6 +1,5 @@
 using Client.Player;
 using Client.Script;
-using Client.Tests.Match;
 
 namespace Client.Tests.Modes;
 

@@ -1,7 +1,6 @@
 using Client.Match;
 using Client.Modes;
 using Client.Player;
-using Client.Tests.Match;
 
 namespace Client.Tests.Modes;
 

@@ -1,4 +1,3 @@
-using Client.Match;
 using Client.Player;
 
 namespace Client.Tests.Player;
@@ -22,17 +21,4 @@ public abstract class FightTest : FighterTest
     protected PlayerRootScript Me { get; }
 
     protected PlayerRootScript Other { get; }
-
-    protected static FakeLink Connect(bool isHost)
-    {
-        var link = new FakeLink { IsHost = isHost };
-        IBattleLink.Live = link;
-        return link;
-    }
-
-    public override void Dispose()
-    {
-        IBattleLink.Live = new OfflineLink();
-        base.Dispose();
-    }
 }

@@ -5,24 +5,22 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace Client.Tests.Player;
 
 /// <summary>A stage with a floor at height 0, and fighters on it.</summary>
-public abstract class FighterTest : IDisposable
+public abstract class FighterTest : GameTest
 {
-    protected HeadlessHost Host { get; private set; } = null!;
-
-    protected FighterTest() => Restart();
+    protected FighterTest() => SetStage();
 
     /// <summary>Begins again on an empty stage.</summary>
     protected void Restart()
     {
-        Host?.Dispose();
-        Host = new HeadlessHost();
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(PlayerRootScript).Assembly);
+        NewHost();
+        SetStage();
+    }
+
+    private static void SetStage()
+    {
         new GameObject("Runner").AddComponent<SystemRunner>();
         Box(new Vector3(0, -5, 0), new Vector3(20, 10, 400));
     }
-
-    public virtual void Dispose() => Host.Dispose();
 
     protected static BoxCollider Box(Vector3 position, Vector3 size)
     {

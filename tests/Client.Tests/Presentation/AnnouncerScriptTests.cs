@@ -1,5 +1,4 @@
 using Client.Presentation;
-using Client.Tests.Match;
 
 namespace Client.Tests.Presentation;
 

@@ -2,7 +2,6 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
-using Client.Tests.Match;
 
 namespace Client.Tests.Presentation;
 

@@ -3,14 +3,12 @@ using Client.Presentation;
 
 namespace Client.Tests.Presentation;
 
-public sealed class FollowTests : IDisposable
+public sealed class FollowTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose()
+    public override void Dispose()
     {
         Follow.edgesForCameras = null;
-        _host.Dispose();
+        base.Dispose();
     }
 
     [Fact]
@@ -19,12 +17,12 @@ public sealed class FollowTests : IDisposable
         var (follow, target) = Make(new Vector3(5, 20, 30));
         follow.y = 1;
         follow.SetOffset(2, 3);
-        _host.Step();
+        Host.Step();
         Assert.Equal(new Vector3(-100, 24, 32), follow.transform.position);
 
         follow.SetEnable(false);
         target.position = Vector3.zero;
-        _host.Step();
+        Host.Step();
         Assert.Equal(new Vector3(-100, 24, 32), follow.transform.position);
     }
 
@@ -35,13 +33,13 @@ public sealed class FollowTests : IDisposable
         follow.gameObject.AddComponent<Camera>().orthographic = true;
         LevelEdges? edges = null;
         Follow.edgesForCameras = () => edges;
-        _host.Step();
+        Host.Step();
         Assert.Equal(new Vector3(-100, 0, 0), follow.transform.position);
 
         edges = new LevelEdges(-100, 100, -5, 5);
-        _host.Step();
+        Host.Step();
         Assert.InRange(follow.transform.position.z, 1, 10);
-        _host.Run(5);
+        Host.Run(5);
         Assert.InRange(follow.transform.position.z, 70, 97);
         Assert.Equal(0, follow.transform.position.y);
     }
@@ -53,7 +51,7 @@ public sealed class FollowTests : IDisposable
         var effect = new GameObject().AddComponent<FollowTransformOffset>();
         effect.Init(target, new Vector3(0, 1, 2));
         target.position = new Vector3(0, 10, 0);
-        _host.Step();
+        Host.Step();
         Assert.Equal(new Vector3(0, 11, 2), effect.transform.position);
     }
 

@@ -2,18 +2,14 @@ using Client.Presentation;
 
 namespace Client.Tests.Presentation;
 
-public sealed class SceneCameraTests : IDisposable
+public sealed class SceneCameraTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void CoveredCamerasShowNothingUntilTheyAreSeenAgain()
     {
         var (camera, late) = (AddCamera(6), AddCamera(3));
         SceneCameraMgr.Singleton.SetCamerasState(false);
-        _host.Step();
+        Host.Step();
         Assert.Equal((0, 0), (camera.cullingMask, late.cullingMask));
         camera.cullingMask = 8;
         SceneCameraMgr.Singleton.SetCamerasState(true);
@@ -38,7 +34,7 @@ public sealed class SceneCameraTests : IDisposable
         var camera = new GameObject("Camera").AddComponent<Camera>();
         (camera.orthographic, camera.aspect) = (true, aspect);
         camera.gameObject.AddComponent<AutoFixedCameraSize>();
-        _host.Step();
+        Host.Step();
         Assert.Equal(size, camera.orthographicSize, 0.01f);
     }
 }

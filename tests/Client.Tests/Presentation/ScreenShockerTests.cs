@@ -2,12 +2,8 @@ using Client.Presentation;
 
 namespace Client.Tests.Presentation;
 
-public sealed class ScreenShockerTests : IDisposable
+public sealed class ScreenShockerTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void AKickMovesTheScreenInThePlaneOfTheLevelAndItComesBack()
     {
@@ -15,20 +11,20 @@ public sealed class ScreenShockerTests : IDisposable
         body.transform.SetPositionAndRotation(new Vector3(0, 3, 2), Quaternion.LookRotation(Vector3.right));
         body.GetComponent<Rigidbody>()!.useGravity = false;
         body.AddComponent<ScreenShocker>();
-        _host.Step();
+        Host.Step();
         ScreenShocker.Shake(new Vector3(5, 0, 0));
-        _host.Run(0.1f);
+        Host.Run(0.1f);
         Assert.Equal(Vector3.zero, ScreenShocker.Offset);
 
         ScreenShocker.Shake(new Vector3(0, 0, 4.3f));
         var farthest = 0f;
         for (var i = 0; i < 20; i++)
         {
-            _host.Step();
+            Host.Step();
             farthest = Math.Max(farthest, ScreenShocker.Offset.magnitude);
         }
         Assert.InRange(farthest, 0.15f, 0.6f);
-        _host.Run(0.5f);
+        Host.Run(0.5f);
         Assert.InRange(ScreenShocker.Offset.magnitude, 0, 0.01f);
     }
 }

@@ -4,12 +4,8 @@ using EngineApi.UI;
 
 namespace Client.Tests.Script;
 
-public sealed class BridgeTests : IDisposable
+public sealed class BridgeTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
-
-    public void Dispose() => _host.Dispose();
-
     [Theory]
     [InlineData("letters1", 0)]
     [InlineData("letterss", 3)]
@@ -69,9 +65,9 @@ public sealed class BridgeTests : IDisposable
         var text = new GameObject("text", typeof(RectTransform)).AddComponent<Text>();
         Assert.Null(LuaCodeBridge.DoFillAmount(text.transform, 0, 1, 1));
         Assert.NotNull(LuaCodeBridge.DoNumberText(text.transform, 0, 10, 1));
-        _host.Run(0.3f);
+        Host.Run(0.3f);
         Assert.InRange(int.Parse(text.text), 1, 9);
-        _host.Run(0.8f);
+        Host.Run(0.8f);
         Assert.Equal("10", text.text);
     }
 }

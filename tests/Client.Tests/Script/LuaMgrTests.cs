@@ -6,21 +6,19 @@ using EngineApi.Lua;
 
 namespace Client.Tests.Script;
 
-public sealed class LuaMgrTests : IDisposable
+public sealed class LuaMgrTests : GameTest
 {
-    private readonly HeadlessHost _host = new();
     private readonly LuaMgr _scripts;
 
     public LuaMgrTests()
     {
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
         _scripts = new GameObject("Managers").AddComponent<LuaMgr>();
-        _host.Step();
+        Host.Step();
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        _host.Dispose();
+        base.Dispose();
         Base.Events.DestroyInstance();
     }
 
@@ -81,7 +79,7 @@ public sealed class LuaMgrTests : IDisposable
     {
         SceneManager.Register("somewhere", static () => { });
         _scripts.Eval("Events.add('Scene', 'LOADED', function(index) last = index end) Events.add('Game', 'QUIT', function() CS.Utils.ServerTime = 77 end)");
-        _host.Load("somewhere");
+        Host.Load("somewhere");
         Assert.Equal("-1", Eval("last"));
         Object.DestroyImmediate(_scripts.gameObject);
         Assert.Equal(77, Utils.ServerTime);
@@ -91,7 +89,7 @@ public sealed class LuaMgrTests : IDisposable
         _scripts.CallGlobalEvent("x", "y");
 
         var next = new GameObject("Managers").AddComponent<LuaMgr>();
-        _host.Step();
+        Host.Step();
         Assert.NotNull(next.luaState);
     }
 
@@ -100,12 +98,12 @@ public sealed class LuaMgrTests : IDisposable
     {
         new GameObject("Program").AddComponent<MainThread>();
         _scripts.Eval("beats = 0 Events.add('Host', 'NONE_BATTLE_HEART_BEAT', function() beats = beats + 1 end) CS.LuaCodeBridge.MainThreadStartHeartBeat(1)");
-        _host.Run(2.5f);
+        Host.Run(2.5f);
         _scripts.Eval("CS.LuaCodeBridge.MainThreadStopHeartBeat()");
-        _host.Run(2);
+        Host.Run(2);
         Assert.Equal("2", Eval("beats"));
         _scripts.Eval("CS.LuaCodeBridge.MainThreadResumeHeartBeat()");
-        _host.Step();
+        Host.Step();
         Assert.Equal("3", Eval("beats"));
     }
 

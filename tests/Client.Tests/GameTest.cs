@@ -1,8 +1,9 @@
 using Client.App;
+using Client.Match;
 
-namespace Client.Tests.Match;
+namespace Client.Tests;
 
-/// <summary>Plays scenes of the real game without a window.</summary>
+/// <summary>The game without a window, and without a scene until the test makes one.</summary>
 public abstract class GameTest : IDisposable
 {
     protected GameTest()
@@ -12,16 +13,32 @@ public abstract class GameTest : IDisposable
         Debug.logMessageReceived += Note;
     }
 
+    protected HeadlessHost Host { get; private set; } = new();
+
     /// <summary>What went wrong so far.</summary>
     protected List<string> Errors { get; } = [];
 
-    protected HeadlessHost Host { get; } = new();
+    public virtual void Dispose()
+    {
+        IBattleLink.Live = new OfflineLink();
+        Debug.logMessageReceived -= Note;
+        Host.Dispose();
+        GC.SuppressFinalize(this);
+    }
 
-    public void Dispose()
+    /// <summary>From now on other machines take part, and what is sent to them is written down.</summary>
+    protected static FakeLink Connect(bool isHost)
+    {
+        var link = new FakeLink { IsHost = isHost };
+        IBattleLink.Live = link;
+        return link;
+    }
+
+    /// <summary>Begins again with nothing.</summary>
+    protected void NewHost()
     {
         Host.Dispose();
-        Debug.logMessageReceived -= Note;
-        GC.SuppressFinalize(this);
+        Host = new HeadlessHost();
     }
 
     /// <summary>Runs on until something is true, at most for so many seconds.</summary>
@@ -38,7 +55,7 @@ public abstract class GameTest : IDisposable
     {
         if (type is not (LogType.Log or LogType.Warning))
         {
-            Errors.Add(message + trace);
+            Errors.Add(message);
         }
     }
 }
