@@ -1,3 +1,5 @@
+using Client.MapEditor;
+using Client.Modes;
 using Client.Player;
 using Client.Script;
 
@@ -40,6 +42,19 @@ public sealed class HubTests : GameTest
         Assert.Equal(0.3f, Time.timeScale);
         Until(() => Self != before && PlayerRootScript.self != null);
         Assert.Equal(1, Time.timeScale);
+    }
+
+    [Fact]
+    public void A_stored_map_is_laid_ready_and_anything_else_is_refused()
+    {
+        Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);
+        LuaMgr.ins!.Eval("""
+            answers = ''
+            Events.add('offlinemode', 'downmap', function(id) answers = answers .. tostring(id) .. ' ' end)
+            for _, id in ipairs { '77', '78', '../77' } do CS.LuaCodeBridge.DownloadOfflineModeMap(id) end
+            """);
+        Assert.Equal("77 0 0 ", LuaMgr.ins.luaState!.Get<string>("answers"));
+        Assert.Contains("TAG_FOR_MAP_JSON", GameOfflineMode.LoadMapJson);
     }
 
     private static void Listen(string name) =>

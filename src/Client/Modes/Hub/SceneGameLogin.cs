@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Core;
 using Client.Data;
+using Client.MapEditor;
 using Client.Match;
 using Client.Player;
 using Client.Weapons;
@@ -18,6 +19,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     private readonly PressWatch _presses = new();
     private readonly HubFighter _fighter;
     private readonly HubWeapon _weapon;
+    private readonly FrameRateCheck _frameRate;
 
     /// <summary>Where new weapons appear.</summary>
     public Vector3 spawnPoint;
@@ -29,6 +31,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         _fighter = new HubFighter(this);
         _weapon = new HubWeapon(this);
+        _frameRate = new FrameRateCheck(this);
     }
 
     /// <summary>The hub is there and may be told what to do.</summary>
@@ -90,6 +93,18 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
 
+    /// <summary>Lays a map ready for <see cref="GameOfflineMode"/> and tells the scripts its id, or 0 when there is none.</summary>
+    public void DownloadMapOffLine(string name)
+    {
+        var text = long.TryParse(name, out _) ? Serializable.LoadFromFile(name + ".json") : "";
+        var isMap = Serializable.Map.IsMapJson(text);
+        if (isMap)
+        {
+            GameOfflineMode.LoadMapJson = text;
+        }
+        Base.Events.ins.FireLua("offlinemode", "downmap", isMap ? name : 0);
+    }
+
     protected override void Awake()
     {
         base.Awake();
@@ -105,6 +120,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
             SceneMgr.LoadLevelAdditive(m_MainCityName);
         }
         ShowView(false);
+        _frameRate.Begin();
     }
 
     protected override void Update()
@@ -124,6 +140,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         WeaponDestroyInLogin.Gone -= _weapon.OneWeaponDestroyed;
         GameSpeed.Release(this);
+        _frameRate.End();
         base.OnDestroy();
         if (ReferenceEquals(IHub.Live, this))
         {

@@ -102,6 +102,9 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
+    /// <summary>The answer comes as the event ("offlinemode", "downmap").</summary>
+    public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
+
     private static void TurnTo(Camera? camera, float angle)
     {
         if (camera is not null)

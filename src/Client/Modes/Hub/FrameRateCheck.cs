@@ -1,0 +1,69 @@
+using System.Collections;
+using Client.Data;
+
+namespace Client.Modes;
+
+/// <summary>Finds out once whether the machine is fast enough to record the screen beside the game.</summary>
+public sealed class FrameRateCheck(SceneGameLogin hub)
+{
+    /// <summary>Seconds until the hub has settled.</summary>
+    private const float Settling = 3;
+
+    private const float Duration = 2;
+    private const int TestRate = 60;
+
+    private int? _rateBefore;
+    private bool _hasReported;
+
+    /// <summary>Null until it has been tried.</summary>
+    public static bool? IsAverageFPSPass { get; private set; }
+
+    public void Begin()
+    {
+        if (DevConfig.IsEnableRecordShare && IsAverageFPSPass is null)
+        {
+            hub.StartCoroutine(CheckFPSAverage());
+        }
+    }
+
+    /// <summary>The hub closes: whoever waits for the result hears that there will be none.</summary>
+    public void End()
+    {
+        Restore();
+        if (!_hasReported)
+        {
+            Report();
+        }
+    }
+
+    private static void Report() => Base.Events.fire2Lua("CheckSupport");
+
+    private IEnumerator CheckFPSAverage()
+    {
+        yield return new WaitForSeconds(Settling);
+        _rateBefore = Application.targetFrameRate;
+        Application.targetFrameRate = TestRate;
+        var (frames, time) = (0, 0f);
+        while (time < Duration)
+        {
+            yield return new WaitForEndOfFrame();
+            frames++;
+            time += Time.unscaledDeltaTime;
+        }
+        IsAverageFPSPass = frames / time > DevConfig.MinFpsForLowQuality;
+        _hasReported = true;
+        Report();
+        yield return new WaitForSeconds(1);
+        Restore();
+    }
+
+    /// <summary>Not on the training ground, which has a rate of its own.</summary>
+    private void Restore()
+    {
+        if (_rateBefore is { } rate && !hub.isOnTrainScene)
+        {
+            Application.targetFrameRate = rate;
+            _rateBefore = null;
+        }
+    }
+}
