@@ -18,7 +18,6 @@ public sealed class PhysicsModule : EngineModule
     private readonly Dictionary<ulong, Collider> _byShape = [];
     private readonly ContactEvents _contacts;
     private int _seenChanges;
-    private int _substep;
 
     public PhysicsModule()
     {
@@ -59,7 +58,6 @@ public sealed class PhysicsModule : EngineModule
         {
             body.BeginStep(dt, Physics.gravity, Substeps);
         }
-        _substep = 0;
         world.Step(dt, false);
         foreach (var body in _bodies)
         {
@@ -143,12 +141,9 @@ public sealed class PhysicsModule : EngineModule
 
     private void EndSubstep()
     {
-        if (++_substep == Substeps)
+        foreach (var body in _bodies)
         {
-            foreach (var body in _bodies)
-            {
-                body.HoldTogether();
-            }
+            body.HoldTogether();
         }
     }
 

@@ -50,6 +50,24 @@ public sealed class BodyTests : PhysicsTest
         Assert.True(body.position.z > 0.5f);
     }
 
+    /// <summary>Across the plane neither moving nor turning gives way to friction.</summary>
+    [Fact]
+    public void BallsThatMayOnlyRollInAPlaneStayInTheWorld()
+    {
+        Box(new Vector3(0, -14, 0), new Vector3(10, 4, 60));
+        var balls = Enumerable.Range(0, 24).Select(i => Body<SphereCollider>(new Vector3(0, -10 - i * 0.01f, i * 1.7f - 20))).ToArray();
+        for (var i = 0; i < balls.Length; i++)
+        {
+            balls[i].constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
+            balls[i].velocity = new Vector3(0, -10 - i * 0.2f, 2);
+            balls[i].angularDrag = 0.4f;
+            balls[i].GetComponent<SphereCollider>()!.radius = 0.7f;
+        }
+        Steps(100);
+        Assert.Equal(0, Debug.errorCount);
+        Assert.All(balls, ball => Assert.Equal(0, ball.position.x));
+    }
+
     [Fact]
     public void TheSpinLimitHolds()
     {

@@ -80,7 +80,6 @@ public sealed class Font : Object
     {
         s_fallbacks = null;
         s_standard = null;
-        GlyphAtlas.Clear();
     }
 
     private FontFace FaceFor(int codepoint)

@@ -10,7 +10,11 @@ public sealed partial class Rigidbody
     /// <summary>Far beyond all that a game does on purpose.</summary>
     private const float HighestSpeed = 10_000;
 
+    /// <summary>Whatever is so fast was thrown by the solver and not by the game.</summary>
+    private const float ImpossibleSpeed = 400;
+
     private bool _changed;
+    private bool _isStiff;
     private bool _isTorn;
     private bool _wasTorn;
     private int _seenVersion;
@@ -165,6 +169,10 @@ public sealed partial class Rigidbody
             BeginKinematicStep(dt);
             return;
         }
+        if (_isStiff != (StiffDirections != RigidbodyConstraints.None))
+        {
+            ApplyConstraints();
+        }
         var isPushed = _push != Vector3.zero || _spin != Vector3.zero || _kick != Vector3.zero || _spinKick != Vector3.zero;
         if (isPushed)
         {
@@ -219,14 +227,19 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Contradicting joints can pull a body out of all numbers. It then stays where it was before the step, or the library would fail on
-    /// it and all others with it.
+    /// Contradicting joints can pull a body out of all numbers, and one that is squeezed between others shoots away. It then stays where it
+    /// was before the step, or the library would fail on it and all others with it.
     /// </summary>
     internal void HoldTogether()
     {
         ref var data = ref solid!.Data;
-        if (FiniteCheck.IsFinite(data.Position.ToEngine()) && FiniteCheck.IsFinite(data.Orientation.ToEngine())
-            && FiniteCheck.IsFinite(data.Velocity.ToEngine()) && FiniteCheck.IsFinite(data.AngularVelocity.ToEngine()))
+        if (_isStiff)
+        {
+            HoldPlace(ref data);
+        }
+        var isFinite = FiniteCheck.IsFinite(data.Position.ToEngine()) && FiniteCheck.IsFinite(data.Orientation.ToEngine())
+            && FiniteCheck.IsFinite(data.Velocity.ToEngine()) && FiniteCheck.IsFinite(data.AngularVelocity.ToEngine());
+        if (isFinite && (isKinematic || data.Velocity.LengthSquared() < ImpossibleSpeed * ImpossibleSpeed))
         {
             return;
         }
@@ -236,7 +249,7 @@ public sealed partial class Rigidbody
         data.Position = (transform.position + turn * _centerOfMass).ToJitter();
         data.Velocity = data.AngularVelocity = JVector.Zero;
         solid.ClearContactCache();
-        if (!_wasTorn)
+        if (!isFinite && !_wasTorn)
         {
             _wasTorn = true;
             Debug.LogError("Physics: joints or forces have torn the body out of the world; it is held where it was.", this);
@@ -336,10 +349,31 @@ public sealed partial class Rigidbody
     {
         if (solid is not null)
         {
+            _isStiff = StiffDirections != RigidbodyConstraints.None;
             // Both lists name the axes in the same order.
-            solid.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)_constraints >> 1);
+            solid.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~StiffDirections) >> 1);
         }
     }
+
+    /// <summary>Puts it back where it was in the frozen directions.</summary>
+    private void HoldPlace(ref RigidBodyData data)
+    {
+        var (frozen, before) = (Vector3.one - _freeDirections, transform.position + transform.rotation * _centerOfMass);
+        data.Velocity = Vector3.Scale(data.Velocity.ToEngine(), _freeDirections).ToJitter();
+        data.Position = (Vector3.Scale(data.Position.ToEngine(), _freeDirections) + Vector3.Scale(before, frozen)).ToJitter();
+    }
+
+    /// <summary>
+    /// Frozen directions in which turning can't give way either. Friction along them would have no solution, so the library may move the body
+    /// there, and it is put back. What hangs on joints stays frozen: they would push it in vain.
+    /// </summary>
+    private RigidbodyConstraints StiffDirections => joints.Count > 0 ? RigidbodyConstraints.None :
+        Stiff(RigidbodyConstraints.FreezePositionX, RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ)
+        | Stiff(RigidbodyConstraints.FreezePositionY, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationZ)
+        | Stiff(RigidbodyConstraints.FreezePositionZ, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationY);
+
+    private RigidbodyConstraints Stiff(RigidbodyConstraints direction, RigidbodyConstraints turns) =>
+        (_constraints & (direction | turns)) == (direction | turns) ? direction : RigidbodyConstraints.None;
 
     private void ApplySleep()
     {
