@@ -56,10 +56,10 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
 
     protected override void Start() => tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
-    // He doesn't dash into walls.
+    // He doesn't dash into walls, nor past those whom he wants to hit.
     private float FreeWay(Vector3 from, Vector3 way) =>
-        Physics.Raycast(from, way, out var wall, distanceMutliplier + HalfWidth, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore)
-            ? Math.Max(0, wall.distance - HalfWidth)
+        Physics.Raycast(from, way, out var hit, distanceMutliplier + HalfWidth, ~(1 << transform.root.gameObject.layer), QueryTriggerInteraction.Ignore)
+            ? Math.Max(0, hit.distance - HalfWidth)
             : distanceMutliplier;
 
     // The copy still hangs on the living body.
