@@ -7,6 +7,7 @@ internal sealed record Options
         ./play [options]
           --scene NAME        start in this scene (--scenes lists them)
           --level N           start in this level
+          --watch             only bots play there
           --seed N            the same seed and input give the same game
           --headless          no window; runs as fast as it can
           --seconds S         quit after S seconds of the game
@@ -21,6 +22,7 @@ internal sealed record Options
 
     public string? Scene { get; init; }
     public int? Level { get; init; }
+    public bool Watch { get; init; }
     public int? Seed { get; init; }
     public bool Headless { get; init; }
     public double? Seconds { get; init; }
@@ -47,6 +49,7 @@ internal sealed record Options
             {
                 "--scene" => options with { Scene = Next() },
                 "--level" => options with { Level = Whole(name, Next()) },
+                "--watch" => options with { Watch = true },
                 "--seed" => options with { Seed = Whole(name, Next()) },
                 "--headless" => options with { Headless = true },
                 "--seconds" => options with { Seconds = Number(name, Next()) },

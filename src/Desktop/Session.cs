@@ -38,7 +38,7 @@ internal static class Session
             // Pictures show the same moments however slow the machine draws them.
             Time.captureFramerate = 60;
         }
-        SceneManager.LoadScene(options.Scene ?? (options.Level is { } level ? Startup.SceneOfLevel(level) : Startup.FirstScene));
+        SceneManager.LoadScene(options.Scene ?? (options.Level is { } level ? Startup.SceneOfLevel(level, options.Watch) : Startup.FirstScene));
     }
 
     private static bool IsOver(Options options) =>

@@ -10,9 +10,9 @@ public static class Startup
     public const string FirstScene = FirstScenes.First;
 
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
-    public static string SceneOfLevel(int level)
+    public static string SceneOfLevel(int level, bool onlyWatch = false)
     {
-        Modes.BotMatchSettings.Next = Modes.BotMatchSettings.Next with { Level = level };
+        Modes.BotMatchSettings.Next = Modes.BotMatchSettings.Next with { Level = level, OnlyWatch = onlyWatch };
         return "BotMatch";
     }
 

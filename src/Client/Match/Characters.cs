@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.AI;
 using Client.Data;
 using Client.Player;
 
@@ -28,23 +29,28 @@ public static class Characters
         return who;
     }
 
-    /// <summary>The character of the player here.</summary>
-    public static PlayerRootScript? MakeSelf(int seat)
+    public static PlayerRootScript? MakeBot(int seat)
     {
         var who = Make(seat);
         if (who != null)
         {
-            GiveToPlayer(who);
+            who.gameObject.AddComponent<SimpleAI2>().Initialize(who);
         }
         return who;
     }
 
-    public static void GiveToPlayer(PlayerRootScript who)
+    /// <summary>The character of the player here.</summary>
+    public static PlayerRootScript? MakeSelf(int seat)
     {
+        if (Make(seat) is not { } who)
+        {
+            return null;
+        }
         who.info.luuid = StaticData.luuid;
         who.info.uuid = StaticData.uuid ?? "0";
         who.info.base_info_name = who.info.characterName = StaticData.name;
         who.SetHasControl();
         who.gameObject.AddComponent<LocalControls>();
+        return who;
     }
 }

@@ -12,6 +12,16 @@ public sealed class SpawnedWeapons
 
     private readonly List<GameObject> _made = [];
 
+    /// <summary>Those that nobody has taken yet.</summary>
+    public IReadOnlyList<GameObject> Loose
+    {
+        get
+        {
+            _made.RemoveAll(static thing => thing == null);
+            return _made;
+        }
+    }
+
     public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
     {
         if (weaponIndex <= 0)
@@ -33,7 +43,6 @@ public sealed class SpawnedWeapons
             body.isKinematic = false;
         }
         weapon.transform.position = position;
-        _made.RemoveAll(static thing => thing == null);
         _made.Add(weapon);
         return weapon;
     }

@@ -1,3 +1,4 @@
+using Client.AI;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -142,5 +143,7 @@ public sealed class BattleCameraTests : GameTest
         BotMatchSettings.Next = new(Level: level, Bots: 3);
         Host.Load("BotMatch");
         Until(() => Match.GameHasStartForMap);
+        // Nobody moves but who is moved.
+        Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => bot.enabled = false);
     }
 }

@@ -43,6 +43,10 @@ public abstract class BlinkingBeam : SyncableMapObject
         RightToLeft = 1,
     }
 
+    /// <summary>Whether it will shine at some moment of the next seconds.</summary>
+    public bool ShinesWithin(float seconds) =>
+        ShowLine || showMode == ShowMode.None || timeBlink + seconds > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide;
+
     protected float timeBlink { get; private set; }
 
     protected bool ShowLine { get; private set; } = true;

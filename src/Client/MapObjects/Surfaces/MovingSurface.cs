@@ -38,6 +38,5 @@ public abstract class MovingSurface : ScriptBehaviour
         {
             body.AddForce(isCharacter ? push : push * forceMultiplierOthers, ForceMode.Acceleration);
         }
-        s_bodies.Clear();
     }
 }

@@ -17,6 +17,9 @@ public sealed class BotMatch : GameMgrExtensionBase
 
     private const float LongestWait = 12;
 
+    /// <summary>The kinds of bots that there are.</summary>
+    private const int Skills = 3;
+
     private const string DefaultName = "You";
 
     private readonly BotMatchSettings _settings = BotMatchSettings.Next;
@@ -50,11 +53,18 @@ public sealed class BotMatch : GameMgrExtensionBase
         GameMgr.mode = BattleMode.Team1;
         GameMgr.EntryMode = BattleEntryMode.T1Melee;
         var own = WCommonDefine.IsColorId(StaticData.colorId) ? StaticData.colorId : 1;
-        Join(Characters.MakeSelf(1), own, StaticData.name.Length > 0 ? StaticData.name : DefaultName);
+        var players = _settings.OnlyWatch ? 0 : 1;
+        if (players > 0)
+        {
+            Join(Characters.MakeSelf(1), own, StaticData.name.Length > 0 ? StaticData.name : DefaultName);
+        }
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(_settings.Bots) ?? new string[_settings.Bots];
         for (var i = 0; i < _settings.Bots; i++)
         {
-            Join(Characters.Make(i + 2), 1 + (own + i) % WCommonDefine.COLOR_MAX, names[i]);
+            var seat = players + 1 + i;
+            // There is somebody to beat, and somebody to fear.
+            StaticData.AIPlayerDict[seat] = new AIPlayerStaticData { id_in_room = seat, characterName = names[i], aiIndex = 1 + seat % Skills };
+            Join(Characters.MakeBot(seat), 1 + (own + i) % WCommonDefine.COLOR_MAX, names[i]);
         }
         _match.StartMatch(new LoadMapInfo(NextLevel()));
     }
@@ -82,6 +92,8 @@ public sealed class BotMatch : GameMgrExtensionBase
         }
     }
 
+    protected override void OnDestroy() => StaticData.ClearAIData();
+
     private static IEnumerator ShowStandings()
     {
         yield return new WaitForSecondsRealtime(FinalCheer);
@@ -107,7 +119,7 @@ public sealed class BotMatch : GameMgrExtensionBase
         {
             return _settings.Level;
         }
-        var levels = ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Where(level => level.index != _match.CurrentLevelIndex).ToArray();
+        var levels = ConfigLoader.ins!.GetConfig<ConfigScene>()!.scenes.Where(scene => scene.map is not null && scene.index != _match.CurrentLevelIndex).ToArray();
         return levels[Random.Range(0, levels.Length)].index;
     }
 }

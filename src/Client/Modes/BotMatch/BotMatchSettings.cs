@@ -2,7 +2,8 @@ namespace Client.Modes;
 
 /// <summary>What a match against bots shall be like.</summary>
 /// <param name="Level">A level of the scene table, or 0 for another one each time.</param>
-public sealed record BotMatchSettings(int Level = 0, int Bots = 3, int Rounds = 5)
+/// <param name="OnlyWatch">Nobody plays here: the bots are among themselves.</param>
+public sealed record BotMatchSettings(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
 {
     /// <summary>Everybody has a physics layer, and blows reach seven of them.</summary>
     public const int MostBots = 6;

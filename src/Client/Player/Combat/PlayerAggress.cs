@@ -191,7 +191,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private bool Punch()
     {
-        if (timeLeft <= (player.IsLocal ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
+        if (timeLeft <= (player.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
         {
             return false;
         }

@@ -39,9 +39,10 @@ internal static class WeaponFlight
     public static void Discard(GameObject weapon)
     {
         weapon.SetActive(true);
-        Object.Destroy(weapon.GetComponent<ArmedForcesGun>());
-        Object.Destroy(weapon.GetComponent<RigidbodiesBodyUnit>());
-        Object.Destroy(weapon.GetComponent<PlayerStampingHit>());
+        // At once: their first frame would look for who holds it.
+        Object.DestroyImmediate(weapon.GetComponent<ArmedForcesGun>());
+        Object.DestroyImmediate(weapon.GetComponent<RigidbodiesBodyUnit>());
+        Object.DestroyImmediate(weapon.GetComponent<PlayerStampingHit>());
         if (weapon.GetComponent<Rigidbody>() is { } body)
         {
             body.useGravity = true;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Turns the controls of characters that are played here, and the reports about all others, into commands.</summary>
+/// <summary>Turns the controls of characters that are run here, and the reports about all others, into commands.</summary>
 public sealed class PlayerOptUpdateSystem : CharacterSystem
 {
     private const float DeadZone = 0.05f;
@@ -16,11 +16,11 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             return;
         }
-        if (!controller.IsLocal)
+        if (!controller.IsRunHere)
         {
             Replay(controller);
         }
-        else if (!controller.isRobot && !controller.IsAI)
+        else if (!controller.isRobot)
         {
             Obey(controller);
         }

@@ -1,0 +1,98 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>The mind of a bot: what he does now, and what may interrupt it.</summary>
+public sealed class AISystem
+{
+    private readonly Dictionary<EBehavior, AAIBehavior> m_Behaviors = [];
+    private EBehavior currentStateID;
+    private float _hesitatesUntil;
+
+    private AISystem(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
+    {
+        Config = config;
+        Senses = new Senses(self);
+        Arms = new Arms(self);
+        Pilot = new Pilot(self, config);
+    }
+
+    public AAIBehavior? CurrentBehavior { get; private set; }
+
+    /// <summary>He has thought long enough to go after somebody.</summary>
+    internal bool IsEager => Time.realtimeSinceStartup >= _hesitatesUntil;
+
+    internal ConfigAI.ConfigAIMainfest Config { get; }
+
+    internal Senses Senses { get; }
+
+    internal Arms Arms { get; }
+
+    internal Pilot Pilot { get; }
+
+    public static AISystem Create(PlayerRootScript self) => Create(self, ManifestFor(self));
+
+    public static AISystem Create(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
+    {
+        var system = new AISystem(self, config);
+        system.AddState(new AIBehaviorIdle(self, system));
+        system.AddState(new AIBehaviorBeat(self, system));
+        system.AddState(new AIBehaviorShoot(self, system));
+        system.AddState(new AIBehaviorPickUpWeapon(self, system));
+        system.AddState(new AIBehaviorChase(self, system));
+        system.AddState(new AIBehaviorWalk(self, system));
+        return system;
+    }
+
+    /// <summary>The first one begins at once.</summary>
+    public void AddState(AAIBehavior behavior)
+    {
+        m_Behaviors[behavior.ID] = behavior;
+        if (CurrentBehavior is null)
+        {
+            Enter(behavior);
+        }
+    }
+
+    /// <summary>
+    /// A wish to do something else. It is granted when the present behaviour has had its time, or when the other one is no less important and
+    /// the wish is a forced one. Only to be idle may begin anew.
+    /// </summary>
+    public void SwitchState(EBehavior stateID, bool force)
+    {
+        var mayInterrupt = force && stateID >= currentStateID || CurrentBehavior is not { IsStatifySwitch: false };
+        if (mayInterrupt && (stateID == EBehavior.Idle || stateID != currentStateID) && m_Behaviors.TryGetValue(stateID, out var next))
+        {
+            Enter(next);
+        }
+    }
+
+    internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
+
+    /// <summary>One frame.</summary>
+    public void Run()
+    {
+        Pilot.Begin();
+        CurrentBehavior?.OnUpdate();
+        Pilot.End();
+    }
+
+    private void Enter(AAIBehavior next)
+    {
+        currentStateID = next.ID;
+        CurrentBehavior?.OnExit();
+        CurrentBehavior = next;
+        next.OnEnter();
+    }
+
+    /// <summary>The record of his seat, else the first one, else what the game knows by itself.</summary>
+    private static ConfigAI.ConfigAIMainfest ManifestFor(PlayerRootScript self)
+    {
+        var index = StaticData.GetAIConfigIndex(self.info == null ? 1 : self.info.id_in_room);
+        return Manifest(index) ?? Manifest(1) ?? ConfigAI.ConfigAIMainfest.Create();
+
+        static ConfigAI.ConfigAIMainfest? Manifest(int index) =>
+            ConfigLoader.ins?.GetConfig<ConfigAI>(index.ToString(System.Globalization.CultureInfo.InvariantCulture))?.config;
+    }
+}

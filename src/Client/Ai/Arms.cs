@@ -1,0 +1,38 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>A bot's aim and trigger.</summary>
+public sealed class Arms(PlayerRootScript self)
+{
+    public bool HoldsGun => self.aggress.attachedArmed is { isGun: true };
+
+    public bool HoldsWeapon => self.aggress.attachedArmed is not null;
+
+    /// <summary>The held gun fires in bursts.</summary>
+    public bool IsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
+
+    public int Shots => self.aggress.bulletNumLeft;
+
+    public void AimAt(Vector3 place)
+    {
+        var way = place - self.rigTorso.position;
+        self.playerOpt.aim = Aiming.Towards(-way.z, way.y);
+    }
+
+    /// <summary>Looks to a side; 1 is to the left.</summary>
+    public void AimTo(int direction) => self.playerOpt.aim = Aiming.Towards(-direction, 0);
+
+    /// <summary>True when a shot went off.</summary>
+    public bool Attack()
+    {
+        var waits = 1;
+        if (!self.aggress.CheckBullet())
+        {
+            self.aggress.Attack(ref waits);
+        }
+        return waits == 0;
+    }
+
+    public void Throw() => self.aggress.ThrowWeapon();
+}

@@ -1,0 +1,52 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>One of the things that a bot does. Whichever has its turn runs once in each frame.</summary>
+public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
+{
+    /// <summary>Real time of the last entry.</summary>
+    private float enterTime;
+
+    public abstract EBehavior ID { get; }
+
+    /// <summary>After so many seconds it has had its time.</summary>
+    public virtual float Duration => 0;
+
+    public virtual TargetData Target => new(Senses.FindAttack());
+
+    /// <summary>It gives way to any other.</summary>
+    public virtual bool IsStatifySwitch => ActiveTime >= Duration;
+
+    protected AISystem AISystem => system;
+
+    protected PlayerRootScript Self => self;
+
+    protected ConfigAI.ConfigAIMainfest config => system.Config;
+
+    protected Senses Senses => system.Senses;
+
+    protected Pilot Pilot => system.Pilot;
+
+    protected Arms Arms => system.Arms;
+
+    protected float ActiveTime => Now - enterTime;
+
+    protected Vector3 Hip => self.hipRig.position;
+
+    /// <summary>Real time: slow motion doesn't make bots patient.</summary>
+    protected static float Now => Time.realtimeSinceStartup;
+
+    public virtual void OnEnter() => enterTime = Now;
+
+    public virtual void OnExit()
+    {
+    }
+
+    public virtual void OnUpdate()
+    {
+    }
+
+    protected static bool IsWithin(Vector3 way, float y, float z) => Math.Abs(way.y) <= y && Math.Abs(way.z) <= z;
+}

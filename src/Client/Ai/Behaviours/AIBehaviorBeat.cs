@@ -1,0 +1,58 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Fights with fists, or with what he swings.</summary>
+public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+{
+    /// <summary>From here a punch is sure to arrive, for it takes him along.</summary>
+    private const float Reach = 1.7f;
+
+    /// <summary>How often he steps back after a blow, and waits for an opening.</summary>
+    private const float Caution = 0.2f;
+
+    private float lastBeatTime;
+    private float _retreatsUntil;
+
+    public override EBehavior ID => EBehavior.Beat;
+
+    public override void OnUpdate()
+    {
+        if (Target.player is not { } enemy)
+        {
+            return;
+        }
+        var way = enemy.hipRig.position - Hip;
+        if (!IsWithin(way, Reach, Reach))
+        {
+            AISystem.SwitchState(EBehavior.Chase, false);
+            return;
+        }
+        if (Arms.HoldsGun)
+        {
+            AISystem.SwitchState(EBehavior.Shoot, true);
+            return;
+        }
+        var side = way.z > 0 ? 1 : -1;
+        Arms.AimAt(enemy.rigTorso.position);
+        Pilot.Walk(Now < _retreatsUntil ? -side : side);
+        if (Now - lastBeatTime >= config.attackStateConfig.beatInterval)
+        {
+            lastBeatTime = Now;
+            Beat();
+        }
+    }
+
+    private void Beat()
+    {
+        if (Random.value < config.skill.hops * config.attackStateConfig.beatInterval)
+        {
+            Pilot.Jump();
+        }
+        Arms.Attack();
+        if (Random.value < Caution)
+        {
+            _retreatsUntil = Now + Random.Range(0.2f, 0.5f);
+        }
+    }
+}

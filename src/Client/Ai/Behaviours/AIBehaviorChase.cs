@@ -1,0 +1,11 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Runs after an enemy.</summary>
+public sealed class AIBehaviorChase(PlayerRootScript self, AISystem system) : AIBehaviorRun(self, system)
+{
+    public override EBehavior ID => EBehavior.Chase;
+
+    public override float Duration => config.chaseStateConfig.duration;
+}

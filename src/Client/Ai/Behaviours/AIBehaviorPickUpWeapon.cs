@@ -1,0 +1,24 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Runs to the nearest loose weapon; a touch is enough to take it.</summary>
+public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem system) : AIBehaviorRun(self, system)
+{
+    public override EBehavior ID => EBehavior.PickUpWeapon;
+
+    public override float Duration => config.pickUpWeaponConfig.duration;
+
+    public override TargetData Target => new(Senses.FindAttack(), Senses.SearchNearestWeapon());
+
+    /// <summary>Also when he has one, or there is none left.</summary>
+    public override bool IsStatifySwitch => base.IsStatifySwitch || Arms.HoldsWeapon || Senses.SearchNearestWeapon() == null;
+
+    public override void OnExit()
+    {
+        if (!Arms.HoldsWeapon && base.IsStatifySwitch && Senses.SearchNearestWeapon() is { } weapon)
+        {
+            Senses.GiveUp(weapon);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Runs somewhere, looks for something better to do meanwhile, and notices when he doesn't get on.</summary>
+public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
+{
+    /// <summary>Who has come no further in so many seconds is stuck.</summary>
+    private const float Patience = 2;
+    private const float LeastWay = 1;
+
+    private Vector3 lockPos;
+    private float lockTime;
+
+    protected bool IsStuck => Now - lockTime > Patience;
+
+    /// <summary>Stuck bots give up at once.</summary>
+    public override bool IsStatifySwitch => base.IsStatifySwitch || IsStuck;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        Watch();
+    }
+
+    public override void OnUpdate()
+    {
+        Move();
+        if (!IsWithin(lockPos - Hip, LeastWay, LeastWay))
+        {
+            Watch();
+        }
+        if (IsStuck)
+        {
+            AISystem.SwitchState(EBehavior.Walk, true);
+        }
+        else
+        {
+            base.OnUpdate();
+        }
+    }
+
+    protected virtual void Move()
+    {
+        if (Target.Place is { } goal && !Pilot.GoTo(goal))
+        {
+            Pilot.Run(goal.z > Hip.z ? 1 : -1, goal.z);
+        }
+    }
+
+    private void Watch() => (lockPos, lockTime) = (Hip, Now);
+}

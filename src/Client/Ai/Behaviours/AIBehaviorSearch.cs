@@ -1,0 +1,50 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Decides whom to fight, and with what.</summary>
+public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+{
+    /// <summary>So near one fights with fists.</summary>
+    private const float Near = 2;
+
+    public override void OnUpdate()
+    {
+        if (Target.player is { } enemy && !DecideNearBy(enemy))
+        {
+            if (AISystem.IsEager)
+            {
+                AISystem.SwitchState(EBehavior.Chase, true);
+            }
+            AISystem.SwitchState(EBehavior.Idle, false);
+        }
+    }
+
+    /// <summary>True when there is something to do at once.</summary>
+    private bool DecideNearBy(PlayerRootScript enemy)
+    {
+        var way = enemy.hipRig.position - Hip;
+        var isNear = IsWithin(way, Near, Near);
+        var sight = config.searchStateConfig;
+        if (Arms.HoldsGun)
+        {
+            if (!IsWithin(way, sight.guardArea.y, sight.guardArea.x))
+            {
+                return false;
+            }
+            AISystem.SwitchState(isNear || Senses.HasClearShot(enemy) ? EBehavior.Shoot : EBehavior.Chase, true);
+            return true;
+        }
+        if (IsWithin(way, sight.guardAreaS.y, sight.guardAreaS.x))
+        {
+            AISystem.SwitchState(isNear ? EBehavior.Beat : EBehavior.Chase, true);
+            return true;
+        }
+        if (!Arms.HoldsWeapon && Senses.SearchWeapon(sight.weaponCheckArea))
+        {
+            AISystem.SwitchState(EBehavior.PickUpWeapon, true);
+            return true;
+        }
+        return false;
+    }
+}

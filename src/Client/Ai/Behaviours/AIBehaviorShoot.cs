@@ -1,0 +1,124 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Shoots at an enemy, one by one or in bursts, and throws the empty gun after him.</summary>
+public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
+{
+    private const float LongestTime = 5;
+
+    /// <summary>The pause goes on for who was only away for a moment.</summary>
+    private const float ShortAbsence = 0.5f;
+
+    private const float FirstPause = 0.1f;
+
+    /// <summary>The distances at which a gun is best lie between these.</summary>
+    private const float NearBy = 3;
+    private const float FarAway = 9;
+
+    private float _nextStep;
+    private int _step;
+    private float elaspTime;
+    private float shootInterval;
+    private float histroyTime;
+    private int oneGroupBulletsNum;
+    private Vector3 aimPoint;
+
+    public override EBehavior ID => EBehavior.Shoot;
+
+    public override bool IsStatifySwitch => ActiveTime > LongestTime || IsEmpty;
+
+    private bool IsEmpty => !Arms.HoldsGun || Arms.Shots < 1;
+
+    private ConfigAI.CAttackBehavior Pace => config.attackStateConfig;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        oneGroupBulletsNum = 0;
+        shootInterval = FirstPause;
+        if (Now - histroyTime > ShortAbsence)
+        {
+            elaspTime = 0;
+        }
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!Arms.HoldsGun)
+        {
+            AISystem.SwitchState(EBehavior.Beat, true);
+            return;
+        }
+        if (Target.player is not { } enemy)
+        {
+            return;
+        }
+        Arms.AimAt(enemy.rigTorso.position + aimPoint);
+        Dodge(enemy.hipRig.position.z - Hip.z);
+        if (oneGroupBulletsNum > 0)
+        {
+            Burst();
+            return;
+        }
+        elaspTime += Time.deltaTime;
+        if (elaspTime < shootInterval)
+        {
+            return;
+        }
+        histroyTime = Now;
+        aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
+        if (Arms.IsAutomatic)
+        {
+            oneGroupBulletsNum = Pace.mulitBulletRange.DrawWhole();
+            return;
+        }
+        Pause(Pace.singleShootRange);
+        Shoot();
+    }
+
+    /// <summary>Who stands still is hit: he goes to and fro, keeps some distance, and hops.</summary>
+    private void Dodge(float way)
+    {
+        if (Now > _nextStep)
+        {
+            _nextStep = Now + Random.Range(0.2f, 0.8f);
+            var away = way > 0 ? -1 : 1;
+            _step = Math.Abs(way) switch
+            {
+                < NearBy => away,
+                > FarAway => -away,
+                _ => Random.Range(-1, 2),
+            };
+            if (Random.value < config.skill.hops * 0.5f)
+            {
+                Pilot.Jump();
+            }
+        }
+        Pilot.Walk(_step);
+    }
+
+    private void Burst()
+    {
+        if (Shoot() && --oneGroupBulletsNum == 0)
+        {
+            Pause(Pace.multiShootRange);
+        }
+    }
+
+    private void Pause(ConfigAI.RangeF length) => (elaspTime, shootInterval) = (0, length.Draw());
+
+    private bool Shoot()
+    {
+        if (Arms.Shots > 0)
+        {
+            return Arms.Attack();
+        }
+        oneGroupBulletsNum = 1;
+        Arms.Throw();
+        AISystem.SwitchState(EBehavior.Beat, true);
+        return true;
+    }
+}

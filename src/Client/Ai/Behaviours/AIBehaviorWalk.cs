@@ -1,0 +1,40 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Gets a bot out of places where he is stuck: some steps away, over or back from what stands in his way, and then he tries again.</summary>
+public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+{
+    private const float LongestTime = 1.5f;
+    private const float heightDiff = 3;
+    private const float Near = 2;
+
+    private Vector3 enterPos;
+    private int _direction;
+
+    public override EBehavior ID => EBehavior.Walk;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        enterPos = Hip;
+        _direction = Random.Range(0, 2) * 2 - 1;
+    }
+
+    public override void OnUpdate()
+    {
+        if (Target.player is { } enemy && IsWithin(enemy.hipRig.position - Hip, Near, Near))
+        {
+            AISystem.SwitchState(EBehavior.Idle, false);
+            return;
+        }
+        if (!Pilot.Run(_direction, null))
+        {
+            _direction = -_direction;
+        }
+        if (ActiveTime > LongestTime || Math.Abs(Hip.y - enterPos.y) >= heightDiff)
+        {
+            AISystem.SwitchState(EBehavior.Chase, true);
+        }
+    }
+}

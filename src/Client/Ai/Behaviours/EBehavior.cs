@@ -1,0 +1,18 @@
+namespace Client.AI;
+
+/// <summary>What a bot does. Of the first six a higher one may interrupt a lower one; the others are what he does when he is idle.</summary>
+public enum EBehavior
+{
+    Idle = 1,
+    Walk = 2,
+    Chase = 3,
+    PickUpWeapon = 4,
+    Beat = 5,
+    Shoot = 6,
+    Splite = 100,
+    LeafIdle = 101,
+    LeafRunL = 102,
+    LeafRunR = 103,
+    LeafAttackL = 104,
+    LeafAttackR = 105,
+}

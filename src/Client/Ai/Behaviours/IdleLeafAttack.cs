@@ -1,0 +1,37 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>A step to one side, and a punch into the air.</summary>
+internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBehavior side) : AAIBehavior(self, system)
+{
+    private const float StepTime = 0.1f;
+
+    private bool m_isCountDown;
+
+    public override EBehavior ID => side;
+
+    private int Direction => side == EBehavior.LeafAttackL ? 1 : -1;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        m_isCountDown = Pilot.IsSafe(Direction);
+    }
+
+    public override void OnUpdate()
+    {
+        if (m_isCountDown && ActiveTime <= StepTime)
+        {
+            Pilot.Walk(Direction);
+            return;
+        }
+        if (m_isCountDown)
+        {
+            m_isCountDown = false;
+            Arms.AimTo(Direction);
+            Arms.Attack();
+        }
+        AISystem.SwitchState(EBehavior.Idle, true);
+    }
+}

@@ -1,0 +1,14 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Runs to one side, wherever the others are.</summary>
+internal sealed class IdleLeafRun(PlayerRootScript self, AISystem system, EBehavior side) : AIBehaviorRun(self, system)
+{
+    public override EBehavior ID => side;
+
+    public override float Duration =>
+        (side == EBehavior.LeafRunL ? config.idleStateConfig.idleLeafRunLDuration : config.idleStateConfig.idleLeafRunRDuration).duration;
+
+    protected override void Move() => Pilot.Run(side == EBehavior.LeafRunL ? 1 : -1, Target.Place?.z);
+}

@@ -1,0 +1,14 @@
+namespace Client.AI;
+
+/// <summary>What makes a bot show an emote. Emote tables name them.</summary>
+public enum EFacialCondition
+{
+    None = 0,
+    Win = 1,
+    Lose = 2,
+    DeadBecauseOfMember = 3,
+    DeadBecauseOfEnemy = 4,
+    KillEnemy = 5,
+    KillMember = 6,
+    IdleTimeOut = 7,
+}

@@ -1,0 +1,35 @@
+namespace Client.AI;
+
+/// <summary>A fighter in the air, and where he is a moment later. The heights are those of his feet; everything is seen from the side.</summary>
+/// <param name="Pull">The extra gravity, which grows in the air.</param>
+public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float Pull)
+{
+    private const float JumpSpeed = 25;
+    private const float Gravity = 20;
+    private const float Drag = 3.3f;
+    private const float Push = 120;
+    private const float TopSpeed = 8;
+
+    public static Flight Jump(float z, float y, float speedZ) => new(z, y, speedZ, JumpSpeed, 0.35f);
+
+    /// <summary>Off a wall, and away from it.</summary>
+    public static Flight WallJump(float z, float y, int wall) => new(z, y, wall * -0.75f * JumpSpeed, 1.2f * JumpSpeed, 0.35f);
+
+    public static Flight Fall(float z, float y, float speedZ) => new(z, y, speedZ, 0, 0);
+
+    /// <param name="stick">-1, 0 or 1: which way he pushes himself.</param>
+    public Flight After(float time, int stick)
+    {
+        var push = stick == 0 ? 0 : stick * Math.Clamp(Push * (1 - SpeedZ * stick / TopSpeed), 0, Push / 2);
+        var speedZ = (SpeedZ + push * time) / (1 + Drag * time);
+        var speedY = (SpeedY - (Gravity + 100 * Pull) * time) / (1 + Drag * time);
+        return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, Pull + time));
+    }
+
+    /// <summary>Which way to push to come down at a place: he lets go early, for he drifts on.</summary>
+    public int StickTo(float z)
+    {
+        var away = z - (Z + SpeedZ * 0.15f);
+        return Math.Abs(away) < 0.2f ? 0 : Math.Sign(away);
+    }
+}

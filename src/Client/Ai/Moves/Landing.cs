@@ -1,0 +1,73 @@
+namespace Client.AI;
+
+/// <summary>Works out where a flight ends.</summary>
+public static class Landing
+{
+    private const float TimeStep = 0.05f;
+    private const int MostSteps = 40;
+
+    /// <summary>Half the width of a fighter.</summary>
+    private const float HalfWidth = 0.3f;
+    private const float BodyHeight = 1.6f;
+
+    /// <summary>He pulls himself up to edges that are no higher above his feet.</summary>
+    private const float ScrambleHeight = 1;
+
+    /// <summary>Null when he comes down nowhere, or touches something deadly on the way.</summary>
+    /// <param name="aim">Where he tries to come down.</param>
+    public static Foothold? Of(LevelChart chart, Flight flight, float aim)
+    {
+        for (var i = 0; i < MostSteps; i++)
+        {
+            var next = flight.After(TimeStep, flight.StickTo(aim));
+            var side = next.Z + HalfWidth * Math.Sign(next.Z - flight.Z);
+            if (Meet(chart, chart.ColumnAt(side), next, out var top, out var isWall))
+            {
+                if (top is not { } edge)
+                {
+                    return null;
+                }
+                if (edge <= next.Y + ScrambleHeight || isWall)
+                {
+                    return StandOn(chart, chart.ColumnAt(side), edge);
+                }
+                // Along a wall he goes up or down.
+                next = next with { Z = flight.Z, SpeedZ = 0 };
+            }
+            var below = chart.ColumnAt(next.Z);
+            if (Meet(chart, below, next, out top, out _))
+            {
+                if (top is null)
+                {
+                    return null;
+                }
+                if (next.SpeedY <= 0)
+                {
+                    return top <= flight.Y + ScrambleHeight ? StandOn(chart, below, top.Value) : null;
+                }
+                next = next with { Y = flight.Y, SpeedY = 0 };
+            }
+            flight = next;
+        }
+        return null;
+    }
+
+    /// <summary>Whether his body meets something in a column: solid things have a top, deadly ones none.</summary>
+    /// <param name="isWall">It reaches down to his feet, so that he can climb it by jumping off it again and again.</param>
+    private static bool Meet(LevelChart chart, int column, in Flight flight, out float? top, out bool isWall)
+    {
+        (top, isWall) = (null, false);
+        foreach (var span in chart[column])
+        {
+            if (span.Bottom < flight.Y + BodyHeight && span.Top > flight.Y)
+            {
+                top = span.IsDeadly ? null : span.Top;
+                isWall = span.Bottom < flight.Y + 0.2f && span.Top > flight.Y + ScrambleHeight;
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static Foothold? StandOn(LevelChart chart, int column, float top) => chart.GroundAt(column, top, 0.01f);
+}

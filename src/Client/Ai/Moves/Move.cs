@@ -1,0 +1,23 @@
+namespace Client.AI;
+
+public enum Gait
+{
+    /// <summary>Also over an edge, and down.</summary>
+    Walk,
+    Jump,
+
+    /// <summary>Something throws him up; all he does is steer.</summary>
+    Bounce,
+}
+
+/// <summary>A piece of a way: how to get from one foothold to another. 1 is to the left.</summary>
+public readonly record struct Move(Gait Gait, int Direction, Foothold From, Foothold To)
+{
+    private const float WalkPace = 0.16f;
+    private const float JumpPace = 0.3f;
+
+    private float Length => LevelChart.ColumnWidth * Math.Abs(To.Column - From.Column);
+
+    /// <summary>Jumps take strength, and the wider they are, the more often they go wrong: he walks where he can.</summary>
+    public float Time => Gait == Gait.Walk ? WalkPace * Length + 0.1f * Math.Max(0, From.Height - To.Height) : 0.6f + JumpPace * Length;
+}

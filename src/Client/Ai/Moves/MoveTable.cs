@@ -1,0 +1,72 @@
+namespace Client.AI;
+
+/// <summary>What a fighter can do from each foothold of a level. It is worked out column by column, for that takes time.</summary>
+public sealed class MoveTable(LevelChart chart)
+{
+    /// <summary>He walks up steps that are no higher.</summary>
+    private const float StepHeight = 0.8f;
+
+    /// <summary>A few steps are enough for this speed.</summary>
+    private const float RunUp = 3;
+
+    /// <summary>He jumps as soon as he comes to the column.</summary>
+    private const float TooEarly = 0.25f;
+
+    /// <summary>How far he tries to get in the air.</summary>
+    private static readonly float[] s_reaches = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
+
+    private readonly List<Move>[] _moves = [.. Enumerable.Range(0, chart.Columns).Select(static _ => new List<Move>())];
+
+    public IReadOnlyList<Move> this[int column] => _moves[column];
+
+    public void Refresh(int column)
+    {
+        _moves[column].Clear();
+        for (var i = 0; i < chart[column].Length; i++)
+        {
+            if (chart.IsStandable(column, i))
+            {
+                var span = chart[column][i];
+                AddMoves(new Foothold(column, span.Top), span.Bounce, -1);
+                AddMoves(new Foothold(column, span.Top), span.Bounce, 1);
+            }
+        }
+    }
+
+    private void AddMoves(Foothold here, float bounce, int direction)
+    {
+        var next = here.Column + direction;
+        var isEdge = chart.GroundAt(next, here.Height, StepHeight) is null;
+        if (!isEdge && bounce == 0)
+        {
+            Add(Gait.Walk, direction, here, chart.GroundAt(next, here.Height, StepHeight));
+        }
+        var z = chart.PlaceOf(here.Column);
+        var (gait, jump) = bounce > 0
+            ? (Gait.Bounce, new Flight(z, here.Height, 0, bounce, 0))
+            : (Gait.Jump, Flight.Jump(z - TooEarly * direction, here.Height, RunUp * direction));
+        foreach (var reach in s_reaches)
+        {
+            var aim = z + reach * direction;
+            Add(gait, direction, here, Landing.Of(chart, jump, aim));
+            if (isEdge && gait == Gait.Jump
+                && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim) is { } below && below.Height < here.Height)
+            {
+                Add(Gait.Walk, direction, here, below);
+            }
+        }
+    }
+
+    private void Add(Gait gait, int direction, Foothold from, Foothold? to)
+    {
+        if (to is { } place && place.Column != from.Column)
+        {
+            var move = new Move(gait, direction, from, place);
+            var moves = _moves[from.Column];
+            if (!moves.Contains(move))
+            {
+                moves.Add(move);
+            }
+        }
+    }
+}

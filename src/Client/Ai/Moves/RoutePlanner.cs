@@ -1,0 +1,69 @@
+namespace Client.AI;
+
+/// <summary>Finds ways through a level.</summary>
+public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
+{
+    /// <summary>What moves may have moved by so much since it was looked at.</summary>
+    private const float Tolerance = 0.6f;
+
+    private readonly PriorityQueue<Foothold, float> _open = new();
+    private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
+
+    /// <summary>Where somebody stands whose feet are at a place, or would stand if he fell; null over an abyss.</summary>
+    public Foothold? FootholdAt(float z, float feet)
+    {
+        var column = chart.ColumnAt(z);
+        return chart.GroundBelow(column, feet + Tolerance)
+            // His feet may be over the edge of what he stands on.
+            ?? chart.GroundAt(column - 1, feet, Tolerance)
+            ?? chart.GroundAt(column + 1, feet, Tolerance);
+    }
+
+    /// <summary>Lists the moves of the way to a goal, or as near to it as one gets; tells how far from the goal that ends.</summary>
+    public float Find(Foothold start, Foothold goal, List<Move> way)
+    {
+        way.Clear();
+        _open.Clear();
+        _reached.Clear();
+        _reached[start] = default;
+        _open.Enqueue(start, 0);
+        var (best, left) = (start, Distance(start, goal));
+        while (left > 0 && _open.TryDequeue(out var here, out var cost))
+        {
+            if (cost > _reached[here].Cost)
+            {
+                continue;
+            }
+            if (Distance(here, goal) is var away && away < left - 0.01f)
+            {
+                (best, left) = (here, away);
+            }
+            foreach (var move in moves[here.Column])
+            {
+                if (Math.Abs(move.From.Height - here.Height) < Tolerance)
+                {
+                    Reach(move, cost + move.Time);
+                }
+            }
+        }
+        for (var place = best; place != start; place = _reached[place].Last.From)
+        {
+            way.Add(_reached[place].Last);
+        }
+        way.Reverse();
+        return left;
+    }
+
+    private void Reach(Move move, float cost)
+    {
+        // The table may be older than the chart.
+        if (chart.GroundAt(move.To.Column, move.To.Height, Tolerance) is { } place && (!_reached.TryGetValue(place, out var known) || cost < known.Cost))
+        {
+            _reached[place] = (cost, move with { To = place });
+            _open.Enqueue(place, cost);
+        }
+    }
+
+    private static float Distance(Foothold a, Foothold b) =>
+        Math.Abs(a.Column - b.Column) * LevelChart.ColumnWidth + Math.Abs(a.Height - b.Height);
+}

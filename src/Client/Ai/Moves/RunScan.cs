@@ -1,0 +1,49 @@
+using Client.Data;
+
+namespace Client.AI;
+
+/// <summary>What a runner sees ahead of him who has no way to follow.</summary>
+/// <param name="CanWalk">There is ground ahead, near or behind a gap.</param>
+/// <param name="CanJump">A wall or a gap wants to be jumped.</param>
+public readonly record struct RunScan(bool CanWalk, bool CanJump)
+{
+    private const float NearAhead = 2;
+    private const float FarAhead = 6;
+
+    /// <summary>Lower things are steps.</summary>
+    private const float Knee = 0.8f;
+    private const float Head = 1.2f;
+
+    /// <param name="goal">He doesn't jump at walls that aren't between him and it.</param>
+    public static RunScan Look(LevelChart chart, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
+    {
+        var feet = hip.y - 1;
+        float? wall = null;
+        for (var away = LevelChart.ColumnWidth; away <= sight.hRayConfig.MaxLength; away += LevelChart.ColumnWidth)
+        {
+            var z = hip.z + away * direction;
+            foreach (var span in chart[chart.ColumnAt(z)])
+            {
+                if (span.Bottom > hip.y + Head || span.Top < feet + (span.IsDeadly ? 0 : Knee))
+                {
+                    continue;
+                }
+                if (span.IsDeadly)
+                {
+                    return default;
+                }
+                wall ??= z;
+            }
+        }
+        var isInTheWay = wall is { } at && (goal is not { } wanted || (wanted - at) * direction > 0);
+        if (HasGround(chart, hip.z + NearAhead * direction, feet, sight.vRayConfig.MaxLength))
+        {
+            return new RunScan(true, isInTheWay);
+        }
+        var hasFarGround = HasGround(chart, hip.z + FarAhead * direction, feet + 3, sight.farRayConfig.MaxLength);
+        return new RunScan(hasFarGround, hasFarGround);
+    }
+
+    private static bool HasGround(LevelChart chart, float z, float from, float depth) =>
+        chart.GroundBelow(chart.ColumnAt(z), from + Knee) is { } ground && ground.Height > from - depth;
+}

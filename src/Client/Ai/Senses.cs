@@ -1,0 +1,75 @@
+using Client.Data;
+using Client.Match;
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Whom and what a bot sees.</summary>
+public sealed class Senses(PlayerRootScript self)
+{
+    /// <summary>Somebody else must be so much nearer before he turns to him.</summary>
+    private const float Fickleness = 0.7f;
+
+    private const int Walls = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
+
+    private readonly HashSet<Transform> _givenUp = [];
+    private PlayerRootScript? _enemy;
+
+    /// <summary>The nearest living enemy. He stays with him unless another one comes far nearer.</summary>
+    public PlayerRootScript? FindAttack()
+    {
+        if (GameMgr.ins is not { } match)
+        {
+            return null;
+        }
+        var least = float.PositiveInfinity;
+        PlayerRootScript? best = null;
+        foreach (var other in match.characterAllList)
+        {
+            if (!IsEnemy(other))
+            {
+                continue;
+            }
+            var distance = Distance(other.hipRig.position) * (other == _enemy ? Fickleness : 1);
+            if (distance < least)
+            {
+                (best, least) = (other, distance);
+            }
+        }
+        return _enemy = best;
+    }
+
+    /// <summary>Whether a loose weapon is near enough, to the side or in height.</summary>
+    public bool SearchWeapon(Vector2 area)
+    {
+        foreach (var weapon in Weapons)
+        {
+            var away = weapon.position - self.hipRig.position;
+            if (Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    public Transform? SearchNearestWeapon() => Weapons.MinBy(weapon => Distance(weapon.position));
+
+    /// <summary>He can't get at it: it is nothing to him from now on.</summary>
+    public void GiveUp(Transform weapon) => _givenUp.Add(weapon);
+
+    /// <summary>Nothing solid stands between the two.</summary>
+    public bool HasClearShot(PlayerRootScript enemy)
+    {
+        var from = self.hipRig.position + Vector3.up;
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Walls) || !Danger.IsSolid(hit.collider.gameObject);
+    }
+
+    private IEnumerable<Transform> Weapons =>
+        (MultiPlayerMgr.ins?.LooseWeapons ?? []).Select(static weapon => weapon.transform).Where(weapon => !_givenUp.Contains(weapon));
+
+    private bool IsEnemy(PlayerRootScript? other) =>
+        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other);
+
+    private float Distance(Vector3 place) => (place - self.hipRig.position).magnitude;
+}

@@ -1,0 +1,105 @@
+namespace Client.AI;
+
+/// <summary>The level seen from the side, in narrow columns: where there is ground, where a wall, and what kills.</summary>
+public sealed class LevelChart(float from, float to)
+{
+    public const float ColumnWidth = 0.5f;
+
+    /// <summary>A fighter fits below something that is so far above the ground.</summary>
+    private const float Headroom = 1.7f;
+
+    /// <summary>Smaller cracks between two things are none.</summary>
+    private const float Crack = 0.1f;
+
+    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, (int)((to - from) / ColumnWidth) + 1).Select(static _ => new List<Span>())];
+
+    public int Columns => _columns.Length;
+
+    /// <summary>From the top down; empty outside of the level.</summary>
+    public ReadOnlySpan<Span> this[int column] =>
+        (uint)column < (uint)_columns.Length ? System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_columns[column]) : [];
+
+    public int ColumnAt(float z) => (int)MathF.Round((z - from) / ColumnWidth);
+
+    /// <summary>The middle of a column.</summary>
+    public float PlaceOf(int column) => from + column * ColumnWidth;
+
+    /// <summary>Replaces what is in a column; things that lie on each other become one.</summary>
+    public void Set(int column, Span<Span> spans)
+    {
+        spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
+        var own = _columns[column];
+        own.Clear();
+        foreach (var span in spans)
+        {
+            if (own.Count > 0 && own[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - Crack)
+            {
+                own[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
+            }
+            else
+            {
+                own.Add(span);
+            }
+        }
+    }
+
+    /// <summary>Whether somebody fits on top of a span, with nothing deadly at his side.</summary>
+    public bool IsStandable(int column, int index)
+    {
+        var spans = this[column];
+        var top = spans[index].Top;
+        return spans[index].Kind == SpanKind.Ground && (index == 0 || spans[index - 1].Bottom > top + Headroom)
+            && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
+    }
+
+    /// <summary>The highest place to stand in a column that isn't above a height; null when there is none, or something deadly comes first.</summary>
+    public Foothold? GroundBelow(int column, float height)
+    {
+        var spans = this[column];
+        for (var i = 0; i < spans.Length; i++)
+        {
+            if (spans[i].Top > height)
+            {
+                continue;
+            }
+            if (spans[i].IsDeadly)
+            {
+                return null;
+            }
+            if (IsStandable(column, i))
+            {
+                return new Foothold(column, spans[i].Top);
+            }
+        }
+        return null;
+    }
+
+    private bool IsDeadlyAt(int column, float height)
+    {
+        foreach (var span in this[column])
+        {
+            if (span.IsDeadly && span.Top > height && span.Bottom < height + Headroom)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>The place to stand that is nearest to a height, if one is near.</summary>
+    public Foothold? GroundAt(int column, float height, float tolerance) =>
+        GroundBelow(column, height + tolerance) is { } ground && ground.Height >= height - tolerance ? ground : null;
+
+    /// <summary>The speed at which a place throws up who lands on it.</summary>
+    public float BounceOf(Foothold place)
+    {
+        foreach (var span in this[place.Column])
+        {
+            if (span.Top == place.Height)
+            {
+                return span.Bounce;
+            }
+        }
+        return 0;
+    }
+}

@@ -1,0 +1,95 @@
+using Client.MapObjects;
+
+namespace Client.AI;
+
+/// <summary>Dangers that are elsewhere at this moment: beams that will shine soon, saws on their rails, spikes that come back.</summary>
+internal sealed class Perils
+{
+    /// <summary>Nobody starts to cross a beam that comes back so soon.</summary>
+    private const float Foresight = 1.3f;
+    private const float BeamWidth = 0.8f;
+
+    /// <summary>What was there so short ago comes back.</summary>
+    private const float Memory = 5;
+
+    private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
+    private readonly (Span Danger, float Until)[] _remembered;
+
+    public Perils(LevelChart chart)
+    {
+        _remembered = new (Span, float)[chart.Columns];
+        foreach (var mover in Object.FindObjectsOfType<RingMover>())
+        {
+            if (Danger.IsDeadly(mover.gameObject) && mover.GetComponentInChildren<Collider>() is { } body)
+            {
+                var size = body.bounds.extents;
+                foreach (var stop in mover.positions)
+                {
+                    if (stop != null)
+                    {
+                        Block(chart, mover.transform.position, stop.position, size);
+                    }
+                }
+            }
+        }
+    }
+
+    /// <summary>Something that moves is deadly here.</summary>
+    public void Remember(int column, Span danger)
+    {
+        if (_remembered[column].Until < Time.time + Memory)
+        {
+            _remembered[column] = (danger, Time.time + Memory);
+        }
+    }
+
+    /// <summary>Adds to what is in a column what will be.</summary>
+    public int Add(int column, float z, Span<Span> spans, int count)
+    {
+        if (_remembered[column] is var (danger, until) && Time.time < until && count < spans.Length)
+        {
+            spans[count++] = danger;
+        }
+        foreach (var beam in _beams)
+        {
+            if (beam != null && count < spans.Length && beam.ShinesWithin(Foresight) && HeightOf(beam.transform, z) is { } height)
+            {
+                spans[count] = new Span(TopBelow(height, spans[..count]), height, SpanKind.Deadly);
+                count++;
+            }
+        }
+        return count;
+    }
+
+    private void Block(LevelChart chart, Vector3 from, Vector3 to, Vector3 size)
+    {
+        var (low, high) = (Math.Min(from.y, to.y) - size.y, Math.Max(from.y, to.y) + size.y);
+        var last = chart.ColumnAt(Math.Max(from.z, to.z) + size.z);
+        for (var column = Math.Max(0, chart.ColumnAt(Math.Min(from.z, to.z) - size.z)); column <= last && column < _remembered.Length; column++)
+        {
+            _remembered[column] = (new Span(low, high, SpanKind.Deadly), float.PositiveInfinity);
+        }
+    }
+
+    /// <summary>The height at which a beam comes to a column; null when it passes.</summary>
+    private static float? HeightOf(Transform emitter, float z)
+    {
+        var way = -emitter.up;
+        var away = z - emitter.position.z;
+        if (Math.Abs(away) < BeamWidth)
+        {
+            return emitter.position.y;
+        }
+        return Math.Abs(way.z) > 0.1f && away / way.z > 0 ? emitter.position.y + away / way.z * way.y + BeamWidth : null;
+    }
+
+    private static float TopBelow(float height, ReadOnlySpan<Span> spans)
+    {
+        var top = float.NegativeInfinity;
+        foreach (var span in spans)
+        {
+            top = span.Top < height ? Math.Max(top, span.Top) : top;
+        }
+        return top;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Client.AI;
+
+public enum SpanKind
+{
+    Ground,
+
+    /// <summary>Its top is too steep to stand on.</summary>
+    Steep,
+    Deadly,
+}
+
+/// <summary>Something that fills a column of the level from its underside to its top.</summary>
+/// <param name="Bounce">The speed at which it throws up who lands on it; 0 for firm ground.</param>
+public readonly record struct Span(float Bottom, float Top, SpanKind Kind = SpanKind.Ground, float Bounce = 0)
+{
+    public bool IsDeadly => Kind == SpanKind.Deadly;
+}

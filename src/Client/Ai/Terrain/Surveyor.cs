@@ -1,0 +1,124 @@
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Weapons;
+
+namespace Client.AI;
+
+/// <summary>Keeps the chart of the running level up to date, a few columns in each step. All bots share it.</summary>
+public sealed class Surveyor : ScriptBehaviour
+{
+    private const int ColumnsPerStep = 8;
+    private const float Above = 30;
+    private const float Below = -20;
+
+    /// <summary>Half the length of the field where nobody says it.</summary>
+    private const float DefaultReach = 24;
+
+    /// <summary>The up part of a normal that leans 50 degrees.</summary>
+    private const float Steep = 0.64f;
+
+    private const int Seen = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
+
+    private static Surveyor? s_ins;
+
+    private readonly RaycastHit[] _tops = new RaycastHit[24];
+    private readonly RaycastHit[] _undersides = new RaycastHit[24];
+    private readonly Span[] _spans = new Span[24];
+    private Perils _perils = null!;
+    private MoveTable _moves = null!;
+    private int _next;
+
+    public static Surveyor ins => s_ins == null ? new GameObject("Surveyor").AddComponent<Surveyor>() : s_ins;
+
+    [NotCopied] public LevelChart Chart { get; private set; } = null!;
+
+    [NotCopied] public RoutePlanner Routes { get; private set; } = null!;
+
+    protected override void Awake()
+    {
+        s_ins = this;
+        Begin(true);
+        GameMgr.GameHasStartEvent += Begin;
+    }
+
+    protected override void FixedUpdate() => Look(ColumnsPerStep);
+
+    protected override void OnDestroy()
+    {
+        GameMgr.GameHasStartEvent -= Begin;
+        if (ReferenceEquals(s_ins, this))
+        {
+            s_ins = null;
+        }
+    }
+
+    /// <summary>A level begins: all of it is new.</summary>
+    private void Begin(bool begins)
+    {
+        if (!begins)
+        {
+            return;
+        }
+        var edges = GameMgr.ins?.edgebox_gaming;
+        Chart = new LevelChart(PlaceOf(edges?.GetEdgebox_rightTransform(), -DefaultReach), PlaceOf(edges?.GetEdgebox_leftTransform(), DefaultReach));
+        _moves = new MoveTable(Chart);
+        Routes = new RoutePlanner(Chart, _moves);
+        _perils = new Perils(Chart);
+        // Moves need to know all around them.
+        Look(Chart.Columns);
+        Look(Chart.Columns);
+    }
+
+    private static float PlaceOf(Transform? edge, float otherwise) => edge == null ? otherwise : edge.position.z;
+
+    private void Look(int columns)
+    {
+        for (; columns > 0; columns--)
+        {
+            _next = (_next + 1) % Chart.Columns;
+            Look(_next, Chart.PlaceOf(_next));
+            _moves.Refresh(_next);
+        }
+    }
+
+    /// <summary>From above one sees where things begin, from below where they end.</summary>
+    private void Look(int column, float z)
+    {
+        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Above, z), Vector3.down, _tops, Above - Below, Seen));
+        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Below, z), Vector3.up, _undersides, Above - Below, Seen));
+        var count = 0;
+        foreach (var top in tops)
+        {
+            var kind = KindOf(top);
+            if (kind != SpanKind.Deadly && (top.collider.isTrigger || IsLoose(top)))
+            {
+                continue;
+            }
+            var bottom = top.point.y;
+            foreach (var underside in undersides)
+            {
+                if (underside.collider == top.collider)
+                {
+                    bottom = Math.Min(bottom, underside.point.y);
+                }
+            }
+            _spans[count] = new Span(bottom, top.point.y, kind, BounceOf(top.collider));
+            if (kind == SpanKind.Deadly && top.rigidbody is not null)
+            {
+                _perils.Remember(column, _spans[count]);
+            }
+            count++;
+        }
+        count = _perils.Add(column, z, _spans, count);
+        Chart.Set(column, _spans.AsSpan(0, count));
+    }
+
+    private static SpanKind KindOf(in RaycastHit top) =>
+        Danger.IsDeadly(top.collider.gameObject) ? SpanKind.Deadly : top.normal.y < Steep ? SpanKind.Steep : SpanKind.Ground;
+
+    private static float BounceOf(Collider thing) => thing.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
+
+    /// <summary>Weapons lie about; nobody stands on them for long.</summary>
+    private static bool IsLoose(in RaycastHit hit) => hit.rigidbody is { } body && body.GetComponent<WeaponArmer>() != null;
+}

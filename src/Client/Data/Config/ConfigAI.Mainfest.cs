@@ -1,0 +1,122 @@
+namespace Client.Data;
+
+/// <content>The settings of the single behaviours. Areas are half as wide and high as what they cover; times are real seconds.</content>
+public sealed partial class ConfigAI
+{
+    [Serializable]
+    public sealed class ConfigAIMainfest
+    {
+        public CIdleBehavior idleStateConfig = new();
+        public CChaseBehavior chaseStateConfig = new() { duration = 10 };
+        public CSearchBehavior searchStateConfig = new();
+        public CAttackBehavior attackStateConfig = new();
+        public CRunBehavior runStateConfig = new();
+        public CPickUpBehavior pickUpWeaponConfig = new() { duration = 10 };
+        public CSkill skill = new();
+
+        public static ConfigAIMainfest Create() => new();
+    }
+
+    /// <summary>After so long a behaviour gives way to any other.</summary>
+    [Serializable]
+    public class CAIBehaviorBase
+    {
+        public float duration;
+    }
+
+    [Serializable]
+    public sealed class CIdleBehavior : CAIBehaviorBase
+    {
+        public CAIBehaviorBase idleLeafDuration = new() { duration = 3 };
+        public CAIBehaviorBase idleLeafRunLDuration = new() { duration = 3 };
+        public CAIBehaviorBase idleLeafRunRDuration = new() { duration = 3 };
+
+        public CIdleBehavior() => duration = 3;
+    }
+
+    [Serializable]
+    public sealed class CChaseBehavior : CAIBehaviorBase;
+
+    [Serializable]
+    public sealed class CPickUpBehavior : CAIBehaviorBase;
+
+    [Serializable]
+    public sealed class CSearchBehavior
+    {
+        /// <summary>Who has a gun opens fire on whoever is in it.</summary>
+        public Vector2 guardArea = new(20, 20);
+
+        /// <summary>Who has none leaves weapons alone when somebody is in it.</summary>
+        public Vector2 guardAreaS = new(3, 3);
+
+        /// <summary>Where he sees loose weapons; one of the two has to fit.</summary>
+        public Vector2 weaponCheckArea = new(20, 20);
+    }
+
+    [Serializable]
+    public sealed class CAttackBehavior
+    {
+        /// <summary>Seconds between two punches.</summary>
+        public float beatInterval = 0.1f;
+
+        /// <summary>Seconds between two shots, and between two bursts.</summary>
+        public RangeF singleShootRange = new(0.5f, 1.2f);
+        public RangeF multiShootRange = new(0.8f, 1.5f);
+
+        /// <summary>Shots of a burst.</summary>
+        public RangeF mulitBulletRange = new(3, 6);
+
+        /// <summary>How far he aims above or below his target.</summary>
+        public RangeF aimRange = new(0, 0.6f);
+    }
+
+    /// <summary>What somebody sees who runs without a way.</summary>
+    [Serializable]
+    public sealed class CRunBehavior
+    {
+        public RayConfig hRayConfig = new() { MaxLength = 3 };
+        public RayConfig vRayConfig = new() { MaxLength = 20 };
+        public RayConfig farRayConfig = new() { MaxLength = 20 };
+    }
+
+    /// <summary>What tells a master from a beginner.</summary>
+    [Serializable]
+    public sealed class CSkill
+    {
+        /// <summary>Seconds that he thinks before he goes after somebody.</summary>
+        public RangeF hesitation = new(0.3f, 1);
+
+        /// <summary>How often he looks where he steps, 0 to 1.</summary>
+        public float care = 0.95f;
+
+        /// <summary>Hops in each second of a fist fight.</summary>
+        public float hops = 0.6f;
+    }
+
+    /// <summary>A look ahead, or down to the ground.</summary>
+    [Serializable]
+    public sealed class RayConfig
+    {
+        public Vector2 offset;
+        public float MaxLength;
+    }
+
+    [Serializable]
+    public sealed class RangeF
+    {
+        public float min;
+        public float max;
+
+        public RangeF()
+        {
+        }
+
+        public RangeF(float min, float max) => (this.min, this.max) = (min, max);
+
+        /// <summary>Anything in between.</summary>
+        public float Draw() => Random.Range(min, max);
+
+        /// <summary>A whole number below the upper end.</summary>
+        public int DrawWhole() => (int)max > (int)min ? Random.Range((int)min, (int)max) : (int)min;
+    }
+}

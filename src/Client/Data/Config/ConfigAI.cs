@@ -1,0 +1,17 @@
+using Client.AI;
+
+namespace Client.Data;
+
+/// <summary>How a bot plays, and when it shows which emotes.</summary>
+public sealed partial class ConfigAI : ConfigBase
+{
+    public ConfigAIMainfest? config;
+    public FacialInfoKVP? facialBehavior;
+
+    /// <summary>The emotes for one occasion; "0" among them lets it be silent at times.</summary>
+    [Serializable]
+    public sealed class FacialInfo : SerializableKVP<EFacialCondition, List<string>>;
+
+    [Serializable]
+    public sealed class FacialInfoKVP : SerializableDictionary<EFacialCondition, List<string>, FacialInfo>;
+}

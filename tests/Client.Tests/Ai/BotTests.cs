@@ -1,0 +1,35 @@
+using Client.AI;
+using Client.App;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Tests.Match;
+using Tournament;
+
+namespace Client.Tests.Ai;
+
+/// <summary>The long form is the tournament in tools.</summary>
+public sealed class BotTests
+{
+    public static TheoryData<int> Levels
+    {
+        get
+        {
+            var table = new ConfigScene();
+            TextRecord.Parse("ConfigScene", File.ReadAllText(Path.Combine(ContentFiles.FindBasePath(), "Config/ConfigScene.asset")), table);
+            return [.. table.scenes.Where(scene => scene.map is not null).Select(scene => scene.index)];
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void TwoBotsPlayEveryLevelToItsEnd(int level)
+    {
+        Startup.Prepare(Path.Combine(Path.GetTempPath(), "tumblecrown-bots"));
+        using var bout = new Bout(level, seed: level);
+        var report = bout.Play(120);
+        Assert.True(report.HasEnd, report.ToString());
+        Assert.Equal(0, report.Errors);
+        Assert.DoesNotContain(report.Halts, halt => halt.Seconds > 40);
+    }
+}

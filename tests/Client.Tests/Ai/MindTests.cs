@@ -1,0 +1,59 @@
+using Client.AI;
+using Client.Data;
+using Client.Player;
+using Client.Tests.Player;
+
+namespace Client.Tests.Ai;
+
+public sealed class MindTests : FighterTest
+{
+    private readonly PlayerRootScript _fighter;
+    private readonly AISystem _mind;
+
+    public MindTests()
+    {
+        _fighter = Fighter(Vector3.zero);
+        _mind = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
+    }
+
+    /// <summary>What is more important may interrupt, everything else has to wait until the present behaviour has had its time.</summary>
+    [Theory]
+    [InlineData(EBehavior.Chase, false, EBehavior.Beat, true, EBehavior.Beat)]
+    [InlineData(EBehavior.Chase, false, EBehavior.Beat, false, EBehavior.Chase)]
+    [InlineData(EBehavior.Chase, false, EBehavior.Walk, true, EBehavior.Chase)]
+    [InlineData(EBehavior.Chase, true, EBehavior.Walk, false, EBehavior.Walk)]
+    [InlineData(EBehavior.Shoot, true, EBehavior.Idle, false, EBehavior.Idle)]
+    [InlineData(EBehavior.Shoot, true, EBehavior.LeafIdle, true, EBehavior.Shoot)]
+    public void AWishIsGrantedByImportance(EBehavior now, bool hadItsTime, EBehavior wish, bool force, EBehavior next)
+    {
+        _mind.AddState(new Pastime(_fighter, _mind, now, hadItsTime));
+        _mind.SwitchState(now, true);
+        _mind.SwitchState(wish, force);
+        Assert.Equal(next, _mind.CurrentBehavior!.ID);
+    }
+
+    [Fact]
+    public void OnlyIdlenessBeginsAnew()
+    {
+        var (idle, chase) = (new Pastime(_fighter, _mind, EBehavior.Idle, true), new Pastime(_fighter, _mind, EBehavior.Chase, true));
+        _mind.AddState(idle);
+        _mind.AddState(chase);
+        foreach (var behaviour in new[] { chase, idle })
+        {
+            _mind.SwitchState(behaviour.ID, true);
+            _mind.SwitchState(behaviour.ID, true);
+        }
+        Assert.Equal((1, 2), (chase.Entries, idle.Entries));
+    }
+
+    private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)
+    {
+        public int Entries { get; private set; }
+
+        public override EBehavior ID => id;
+
+        public override bool IsStatifySwitch => hadItsTime;
+
+        public override void OnEnter() => Entries++;
+    }
+}

@@ -1,0 +1,88 @@
+using Client.AI;
+
+namespace Client.Tests.Ai;
+
+public sealed class RouteTests
+{
+    private const float Thickness = 1;
+
+    private readonly LevelChart _chart = new(-20, 20);
+    private readonly List<(float From, float To, Span Span)> _things = [];
+
+    /// <summary>What real fighters could jump, and what they couldn't.</summary>
+    [Theory]
+    [InlineData(3, 0, true)]
+    [InlineData(5, 0, false)]
+    [InlineData(4, -2, true)]
+    [InlineData(2, 3, true)]
+    [InlineData(3.5f, 3, false)]
+    public void GapsAreJumpedThatAFighterCanJump(float gap, float rise, bool isPossible)
+    {
+        Add(-10, 0, 0);
+        Add(gap, gap + 6, rise);
+        Assert.Equal(isPossible, Find(-5, 0, gap + 3, rise).Left == 0);
+    }
+
+    [Fact]
+    public void AWayLeadsDownOverEdgesAndUpAWall()
+    {
+        Add(-10, 0, 0);
+        Add(0, 10, -4);
+        Add(10, 12, 6, thickness: 11);
+        var (left, way) = Find(-5, 0, 11, 6);
+        Assert.Equal(0, left);
+        Assert.Contains(way, move => move.Gait == Gait.Walk && move.To.Height < move.From.Height);
+        Assert.Contains(way, move => move.Gait == Gait.Jump && move.To.Height == 6);
+    }
+
+    [Fact]
+    public void SpikesAreJumpedAndNeverTouched()
+    {
+        Add(-10, 10, 0);
+        Add(-0.5f, 0.5f, 0.5f, SpanKind.Deadly);
+        var (left, way) = Find(-5, 0, 5, 0);
+        Assert.Equal(0, left);
+        Assert.Contains(way, move => move.Gait == Gait.Jump);
+        Assert.DoesNotContain(way, move => Math.Abs(_chart.PlaceOf(move.To.Column)) < 0.9f);
+    }
+
+    [Fact]
+    public void ATrampolineLeadsWhereNoJumpDoes()
+    {
+        Add(-10, 0, 0);
+        Add(4, 8, 5);
+        Assert.NotEqual(0, Find(-5, 0, 6, 5).Left);
+        _things.Add((0.5f, 2, new Span(-1, 0, Bounce: 34)));
+        Assert.Equal(0, Find(-5, 0, 6, 5).Left);
+    }
+
+    [Fact]
+    public void WhereNoWayGoesOneComesAsNearAsPossible()
+    {
+        Add(-10, 0, 0);
+        Add(9, 12, 0);
+        var (left, way) = Find(-5, 0, 10, 0);
+        Assert.Equal(10, left, 0.6f);
+        Assert.Equal(0, _chart.PlaceOf(way[^1].To.Column), 0.6f);
+    }
+
+    private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>
+        _things.Add((from, to, new Span(top - thickness, top, kind)));
+
+    private (float Left, List<Move> Way) Find(float fromZ, float fromY, float toZ, float toY)
+    {
+        for (var column = 0; column < _chart.Columns; column++)
+        {
+            var z = _chart.PlaceOf(column);
+            _chart.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
+        }
+        var moves = new MoveTable(_chart);
+        for (var column = 0; column < _chart.Columns; column++)
+        {
+            moves.Refresh(column);
+        }
+        var planner = new RoutePlanner(_chart, moves);
+        var way = new List<Move>();
+        return (planner.Find(planner.FootholdAt(fromZ, fromY)!.Value, planner.FootholdAt(toZ, toY)!.Value, way), way);
+    }
+}

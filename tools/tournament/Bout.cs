@@ -1,0 +1,113 @@
+using Client.App;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+
+namespace Tournament;
+
+/// <summary>One level that bots play among themselves, without a window, and what happened in it.</summary>
+public sealed class Bout : IDisposable
+{
+    /// <summary>One physics step in each frame is the fastest way to play.</summary>
+    private const float FrameLength = 0.02f;
+
+    /// <summary>Who was hit so recently was brought down by that.</summary>
+    private const float Blame = 4;
+
+    private readonly HeadlessHost _host;
+    private readonly List<Watched> _fighters = [];
+    private readonly List<Death> _deaths = [];
+    private readonly List<Halt> _halts = [];
+    private readonly int _level;
+    private readonly int _seed;
+
+    /// <summary>Loads the level and waits until it begins.</summary>
+    public Bout(int level, int seed, int bots = 2)
+    {
+        (_level, _seed) = (level, seed);
+        _host = new HeadlessHost(seed);
+        BotMatchSettings.Next = new BotMatchSettings(level, bots, OnlyWatch: true);
+        _host.Load("BotMatch");
+        while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
+        {
+            _host.Step(1, FrameLength);
+        }
+        _fighters.AddRange(GameMgr.ins!.characterAllList.Select(static who => new Watched(who)));
+    }
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        BotMatchSettings.Next = new BotMatchSettings();
+    }
+
+    public Report Play(float longest)
+    {
+        var start = Time.realtimeSinceStartup;
+        while (GameMgr.ins!.GameHasStartForMap && Time.realtimeSinceStartup - start < longest)
+        {
+            foreach (var fighter in _fighters)
+            {
+                fighter.Look(_halts);
+            }
+            _host.Step(1, FrameLength);
+            _deaths.AddRange(_fighters.Select(static fighter => fighter.NewDeath()).OfType<Death>());
+        }
+        var length = Time.realtimeSinceStartup - start;
+        _fighters.ForEach(fighter => fighter.Rest(_halts));
+        return new Report(_level, _seed, length, !GameMgr.ins.GameHasStartForMap, _deaths, _halts, Debug.errorCount);
+    }
+
+    private sealed class Watched(PlayerRootScript who)
+    {
+        private const float Near = 1.5f;
+
+        private Vector3 _place = who.hipRig.position;
+        private float _since = Time.time;
+        private bool _isDead;
+        private float _damaged = float.NegativeInfinity;
+        private Vector3 _last;
+
+        public void Look(List<Halt> halts)
+        {
+            if (who.info.isNotAlive)
+            {
+                return;
+            }
+            _last = who.hipRig.position;
+            _damaged = who.lastTakeDamager != null ? who.LastDamagerTimeStamp : float.NegativeInfinity;
+            if ((_last - _place).magnitude > Near)
+            {
+                Rest(halts);
+                (_place, _since) = (_last, Time.time);
+            }
+        }
+
+        /// <summary>He has been in one place for too long.</summary>
+        public void Rest(List<Halt> halts)
+        {
+            if (!_isDead && Time.time - _since > Halt.Shortest)
+            {
+                halts.Add(new Halt(_place.z, _place.y, Time.time - _since));
+            }
+        }
+
+        public Death? NewDeath()
+        {
+            if (_isDead || !who.info.isNotAlive)
+            {
+                return null;
+            }
+            _isDead = true;
+            var wasHit = Time.realtimeSinceStartup - _damaged < Blame;
+            var left = _last.y < -9 || Math.Abs(_last.z) > 19;
+            return new Death((left, wasHit) switch
+            {
+                (true, false) => Cause.Fall,
+                (true, true) => Cause.KnockedOut,
+                (false, true) => Cause.Fight,
+                _ => Cause.Hazard,
+            }, _last.z, _last.y);
+        }
+    }
+}

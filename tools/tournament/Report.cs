@@ -1,0 +1,23 @@
+namespace Tournament;
+
+public enum Cause
+{
+    /// <summary>By his own fault.</summary>
+    Fall,
+    Hazard,
+
+    /// <summary>Out of the level after a hit.</summary>
+    KnockedOut,
+    Fight,
+}
+
+public sealed record Death(Cause Cause, float Z, float Y);
+
+/// <summary>Somebody stayed in one place for a long time.</summary>
+public sealed record Halt(float Z, float Y, float Seconds)
+{
+    public const float Shortest = 12;
+}
+
+/// <summary>How a level went.</summary>
+public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Halt> Halts, int Errors);
