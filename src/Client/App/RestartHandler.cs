@@ -16,9 +16,6 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private GameObject? _screens;
     private bool _hasFailed;
 
-    /// <summary>What shares one object for the life of the program, in the order in which it is made. Services add themselves.</summary>
-    public static List<Type> Managers { get; } = [typeof(ResourcesMgr), typeof(LuaMgr)];
-
     [NotCopied] public bool restarting { get; private set; }
 
     public static void RestartForHotUpdate()
@@ -79,7 +76,8 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private static void MakeManagers(GameObject owner)
     {
         DontDestroyOnLoad(owner);
-        Managers.ForEach(kind => _ = owner.GetComponent(kind) ?? owner.AddComponent(kind));
+        owner.FetchComponent<ResourcesMgr>();
+        owner.FetchComponent<LuaMgr>();
     }
 
     private void TearDown()
