@@ -1,0 +1,38 @@
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+
+namespace Client.Tests.Modes;
+
+public sealed class TeamTests : GameTest
+{
+    [Fact]
+    public void A_team_mate_comes_back_once_above_the_place_that_he_is_given()
+    {
+        BotMatchSettings.Next = new(Level: 1, Bots: 3);
+        Host.Load("BotMatch");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var match = GameMgr.ins!;
+        var (first, second, rival) = (match.characterAllList[0], match.characterAllList[2], match.characterAllList[1]);
+        first.gameObject.AddComponent<TeamKeeper>().id = 1;
+        second.gameObject.AddComponent<TeamKeeper>().id = 1;
+        rival.gameObject.AddComponent<TeamKeeper>().id = 2;
+        Assert.Equal(second, AGameMgr.GetTeamMember(first));
+        Assert.Null(AGameMgr.GetTeamMember(rival));
+
+        var team = match.gameObject.AddComponent<Team>();
+        second.health.TakeDamage(null, PlayerHealth.Deadly);
+        team.RelivePlayerHelper(second, new Vector3(0, 2, 1));
+        team.RelivePlayerHelper(second, new Vector3(0, 2, 1));
+        Assert.Single(match.characterWhoIsNotDeath, second);
+        Assert.InRange((second.hipRig.position - new Vector3(0, 5, 1)).magnitude, 0, 0.01f);
+
+        second.info.isNotAlive = true;
+        team.RelivePlayerHelper(second, new Vector3(0, float.NaN, 0));
+        Assert.True(second.info.isNotAlive);
+        Assert.False(second.hipRig.isKinematic);
+    }
+
+    private sealed class Team : AGameMgr;
+}
