@@ -1,3 +1,4 @@
+using Client.AI;
 using Client.MapEditor;
 using Client.Modes;
 using Client.Player;
@@ -42,6 +43,16 @@ public sealed class HubTests : GameTest
         Assert.Equal(0.3f, Time.timeScale);
         Until(() => Self != before && PlayerRootScript.self != null);
         Assert.Equal(1, Time.timeScale);
+    }
+
+    [Fact]
+    public void The_dummy_walks_home_when_it_has_been_carried_away()
+    {
+        Host.Run(2);
+        var dummy = Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!;
+        var home = dummy.hipRig.position;
+        dummy.PutHipAt(home + new Vector3(0, 0.3f, 11));
+        Until(() => Math.Abs(dummy.hipRig.position.z - home.z) < 1, 15);
     }
 
     [Fact]

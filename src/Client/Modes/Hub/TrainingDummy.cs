@@ -1,3 +1,5 @@
+using Client.AI;
+using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Player;
@@ -30,6 +32,7 @@ internal sealed class TrainingDummy
         PlayerRootScript.SetColor(_who, s_colour, ConstLayers.Player21, 2);
         _who.info.myEffectColor = Color.cyan;
         _who.info.CanTakeDamage = false;
+        _who.FetchComponent<JackstrawAI>();
     }
 
     public void Remove()

@@ -93,7 +93,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         for (var seat = 1; seat <= 1 + Bots; seat++)
         {
-            if ((seat == 1 ? Characters.MakeSelf(seat) : Characters.Make(seat)) is { } who)
+            if ((seat == 1 ? Characters.MakeSelf(seat) : Characters.MakeBot(seat)) is { } who)
             {
                 Join(who, level);
             }
