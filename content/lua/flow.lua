@@ -64,7 +64,7 @@ local function go(place)
 end
 
 local function start_match(mode, level)
-  Bridge.PrepareBotMatch(mode, level)
+  Bridge.PrepareBotMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
   Loading.Scene("BotMatch")
 end
 

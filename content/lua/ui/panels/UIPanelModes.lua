@@ -4,10 +4,15 @@ require "tables.modes"
 local Menu = Panel "UIPanelModes"
 
 local STAGGER = 0.05
+local MOST_RIVALS = 6
+
+local Preferences = EngineApi.Preferences
 
 function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Middle/Go", self.Go)
+  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals % MOST_RIVALS + 1) end)
+  self:SetRivals(Preferences.GetInt("rivals", 3))
   local group = self:Get("Modes", EngineApi.UI.ToggleGroup)
   local first
   for _, mode in ipairs(Modes) do
@@ -18,6 +23,13 @@ function Menu:Awake()
     end
   end
   first.toggle.isOn = true
+end
+
+-- Each press asks for one more, and after the last it is one again.
+function Menu:SetRivals(number)
+  self.rivals = number
+  Preferences.SetInt("rivals", number)
+  self:SetText("Right/Rivals/Label", number == 1 and "1 rival" or number .. " rivals")
 end
 
 -- Cards come one after another.

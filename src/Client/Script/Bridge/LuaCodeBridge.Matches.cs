@@ -9,7 +9,8 @@ public sealed partial class LuaCodeBridge
     public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
 
     /// <summary>Says what the scene "BotMatch" shall play; level 0 is another one each time.</summary>
-    public static void PrepareBotMatch(int entryMode, int level) => BotMatchSettings.Next = BotMatchSettings.Next with { Level = level };
+    public static void PrepareBotMatch(int entryMode, int level, int bots) =>
+        BotMatchSettings.Next = BotMatchSettings.Next with { Level = level, Bots = Math.Clamp(bots, 1, BotMatchSettings.MostBots) };
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetBotMatchStandings() => BotMatch.ins?.Standings;
