@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Data;
 using Client.MapEditor;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Match;
 
@@ -57,6 +58,10 @@ public sealed partial class GameMgr
             return;
         }
         ctrl.info.ImTheKing();
+        if (EffectsLoader.ins?.LoadBattle("Effects_king") is { } crown)
+        {
+            crown.GetComponent<FollowHead>()!.target = ctrl.GetComponentInChildren<TagPlayerHead>(true)!.transform;
+        }
         var colour = PlayerRootScript.IsSelf(ctrl) ? "00FF00" : "FFFFFF";
         ShowText($"<color=#{colour}>{ctrl.info.base_info_name}</color>获得胜利");
     }
