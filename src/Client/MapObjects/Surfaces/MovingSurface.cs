@@ -38,5 +38,6 @@ public abstract class MovingSurface : ScriptBehaviour
         {
             body.AddForce(isCharacter ? push : push * forceMultiplierOthers, ForceMode.Acceleration);
         }
+        s_bodies.Clear();
     }
 }

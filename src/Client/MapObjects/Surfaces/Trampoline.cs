@@ -41,6 +41,7 @@ public sealed class Trampoline : ScriptBehaviour
             var speed = body.velocity;
             body.velocity = new Vector3(speed.x, isCharacter ? characterSpeed : thingSpeed, speed.z);
         }
+        s_bodies.Clear();
     }
 
     protected override void Update()

@@ -80,6 +80,7 @@ public sealed class Font : Object
     {
         s_fallbacks = null;
         s_standard = null;
+        GlyphAtlas.Clear();
     }
 
     private FontFace FaceFor(int codepoint)

@@ -61,10 +61,15 @@ internal static class GlyphAtlas
     /// <summary>Between two pictures, so that none loses letters while it is made.</summary>
     public static void MakeRoom()
     {
-        if (s_pages.Count <= MostPages)
+        if (s_pages.Count > MostPages)
         {
-            return;
+            Clear();
         }
+    }
+
+    /// <summary>Whoever keeps letters has to ask for them again.</summary>
+    public static void Clear()
+    {
         foreach (var page in s_pages)
         {
             Object.DestroyImmediate(page);
