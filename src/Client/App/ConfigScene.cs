@@ -10,6 +10,9 @@ public sealed class ConfigScene : ConfigBase
     private Dictionary<int, string>? sceneNameDict;
     private Dictionary<string, int>? sceneIndexDict;
 
+    /// <summary>The game's own levels.</summary>
+    public IEnumerable<SceneInfo> Levels => scenes.Where(static scene => scene.map is not null);
+
     /// <summary>-1 for a scene that isn't in the table.</summary>
     public int GetSceneIndex(string name)
     {

@@ -42,15 +42,20 @@ public static class Characters
     /// <summary>The character of the player here.</summary>
     public static PlayerRootScript? MakeSelf(int seat)
     {
-        if (Make(seat) is not { } who)
+        var who = Make(seat);
+        if (who != null)
         {
-            return null;
+            GiveToPlayer(who);
         }
+        return who;
+    }
+
+    public static void GiveToPlayer(PlayerRootScript who)
+    {
         who.info.luuid = StaticData.luuid;
         who.info.uuid = StaticData.uuid ?? "0";
         who.info.base_info_name = who.info.characterName = StaticData.name;
         who.SetHasControl();
         who.gameObject.AddComponent<LocalControls>();
-        return who;
     }
 }

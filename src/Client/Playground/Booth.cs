@@ -58,7 +58,7 @@ internal sealed class Booth : ScriptBehaviour
             return null;
         }
         // A character has to stand at the top of its tree.
-        var visitor = EngineApi.Template.Load("Misc/Game/Character/Character.template").Instantiate();
+        var visitor = Fighters.Add(Vector3.zero).gameObject;
         var ground = thing.GetComponentInChildren<Collider>() is { } seat && Try == Trial.Visitor ? seat.bounds : default(Bounds?);
         visitor.transform.position = ground is { } top ? new Vector3(0, top.max.y + 0.2f, top.center.z) : transform.position + Vector3.up * 0.2f;
         return visitor;
@@ -68,7 +68,7 @@ internal sealed class Booth : ScriptBehaviour
     {
         for (var i = 0; Try == Trial.Crates && i < 3; i++)
         {
-            var crate = Stage.Thing(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f), Vector3.one * 0.7f, Stage.Seats[i + 1]);
+            var crate = Stage.Thing(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f), Vector3.one * 0.7f, Stage.Colours[i + 1]);
             crate.transform.SetParent(show);
         }
         if (Try == Trial.Hit && thing.GetComponentInChildren<HittableMapObject>() is { } target)

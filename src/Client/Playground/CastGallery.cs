@@ -32,7 +32,7 @@ internal sealed class CastGallery : ScriptBehaviour
         for (var i = 0; i < 8; i++)
         {
             var type = (i % 3) switch { 0 => PrimitiveType.Cube, 1 => PrimitiveType.Sphere, _ => PrimitiveType.Capsule };
-            var thing = Stage.Thing(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Seats[i]);
+            var thing = Stage.Thing(type, new Vector3(0, 2 + i % 3 * 3.4f, 9 - i * 2.57f), Vector3.one, Stage.Colours[i]);
             thing.isKinematic = true;
             _moving.Add(thing.transform);
         }

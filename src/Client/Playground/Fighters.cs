@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Match;
 using Client.Player;
 
 namespace Client.Playground;
@@ -6,37 +7,24 @@ namespace Client.Playground;
 /// <summary>Puts fighters into playground scenes.</summary>
 internal static class Fighters
 {
-    private const string Character = "Misc/Game/Character/Character.template";
-
-    /// <summary>Seats count from 0. Each fighter has a physics layer of its own, so that shots can tell them apart.</summary>
+    /// <summary>Seats count from 0 here.</summary>
     public static PlayerRootScript Add(Vector3 place, int seat = 0)
     {
+        ResourcesMgr.Ensure();
         if (SystemRunner.ins == null)
         {
             new GameObject("Systems").AddComponent<SystemRunner>();
         }
-        var made = Template.Load(Character).Instantiate();
-        made.transform.position = place;
-        var layer = CharacterLayers.First + seat;
-        foreach (var part in made.GetComponentsInChildren<Transform>(true))
-        {
-            part.gameObject.layer = layer;
-        }
-        var fighter = made.GetComponent<PlayerRootScript>()!;
-        fighter.syncPlayer.id = seat + 1;
-        fighter.info.luuid = -1 - seat;
-        // The seat says his colour here.
-        Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
-        PlayerRootScript.SetColor(fighter, Stage.Seats[seat], layer, 1 + seat % 7);
+        var fighter = Characters.Make(seat + 1)!;
+        fighter.transform.position = place;
+        PlayerRootScript.SetColor(fighter, 1 + seat % WCommonDefine.COLOR_MAX, fighter.info.layer);
         return fighter;
     }
 
     /// <summary>Gives him to the player here.</summary>
     public static PlayerRootScript Play(PlayerRootScript fighter)
     {
-        fighter.info.luuid = StaticData.luuid;
-        fighter.SetHasControl();
-        fighter.gameObject.AddComponent<LocalControls>();
+        Characters.GiveToPlayer(fighter);
         return fighter;
     }
 }

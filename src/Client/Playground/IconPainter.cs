@@ -58,7 +58,7 @@ public sealed class IconPainter : ScriptBehaviour
     {
         Frame(camera, thing);
         camera.Render();
-        Save(camera.targetTexture!, Path.Combine(ContentFiles.basePath, "Map", "Image", name + ".png"));
+        PictureFile.Save(camera.targetTexture!, $"Map/Image/{name}.png");
         DestroyImmediate(thing);
     }
 
@@ -78,15 +78,5 @@ public sealed class IconPainter : ScriptBehaviour
         var bounds = seen ?? new Bounds(Vector3.zero, Vector3.one);
         camera.orthographicSize = MathF.Max(bounds.size.y, bounds.size.z) * 0.54f;
         camera.transform.position = new Vector3(-10000, bounds.center.y, bounds.center.z);
-    }
-
-    private static void Save(RenderTexture picture, string path)
-    {
-        RenderTexture.active = picture;
-        var pixels = new Texture2D(Side, Side);
-        pixels.ReadPixels(new Rect(0, 0, Side, Side), 0, 0);
-        RenderTexture.active = null;
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllBytes(path, pixels.EncodeToPNG());
     }
 }

@@ -22,7 +22,7 @@ public sealed class LevelGallery : ScriptBehaviour
 
     protected override void Start()
     {
-        _levels = [.. ConfigLoader.ins!.GetConfig<ConfigScene>()!.scenes.Where(scene => scene.map is not null).Select(scene => scene.name)];
+        _levels = [.. ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Select(scene => scene.name)];
         Show(0);
     }
 

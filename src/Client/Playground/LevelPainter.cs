@@ -26,27 +26,17 @@ internal sealed class LevelPainter : ScriptBehaviour
         var camera = BattleCamera.Create();
         camera.orthographicSize = 8.6f;
         camera.targetTexture = new RenderTexture(Width, Height);
-        foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.scenes.Where(scene => scene.map is not null))
+        foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels)
         {
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var places = SceneLevelInfo.GetLatestMapInfo()!.GetComponentInChildren<MapEditor.EditorSpawnPointsRoot>()!.transform;
             var cast = places.Cast<Transform>().Take(4).Select((place, seat) => Fighters.Add(place.position + Vector3.up * 0.3f, seat)).ToList();
             yield return new WaitForSeconds(Warmup);
             camera.Render();
-            Save(camera.targetTexture, Path.Combine(ContentFiles.basePath, "UI", "Levels", scene.name + ".jpg"));
+            PictureFile.Save(camera.targetTexture, $"UI/Levels/{scene.name}.jpg");
             cast.ForEach(static fighter => Destroy(fighter.gameObject));
             yield return SceneMgr.UnloadLevel(scene.name);
         }
         Application.Quit();
-    }
-
-    private static void Save(RenderTexture picture, string path)
-    {
-        RenderTexture.active = picture;
-        var pixels = new Texture2D(Width, Height);
-        pixels.ReadPixels(new Rect(0, 0, Width, Height), 0, 0);
-        RenderTexture.active = null;
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllBytes(path, pixels.EncodeToJPG(88));
     }
 }

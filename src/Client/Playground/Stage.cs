@@ -7,17 +7,16 @@ internal static class Stage
 {
     public static readonly Color Ground = Colour("#8E6FD1");
 
-    public static readonly Color[] Seats =
+    /// <summary>For things that should be told apart.</summary>
+    public static readonly Color[] Colours =
         [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(Colour)];
 
     /// <summary>Half the height of the view is <paramref name="viewSize"/>; the floor's top is at y = 0.</summary>
     public static Camera Open(float viewSize = 7, float floorWidth = 40)
     {
-        var camera = new GameObject("Main Camera") { tag = "MainCamera" }.AddComponent<Camera>();
-        camera.orthographic = true;
+        var camera = BattleCamera.Create();
         camera.orthographicSize = viewSize;
-        camera.farClipPlane = 20000;
-        camera.transform.SetPositionAndRotation(new Vector3(-10000, viewSize - 1.5f, 0), Quaternion.LookRotation(Vector3.right));
+        camera.transform.position += new Vector3(0, viewSize - 1.5f, 0);
         new GameObject("Light").AddComponent<Light>().transform.rotation = Quaternion.LookRotation(new Vector3(1, -1.4f, -0.6f));
         if (floorWidth > 0)
         {

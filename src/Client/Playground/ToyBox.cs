@@ -19,7 +19,7 @@ internal static class ToyBox
         {
             var size = Random.Range(0.7f, 1.4f);
             Stage.Thing(i % 3 == 0 ? PrimitiveType.Capsule : PrimitiveType.Sphere, new Vector3(0, 7 + i * 1.6f, 9.5f - i % 3),
-                Vector3.one * size, Stage.Seats[i]).constraints = RigidbodyConstraints.FreezePositionX;
+                Vector3.one * size, Stage.Colours[i]).constraints = RigidbodyConstraints.FreezePositionX;
         }
     }
 
@@ -30,7 +30,7 @@ internal static class ToyBox
             for (var i = 0; i < 5 - row; i++)
             {
                 var place = foot + new Vector3(0, 0.5f + row, (i - (4 - row) / 2f) * 1.06f);
-                Stage.Thing(PrimitiveType.Cube, place, new Vector3(1, 1, 1), Stage.Seats[(row * 2 + i) % Stage.Seats.Length]);
+                Stage.Thing(PrimitiveType.Cube, place, new Vector3(1, 1, 1), Stage.Colours[(row * 2 + i) % Stage.Colours.Length]);
             }
         }
     }

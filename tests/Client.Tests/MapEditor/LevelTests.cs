@@ -110,6 +110,6 @@ public sealed class LevelTests : GameTest
     {
         var table = new ConfigScene();
         TextRecord.Parse("ConfigScene", File.ReadAllText(Path.Combine(ContentFiles.FindBasePath(), "Config/ConfigScene.asset")), table);
-        return table.scenes.Where(scene => scene.map is not null).Select(scene => scene.name);
+        return table.Levels.Select(scene => scene.name);
     }
 }

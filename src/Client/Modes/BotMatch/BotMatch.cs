@@ -119,7 +119,7 @@ public sealed class BotMatch : GameMgrExtensionBase
         {
             return _settings.Level;
         }
-        var levels = ConfigLoader.ins!.GetConfig<ConfigScene>()!.scenes.Where(scene => scene.map is not null && scene.index != _match.CurrentLevelIndex).ToArray();
+        var levels = ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Where(level => level.index != _match.CurrentLevelIndex).ToArray();
         return levels[Random.Range(0, levels.Length)].index;
     }
 }

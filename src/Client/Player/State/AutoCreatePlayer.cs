@@ -36,14 +36,9 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
             CurrentPlayer.transform.position = pos;
         }
         CurrentPlayer.SetActive(true);
-        CurrentPlayer.layer = ConstLayers.Player20;
-        foreach (var part in CurrentPlayer.GetComponentsInChildren<Collider>(true))
-        {
-            part.gameObject.layer = ConstLayers.Player20;
-        }
         var controller = CurrentPlayer.GetComponent<PlayerRootScript>()!;
         info = controller.info;
-        info.layer = ConstLayers.Player20;
+        controller.SetLayer(ConstLayers.Player20);
         controller.SetHasControl();
         SetCurrentPlayerJointRendererVisible(StaticData.JointRenderVisibleVue);
     }

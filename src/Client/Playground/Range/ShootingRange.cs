@@ -28,11 +28,11 @@ internal static class ShootingRange
             Template.Load("playground/target.template").Instantiate().transform.position = place;
         }
 
-        var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3), 1));
+        var fighter = Fighters.Play(Fighters.Add(new Vector3(0, 0, 3)));
         fighter.gameObject.AddComponent<WeaponChooser>();
         var follow = view.AddComponent<Follow>();
         (follow.target, follow.y, follow.offset_z) = (fighter.hipRig.transform, 2.4f, -3);
-        Fighters.Add(new Vector3(0, 0, -4)).gameObject.AddComponent<Dummy>();
+        Fighters.Add(new Vector3(0, 0, -4), 1).gameObject.AddComponent<Dummy>();
         for (var id = 1; Template.Exists($"Weapons/{id - 1}/s{id - 1}.template"); id++)
         {
             new GameObject("Stand") { transform = { position = new Vector3(0, 3, 4.5f + id * 2.1f) } }.AddComponent<WeaponStand>().weaponId = id;
