@@ -28,7 +28,7 @@ static IEnumerable<int> AllLevels()
 {
     var table = new ConfigScene();
     TextRecord.Parse("ConfigScene", File.ReadAllText(Path.Combine(ContentFiles.FindBasePath(), "Config/ConfigScene.asset")), table);
-    return table.scenes.Where(scene => scene.map is not null).Select(scene => scene.index);
+    return table.Levels.Select(scene => scene.index);
 }
 
 static void Play(string levels, int from, int to, int bots)

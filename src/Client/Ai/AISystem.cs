@@ -1,7 +1,7 @@
 using Client.Data;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>The mind of a bot: what he does now, and what may interrupt it.</summary>
 public sealed class AISystem

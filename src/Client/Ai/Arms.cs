@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>A bot's aim and trigger.</summary>
 public sealed class Arms(PlayerRootScript self)

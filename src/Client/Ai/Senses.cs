@@ -2,7 +2,7 @@ using Client.Data;
 using Client.Match;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Whom and what a bot sees.</summary>
 public sealed class Senses(PlayerRootScript self)

@@ -2,7 +2,7 @@ using System.Collections;
 using Client.Match;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Lets a bot play a character: from the start of a level on, on the machine that is the host.</summary>
 [ExecutionOrder(-20)]

@@ -1,9 +1,4 @@
-using Client.AI;
 using Client.App;
-using Client.Data;
-using Client.MapObjects;
-using Client.Match;
-using Client.Tests.Match;
 using Tournament;
 
 namespace Client.Tests.Ai;

@@ -1,7 +1,7 @@
 using Client.Data;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>One of the things that a bot does. Whichever has its turn runs once in each frame.</summary>
 public abstract class AAIBehavior(PlayerRootScript self, AISystem system)

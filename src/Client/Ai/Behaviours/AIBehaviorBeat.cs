@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Fights with fists, or with what he swings.</summary>
 public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)

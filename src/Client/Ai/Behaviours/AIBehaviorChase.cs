@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Runs after an enemy.</summary>
 public sealed class AIBehaviorChase(PlayerRootScript self, AISystem system) : AIBehaviorRun(self, system)

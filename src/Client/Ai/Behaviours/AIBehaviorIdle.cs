@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Has nothing to do: looks about, runs a little, or boxes with his shadow, until he has an idea.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior

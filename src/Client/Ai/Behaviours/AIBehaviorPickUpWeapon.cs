@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Runs to the nearest loose weapon; a touch is enough to take it.</summary>
 public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem system) : AIBehaviorRun(self, system)

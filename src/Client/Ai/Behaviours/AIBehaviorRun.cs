@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Runs somewhere, looks for something better to do meanwhile, and notices when he doesn't get on.</summary>
 public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)

@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Decides whom to fight, and with what.</summary>
 public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)

@@ -1,7 +1,7 @@
 using Client.Data;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Shoots at an enemy, one by one or in bursts, and throws the empty gun after him.</summary>
 public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)

@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Gets a bot out of places where he is stuck: some steps away, over or back from what stands in his way, and then he tries again.</summary>
 public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)

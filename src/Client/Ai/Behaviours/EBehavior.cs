@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>What a bot does. Of the first six a higher one may interrupt a lower one; the others are what he does when he is idle.</summary>
 public enum EBehavior

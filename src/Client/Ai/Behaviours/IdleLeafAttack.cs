@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>A step to one side, and a punch into the air.</summary>
 internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBehavior side) : AAIBehavior(self, system)

@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Stands and looks about.</summary>
 internal sealed class IdleLeafIdle(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)

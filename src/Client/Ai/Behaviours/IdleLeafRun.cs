@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Runs to one side, wherever the others are.</summary>
 internal sealed class IdleLeafRun(PlayerRootScript self, AISystem system, EBehavior side) : AIBehaviorRun(self, system)

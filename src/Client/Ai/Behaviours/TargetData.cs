@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Whom a bot is after, and the thing that he wants to reach first, if any.</summary>
 public readonly record struct TargetData(PlayerRootScript? player, Transform? obj = null)

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>A fighter in the air, and where he is a moment later. The heights are those of his feet; everything is seen from the side.</summary>
 /// <param name="Pull">The extra gravity, which grows in the air.</param>

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Works out where a flight ends.</summary>
 public static class Landing

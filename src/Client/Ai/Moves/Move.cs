@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 public enum Gait
 {

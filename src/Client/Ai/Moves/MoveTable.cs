@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>What a fighter can do from each foothold of a level. It is worked out column by column, for that takes time.</summary>
 public sealed class MoveTable(LevelChart chart)

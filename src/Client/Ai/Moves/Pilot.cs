@@ -1,7 +1,7 @@
 using Client.Data;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>
 /// Moves a bot's stick and jump button: along ways through the level, no further than to the edge, and in the air to a place where he can land.

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Finds ways through a level.</summary>
 public sealed class RoutePlanner(LevelChart chart, MoveTable moves)

@@ -1,6 +1,6 @@
 using Client.Data;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>What a runner sees ahead of him who has no way to follow.</summary>
 /// <param name="CanWalk">There is ground ahead, near or behind a gap.</param>

@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Client.MapObjects;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Knows what kills at a touch.</summary>
 public static partial class Danger

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>A place where a fighter can stand.</summary>
 public readonly record struct Foothold(int Column, float Height);

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>The level seen from the side, in narrow columns: where there is ground, where a wall, and what kills.</summary>
 public sealed class LevelChart(float from, float to)

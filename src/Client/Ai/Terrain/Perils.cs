@@ -1,6 +1,6 @@
 using Client.MapObjects;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Dangers that are elsewhere at this moment: beams that will shine soon, saws on their rails, spikes that come back.</summary>
 internal sealed class Perils

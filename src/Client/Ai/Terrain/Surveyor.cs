@@ -3,7 +3,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Weapons;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Keeps the chart of the running level up to date, a few columns in each step. All bots share it.</summary>
 public sealed class Surveyor : ScriptBehaviour
