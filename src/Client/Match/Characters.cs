@@ -8,8 +8,6 @@ namespace Client.Match;
 /// <summary>Makes characters for scenes that have no room to say who comes.</summary>
 public static class Characters
 {
-    public const int FirstLayer = ConstLayers.Player20;
-
     /// <summary>Null, with a line in the log, when the template is missing.</summary>
     public static PlayerRootScript? Make(int seat)
     {
@@ -20,7 +18,7 @@ public static class Characters
         }
         made.SetActive(true);
         made.AddComponent<RestPose>();
-        who.SetLayer(FirstLayer + seat - 1);
+        who.SetLayer(CharacterLayers.First + seat - 1);
         who.syncPlayer.id = who.info.id_in_room = seat;
         // Ids of players are above 0.
         who.info.luuid = -seat;

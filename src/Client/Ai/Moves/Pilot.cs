@@ -42,7 +42,7 @@ public sealed class Pilot(PlayerRootScript self, ConfigAI.ConfigAIMainfest confi
 
     public bool IsInAir => self.info.timeForPlayerTouchTerrained > LastChance;
 
-    private static Surveyor Survey => Surveyor.ins;
+    private static Surveyor Survey => Surveyor.Present;
 
     private float Feet => self.hipRig.position.y - HipHeight;
 

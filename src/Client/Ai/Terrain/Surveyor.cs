@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
@@ -6,7 +7,7 @@ using Client.Weapons;
 namespace Client.Ai;
 
 /// <summary>Keeps the chart of the running level up to date, a few columns in each step. All bots share it.</summary>
-public sealed class Surveyor : ScriptBehaviour
+public sealed class Surveyor : SceneSingleton<Surveyor>
 {
     private const int ColumnsPerStep = 8;
     private const float Above = 30;
@@ -18,9 +19,8 @@ public sealed class Surveyor : ScriptBehaviour
     /// <summary>The up part of a normal that leans 50 degrees.</summary>
     private const float Steep = 0.64f;
 
-    private const int Seen = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
-
-    private static Surveyor? s_ins;
+    /// <summary>The layers of what can be stood on or hidden behind.</summary>
+    public const int Solid = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
 
     private readonly RaycastHit[] _tops = new RaycastHit[24];
     private readonly RaycastHit[] _undersides = new RaycastHit[24];
@@ -29,7 +29,8 @@ public sealed class Surveyor : ScriptBehaviour
     private MoveTable _moves = null!;
     private int _next;
 
-    public static Surveyor ins => s_ins == null ? new GameObject("Surveyor").AddComponent<Surveyor>() : s_ins;
+    /// <summary>The first bot who asks brings him along.</summary>
+    public static Surveyor Present => ins ?? new GameObject("Surveyor").AddComponent<Surveyor>();
 
     [NotCopied] public LevelChart Chart { get; private set; } = null!;
 
@@ -37,7 +38,7 @@ public sealed class Surveyor : ScriptBehaviour
 
     protected override void Awake()
     {
-        s_ins = this;
+        base.Awake();
         Begin(true);
         GameMgr.GameHasStartEvent += Begin;
     }
@@ -47,10 +48,7 @@ public sealed class Surveyor : ScriptBehaviour
     protected override void OnDestroy()
     {
         GameMgr.GameHasStartEvent -= Begin;
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
+        base.OnDestroy();
     }
 
     /// <summary>A level begins: all of it is new.</summary>
@@ -85,8 +83,8 @@ public sealed class Surveyor : ScriptBehaviour
     /// <summary>From above one sees where things begin, from below where they end.</summary>
     private void Look(int column, float z)
     {
-        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Above, z), Vector3.down, _tops, Above - Below, Seen));
-        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Below, z), Vector3.up, _undersides, Above - Below, Seen));
+        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Above, z), Vector3.down, _tops, Above - Below, Solid));
+        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Below, z), Vector3.up, _undersides, Above - Below, Solid));
         var count = 0;
         foreach (var top in tops)
         {

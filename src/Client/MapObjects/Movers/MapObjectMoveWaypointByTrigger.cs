@@ -56,7 +56,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     private void SetData(GameObject body, int addition)
     {
-        if (!IsHost || !CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: "Rigidbodies" })
+        if (!IsHost || !CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })
         {
             return;
         }

@@ -57,6 +57,9 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
     [Serializable]
     public class OnChangeEvent : EngineEvent<string>;
 
+    /// <summary>Other programs may have put anything into the clipboard, and each character is judged.</summary>
+    private const int LongestPaste = 10_000;
+
     private readonly EditedText _edited = new();
     private readonly TextWindow _window = new();
     private readonly Event _event = new();
@@ -563,7 +566,7 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
                 }
                 return true;
             case KeyCode.V:
-                foreach (var character in Clipboard.text)
+                foreach (var character in Clipboard.text.Take(LongestPaste))
                 {
                     if (character >= ' ' || character == '\n' && multiLine)
                     {
