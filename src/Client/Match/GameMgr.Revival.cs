@@ -43,7 +43,21 @@ public sealed partial class GameMgr
         if (Revival.Bring(this, controller, place))
         {
             OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, place.z), Quaternion.identity, 1);
-            race?.RechangeCamera();
+            if (ParkourGameMgr.IsStoryMode)
+            {
+                race?.RechangeCamera();
+            }
+        }
+    }
+
+    /// <summary>Everybody runs again from the start.</summary>
+    public void ParkourAllPlayerNewGame()
+    {
+        CheckAllPlayer();
+        foreach (var who in characterAllList)
+        {
+            who.info.parkour_revive_point_id = -1;
+            ParkourRevivePlayer(who);
         }
     }
 

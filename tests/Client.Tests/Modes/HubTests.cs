@@ -68,6 +68,17 @@ public sealed class HubTests : GameTest
         Assert.Contains("TAG_FOR_MAP_JSON", GameOfflineMode.LoadMapJson);
     }
 
+    [Theory]
+    [InlineData(18, true)]
+    [InlineData(19, false)]
+    public void The_controls_are_hidden_while_the_town_stands_before_the_menus(int depth, bool areShown)
+    {
+        Preferences.SetInt(UIMovementUI.Preference, 1);
+        LuaCodeBridge.SetMainCityCameraDepth(depth);
+        Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
+        Preferences.DeleteKey(UIMovementUI.Preference);
+    }
+
     private static void Listen(string name) =>
         LuaMgr.ins!.Eval($"heard = 0; Events.add('Misc', '{name}', function() heard = heard + 1 end)");
 

@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -43,6 +44,26 @@ public sealed class MapRunnerTests : GameTest
         Host.Run(5);
         Self.health.TakeDamage(null, 60);
         Assert.Equal(40, Self.health.hp);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_race_can_have_its_map_made_anew_and_goes_on()
+    {
+        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        var (player, before) = (Self, GameMgr.ins!.topSceneLevelInfo);
+        // An impatient script asks twice.
+        GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
+        GameOfflineMode.ins.GameOfflineModeReloadMapAndRevivePlayer();
+        Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
+        Host.Run(1);
+        Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
+        Assert.Same(player, Self);
+
+        Self.PutHipAt(new Vector3(0, 9, 9));
+        GameMgr.ins.ParkourAllPlayerNewGame();
+        Assert.Equal(0, Vector3.Distance(GameMgr.ins.topSceneLevelInfo!.StartPointOf(1)!.Value, Self.hipRig.position), 0.01f);
         Assert.Empty(Errors);
     }
 

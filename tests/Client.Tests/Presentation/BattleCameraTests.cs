@@ -65,6 +65,19 @@ public sealed class BattleCameraTests : GameTest
             Drag(new Vector2(150, 0));
         }
         Assert.InRange(View.transform.position.z, 30, 60 + 13 - 2 * View.orthographicSize * View.aspect);
+
+        // A glide goes on until the next touch.
+        var slider = View.GetComponent<ParkourCameraSlider>()!;
+        slider.SetPosX(-10);
+        Assert.Equal(0, View.ViewportToWorldPoint(new Vector3(1, 0.5f, 1)).z + 10, 0.001f);
+        slider.StartAutoSlide(Vector2.zero, new Vector2(100, 0));
+        var from = View.transform.position.z;
+        Host.Run(1);
+        Assert.InRange(View.transform.position.z - from, 1.8f, 2.1f);
+        Drag(Vector2.zero);
+        from = View.transform.position.z;
+        Host.Run(0.5f);
+        Assert.Equal(from, View.transform.position.z);
     }
 
     [Fact]

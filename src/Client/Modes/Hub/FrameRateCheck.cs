@@ -12,7 +12,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     private const float Duration = 2;
     private const int TestRate = 60;
 
-    private int? _rateBefore;
+    private (int Rate, int VSync)? _before;
     private bool _hasReported;
 
     /// <summary>Null until it has been tried.</summary>
@@ -41,8 +41,8 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     private IEnumerator CheckFPSAverage()
     {
         yield return new WaitForSeconds(Settling);
-        _rateBefore = Application.targetFrameRate;
-        Application.targetFrameRate = TestRate;
+        _before = (Application.targetFrameRate, QualitySettings.vSyncCount);
+        (Application.targetFrameRate, QualitySettings.vSyncCount) = (TestRate, 1);
         var (frames, time) = (0, 0f);
         while (time < Duration)
         {
@@ -60,10 +60,10 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     /// <summary>Not on the training ground, which has a rate of its own.</summary>
     private void Restore()
     {
-        if (_rateBefore is { } rate && !hub.isOnTrainScene)
+        if (_before is { } before && !hub.isOnTrainScene)
         {
-            Application.targetFrameRate = rate;
-            _rateBefore = null;
+            (Application.targetFrameRate, QualitySettings.vSyncCount) = before;
+            _before = null;
         }
     }
 }

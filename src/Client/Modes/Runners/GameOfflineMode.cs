@@ -51,8 +51,11 @@ public sealed class GameOfflineMode : MapRunner
             yield break;
         }
         player.Hold(true);
-        yield return SceneMgr.UnloadLevel(mapindex);
-        yield return LoadMap(GetNextMapIndex(mapindex));
+        var before = mapindex;
+        // A second wish has nothing to reload until this one is done.
+        mapindex = 0;
+        yield return SceneMgr.UnloadLevel(before);
+        yield return LoadMap(GetNextMapIndex(before));
         player.Hold(false);
         ParkourGameMgr.ins?.RevivePlayerForce();
     }

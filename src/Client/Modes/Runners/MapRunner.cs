@@ -38,8 +38,8 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected virtual int Bots => 0;
 
-    /// <summary>The slot that holds the map now; 0 before there is one.</summary>
-    protected int mapindex { get; private set; }
+    /// <summary>The slot that holds the map now; 0 while there is none.</summary>
+    protected int mapindex { get; set; }
 
     protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
 
@@ -67,8 +67,8 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>A task: builds the map into a slot. Without a playable map there is no level afterwards.</summary>
     protected IEnumerator LoadMap(int slot)
     {
-        mapindex = slot;
         yield return SceneMgr.LoadLevelAdditiveAsync(slot);
+        mapindex = slot;
         if (mgr.topSceneLevelInfo is not { SerializeMapInfo: { } builder } level)
         {
             yield break;

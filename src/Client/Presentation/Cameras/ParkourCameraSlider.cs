@@ -8,7 +8,6 @@ public sealed class ParkourCameraSlider : SliderCamera
 {
     protected override void Start()
     {
-        base.Start();
         if (GetComponent<Follow>() is { } follow)
         {
             follow.enabled = false;

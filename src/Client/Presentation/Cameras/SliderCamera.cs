@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.MapObjects;
 using Client.MapEditor;
 
@@ -13,12 +14,24 @@ public abstract class SliderCamera : ScriptBehaviour
     /// <summary>Units for each pixel that the finger moves.</summary>
     private const float factor_slider = 0.02f;
 
+    /// <summary>The longest that it glides on by itself, in seconds.</summary>
+    private const float maxtime = 3;
+
+    /// <summary>What a glide loses of its speed in each second.</summary>
+    private const float speed_factor = 0.01f;
+
+    /// <summary>Half the height of the view at its nearest and farthest.</summary>
+    private const float Nearest = 5;
+    private const float Farthest = 15;
+
     private LevelEdges? _edges;
 
     public Camera camera { get; private set; } = null!;
 
     /// <summary>Room that it keeps above and below beside the view's own height.</summary>
     protected virtual float SpareHeight => 0;
+
+    private Vector2 View => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + SpareHeight);
 
     /// <summary>Reads where the level ends; until then nothing moves.</summary>
     public void CheckEdge()
@@ -38,18 +51,54 @@ public abstract class SliderCamera : ScriptBehaviour
         {
             return;
         }
-        var height = 2 * camera.orthographicSize;
-        var width = height * camera.aspect;
-        height += SpareHeight;
+        var view = View;
         var place = transform.position;
-        place.z = Move(place.z, dx, edges.Right + width, edges.Left - width);
-        place.y = Move(place.y, -dy, edges.Down + height, edges.Up - height);
+        place.z = Move(place.z, dx, edges.Right + view.x, edges.Left - view.x);
+        place.y = Move(place.y, -dy, edges.Down + view.y, edges.Up - view.y);
         transform.position = place;
     }
 
+    /// <summary>A task: goes on by itself, ever slower, until the next touch.</summary>
+    public IEnumerator RunSliderAction(float dx, float dy, float speed)
+    {
+        for (var time = 0f; time < maxtime && speed >= 0; time += Time.deltaTime)
+        {
+            yield return new WaitForEndOfFrame();
+            speed -= Time.deltaTime * speed_factor;
+            Slide(Time.deltaTime * speed * dx, Time.deltaTime * speed * dy);
+        }
+    }
+
+    /// <summary>Glides on in the way of a finger, as far in each second as the finger went.</summary>
+    public void StartAutoSlide(Vector2 orign, Vector2 ended)
+    {
+        StopAllCoroutines();
+        var way = (ended - orign) * factor_slider;
+        StartCoroutine(RunSliderAction(way.x, way.y, 1));
+    }
+
+    /// <summary>Puts the view's right border there.</summary>
+    public void SetPosX(float offsetX)
+    {
+        var place = transform.position;
+        transform.position = new Vector3(place.x, place.y, offsetX + View.x / 2);
+    }
+
+    /// <summary>Puts the view's lower border there.</summary>
+    public void SetPosY(float offsetY)
+    {
+        var place = transform.position;
+        transform.position = new Vector3(place.x, offsetY + View.y / 2, place.z);
+    }
+
+    /// <summary>By so many units of half the view's height.</summary>
+    public void ZoomIn(float delta) => camera.orthographicSize = Mathf.Clamp(camera.orthographicSize - delta, Nearest, Farthest);
+
+    public void ZoomOut(float delta) => ZoomIn(-delta);
+
     protected abstract LevelEdges? EdgesOf(Serializable.Map map);
 
-    protected override void Start() => camera = GetComponent<Camera>()!;
+    protected override void Awake() => camera = GetComponent<Camera>()!;
 
     protected override void Update()
     {
@@ -63,6 +112,7 @@ public abstract class SliderCamera : ScriptBehaviour
             if (touch.phase == TouchPhase.Began)
             {
                 OnTouch(touch);
+                StopAllCoroutines();
             }
             Slide(touch.deltaPosition);
         }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.Core;
 using Client.Modes;
+using Client.Player;
 
 namespace Client.Script;
 
@@ -62,6 +63,7 @@ public sealed partial class LuaCodeBridge
         }
         camera.depth = depth;
         hub.LoginLight?.gameObject.SetActive(depth > InFrontOfMenus);
+        UIMovementUI.TrySetActive(depth < InFrontOfMenus);
     }
 
     public static void SetMainCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.MainCityCamera, angle);

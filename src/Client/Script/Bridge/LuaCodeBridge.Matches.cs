@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Match;
 using Client.Modes;
 
 namespace Client.Script;
@@ -14,6 +15,12 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetBotMatchStandings() => BotMatch.ins?.Standings;
+
+    // Whom one watches after one's death.
+
+    public static void _BtnChangeCameraFollowPlayer() => GameMgr.ins?.BtnChangeCameraFollowPlayer();
+
+    public static void _StopAutomaticChangeCameraAndStillFollow() => GameMgr.ins?.StopAutomaticChangeCameraAndStillFollow();
 
     // Maps of other players, played alone; races have a clock then.
 

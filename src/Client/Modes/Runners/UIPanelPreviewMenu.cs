@@ -1,0 +1,41 @@
+using Client.App;
+using Client.Script;
+
+namespace Client.Modes;
+
+/// <summary>The menu while one tries out the map that one is making.</summary>
+public sealed class UIPanelPreviewMenu : ScriptBehaviour
+{
+    /// <summary>A second click of an impatient player doesn't publish the map twice.</summary>
+    private const float Pause = 1;
+
+    private float time;
+
+    /// <summary>Publishes the map.</summary>
+    public void OnClickDone()
+    {
+        if (Time.time - time >= Pause)
+        {
+            time = Time.time;
+            LuaMgr.ins?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");
+        }
+    }
+
+    public void OnClickEditAgain() => SceneMgr.LoadLevel("MapEditor");
+
+    public void OnClickReturn() => Base.Events.ins.FireLua("map_editor", "open_settings");
+
+    protected override void Start()
+    {
+        // Maps for the gallery are published from there.
+        var canPublish = !IsUGCMap();
+        transform.Find("btn_done")?.gameObject.SetActive(canPublish);
+        transform.Find("btn_done (1)")?.gameObject.SetActive(canPublish);
+    }
+
+    private static bool IsUGCMap()
+    {
+        using var ask = LuaMgr.ins?.luaState?.GetFunction("IsUGCMap");
+        return ask is not null && ask.TryCall<bool>(out var isMeant) && isMeant;
+    }
+}

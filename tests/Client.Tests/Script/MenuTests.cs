@@ -1,0 +1,49 @@
+using Client.App;
+using Client.Modes;
+using Client.Script;
+
+namespace Client.Tests.Script;
+
+/// <summary>What menus and the window tell the scripts.</summary>
+public sealed class MenuTests : GameTest
+{
+    public MenuTests()
+    {
+        RestartHandler.Ensure();
+        Host.Step(2);
+        LuaMgr.ins!.Eval("heard = ''");
+    }
+
+    private static string Heard => LuaMgr.ins!.luaState!.Get<string>("heard")!;
+
+    [Fact]
+    public void AMapIsPublishedOnceHoweverFastOneClicks()
+    {
+        LuaMgr.ins!.Eval("Events.add('Host', 'MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD', function() heard = heard .. 'x' end)");
+        var menu = new GameObject("Menu").AddComponent<UIPanelPreviewMenu>();
+        Host.Run(1.1f);
+        menu.OnClickDone();
+        menu.OnClickDone();
+        Assert.Equal("x", Heard);
+        Host.Run(1.1f);
+        menu.OnClickDone();
+        Assert.Equal("xx", Heard);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("Shop")]
+    public void ScriptsHearWhenThePlayerGoesAndComesBack(string scene)
+    {
+        var suffix = scene == "" ? "" : "_" + scene;
+        foreach (var name in new[] { "EnterBackGround", "EnterForeGround" })
+        {
+            LuaMgr.ins!.Eval($"Events.add('ui', 'Application_{name}{suffix}', function() heard = heard .. '{name} ' end)");
+        }
+        new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = scene;
+        Host.Step();
+        Application.SetFocus(false);
+        Application.SetFocus(true);
+        Assert.Equal("EnterBackGround EnterForeGround ", Heard);
+    }
+}
