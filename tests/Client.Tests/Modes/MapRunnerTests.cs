@@ -2,6 +2,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Script;
 
 namespace Client.Tests.Modes;
 
@@ -79,7 +80,7 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void The_story_clock_kills_once_and_lets_the_scripts_bring_the_player_back()
     {
-        ParkourGameMgr.IsStoryMode = true;
+        LuaCodeBridge.SetBattleMode(1);
         ParkourGameMgr.OfflineModeEndTime = 12;
         try
         {
@@ -98,7 +99,7 @@ public sealed class MapRunnerTests : GameTest
         }
         finally
         {
-            ParkourGameMgr.IsStoryMode = false;
+            LuaCodeBridge.SetBattleMode(0);
             ParkourGameMgr.OfflineModeEndTime = 120;
         }
     }

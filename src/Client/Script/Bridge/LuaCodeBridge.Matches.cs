@@ -24,6 +24,9 @@ public sealed partial class LuaCodeBridge
 
     // Maps of other players, played alone; races have a clock then.
 
+    /// <summary>1 makes a story of the races that one runs alone, 0 ends it.</summary>
+    public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
+
     public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
 
     public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
