@@ -109,13 +109,19 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Release(nint l)
     {
+        LetGo(l);
+        return 0;
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void LetGo(nint l)
+    {
         var handle = HandleAt(l, 1);
         if (handle is not null)
         {
             handle->Mark = 0;
             LuaStates.Get(handle->State).Objects.Release(handle->Index);
         }
-        return 0;
     }
 
     private void Release(int index)

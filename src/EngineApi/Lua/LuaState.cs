@@ -346,7 +346,10 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Dispatch(nint l)
+    private static int Dispatch(nint l) => Answer(l);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static int Answer(nint l)
     {
         var id = (long)LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue);
         return LuaStates.Get((int)(id >> 32)).Answer(l, (int)id);

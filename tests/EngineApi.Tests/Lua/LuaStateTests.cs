@@ -71,6 +71,23 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
+    public void ScriptsSurviveTheHostsGarbageCollector()
+    {
+        var collects = Task.Run(static () =>
+        {
+            for (var i = 0; i < 300; i++)
+            {
+                GC.Collect(0);
+                Thread.SpinWait(3000);
+            }
+        });
+        while (!collects.IsCompleted)
+        {
+            _lua.Run("for i = 1, 1000 do local t = { i, s.place, s:Greet(i .. 'x') } end");
+        }
+    }
+
+    [Fact]
     public void AFailingFinaliserIsLoggedWhateverRunsThen()
     {
         var heard = new List<string>();

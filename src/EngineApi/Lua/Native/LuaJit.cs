@@ -6,6 +6,8 @@ namespace EngineApi.Lua;
 /// LuaJIT's C interface. Functions that can't allocate, call back or fail skip the runtime's transition, which makes them
 /// about as cheap as a managed call; all others must keep it. Pushing allocates once the stack is full: a call has room for 20 values,
 /// one that comes through border.lua for more.
+/// Methods that Lua calls must not use the cheap ones themselves, also not by inlining: if the host's garbage is collected just then, the
+/// thread returns to Lua in the wrong mode, and the next call from there ends the program. They hand on to a method that is never inlined.
 /// </summary>
 internal static unsafe class LuaJit
 {

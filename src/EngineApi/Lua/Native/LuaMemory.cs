@@ -61,7 +61,10 @@ internal sealed unsafe class LuaMemory
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize)
+    private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => Count(data, block, oldSize, newSize);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
     {
         var account = (Account*)data;
         account->Used += (long)newSize - (long)oldSize;
