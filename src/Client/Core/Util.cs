@@ -12,6 +12,21 @@ public static class Util
 
     private const float PixelsPerUnit = 100;
 
+    /// <summary>The older code talks much: only debug builds listen.</summary>
+    [System.Diagnostics.Conditional("DEBUG")]
+    public static void Log(string text) => Debug.Log(text);
+
+    /// <summary>The text from its first letter on.</summary>
+    public static string SkipWhite(string str) => str.TrimStart();
+
+    public static object? Create(string class_name) => Utils.Create(class_name);
+
+    public static T Create<T>() where T : new() => new();
+
+    public static byte[] ConvertToBytes(EnterRoomMsg message) => Utils.ConvertToBytes(message);
+
+    public static EnterRoomMsg ConvertToRpc(byte[] bytes) => Utils.ConvertToRpc(bytes);
+
     public static float ClaculateDistance(Vector2 a, Vector2 b) => Vector2.Distance(a, b);
 
     public static float ClaculateDistance(Vector3 a, Vector3 b) => Vector3.Distance(a, b);

@@ -18,6 +18,35 @@ public static partial class StaticData
     /// <summary>Whether the player has a fighter now.</summary>
     public static bool SelfControllerExiting() => PlayerRootScript.self != null;
 
+    /// <summary>Shows another player's fighter as his skin says. One that he only tries on stays until he leaves.</summary>
+    public static void SetPlayerSkin(string uuid, bool isTemp)
+    {
+        if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin))
+        {
+            return;
+        }
+        var wearer = GameMgr.ins?.characterAllList.Find(who => who != null && who.info != null && who.info.uuid == uuid);
+        if (wearer is null)
+        {
+            return;
+        }
+        wearer.SetJointRendererVisible(skin.JointRenderVisibleVue);
+        if (!OtherUsed.TryGetValue(uuid, out var status))
+        {
+            OtherUsed[uuid] = status = new();
+        }
+        (status.m_IsUsed, status.m_HasUpdateSkin) = (true, isTemp);
+    }
+
+    /// <summary>Shows a figure as the skin says that <see cref="LoadSingleSkinInfo"/> has asked for.</summary>
+    public static void SetPlayerSingleSkin(PlayerRootScript? controller)
+    {
+        if (controller != null && controller.info != null && singleSkinInfo is not null)
+        {
+            controller.SetJointRendererVisible(singleSkinInfo.JointRenderVisibleVue);
+        }
+    }
+
     /// <summary>In a battle the room tells who wears what.</summary>
     public static bool CanLoadSkin() => !IBattleLink.Live.IsNetwork;
 }

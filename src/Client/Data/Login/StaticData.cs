@@ -45,6 +45,9 @@ public static partial class StaticData
 
     public static CheckResult ClientVersionHotUpdateStatus;
 
+    /// <summary>Kept for the scripts.</summary>
+    public static Rigidbody[]? rigidbodies;
+
     public static Dictionary<string, string> HeadWord = [];
     public static bool hasSetWord;
 

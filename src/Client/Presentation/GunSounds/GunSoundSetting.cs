@@ -1,3 +1,5 @@
+using Client.Presentation;
+
 namespace GunSounds;
 
 /// <summary>How an automatic weapon sounds: loops of many shots and tails for the end of a burst, in layers that sound together.</summary>
@@ -25,6 +27,17 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public AudioClip[] loopEditorClips = [];
         public AudioClip[] endEditorClips = [];
 
+        /// <summary>Numbers in an <see cref="AudioClipList"/>, for <see cref="Load"/>; a negative one is silence.</summary>
+        public int[] loopClipIDs = [];
+        public int[] endClipIDs = [];
+
+        /// <summary>What sounds: the clips of the set itself, until others are loaded.</summary>
+        public AudioClip?[] loopClips => _loadedLoops ?? loopEditorClips;
+        public AudioClip?[] endClips => _loadedEnds ?? endEditorClips;
+
+        private AudioClip?[]? _loadedLoops;
+        private AudioClip?[]? _loadedEnds;
+
         public bool useLowPassFilter;
 
         /// <summary>How much is let through over the distance, 1 being the greatest; so are the other curves.</summary>
@@ -38,5 +51,17 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public float volume = 1;
         public AnimationCurve volumeCurve = AnimationCurve.Linear(0, 1, 1, 0);
         public AnimationCurve spatialBlendCurve = AnimationCurve.Linear(0, 0, 1, 1);
+
+        /// <summary>Takes the sounds from a list, from the next burst on.</summary>
+        public void Load(AudioClipList audioClipList)
+        {
+            _loadedLoops = Array.ConvertAll(loopClipIDs, Find);
+            _loadedEnds = Array.ConvertAll(endClipIDs, Find);
+
+            AudioClip? Find(int id) => (uint)id < audioClipList.audioClips.Length ? audioClipList.audioClips[id] : null;
+        }
+
+        /// <summary>Back to the set's own clips.</summary>
+        public void GetEditorClips() => _loadedLoops = _loadedEnds = null;
     }
 }

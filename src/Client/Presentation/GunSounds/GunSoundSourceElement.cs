@@ -15,7 +15,7 @@ internal sealed class GunSoundSourceElement
         gameObject = AddObject(setting.name, source.transform);
         loopAudioSource = AddSource(gameObject);
         loopAudioSource.loop = true;
-        maxEndSoundDuration = setting.endEditorClips.Max(static clip => clip == null ? 0 : (float?)clip.length) ?? 0;
+        maxEndSoundDuration = setting.endClips.Max(static clip => clip == null ? 0 : (float?)clip.length) ?? 0;
     }
 
     public float maxEndSoundDuration { get; }
@@ -25,11 +25,11 @@ internal sealed class GunSoundSourceElement
     {
         loopAudioSource.Stop();
         EndTail(interval);
-        if (setting.loopEditorClips.Length == 0)
+        if (setting.loopClips.Length == 0)
         {
             return;
         }
-        var clip = Pick(setting.loopEditorClips);
+        var clip = Pick(setting.loopClips);
         var shots = clip == null ? 1 : (int)MathF.Round(clip.length / interval);
         loopAudioSource.clip = clip;
         loopAudioSource.time = shots > 0 ? Random.Range(0, shots) * interval : 0;
@@ -82,12 +82,12 @@ internal sealed class GunSoundSourceElement
         return made;
     }
 
-    private static AudioClip? Pick(AudioClip[] clips) => clips.Length == 0 ? null : clips[Random.Range(0, clips.Length)];
+    private static AudioClip? Pick(AudioClip?[] clips) => clips.Length == 0 ? null : clips[Random.Range(0, clips.Length)];
 
     private AudioSource AddTail()
     {
         endAudioSource = AddSource(AddObject("end", gameObject.transform));
-        endAudioSource.clip = Pick(setting.endEditorClips);
+        endAudioSource.clip = Pick(setting.endClips);
         SetVolume(source.lastElementVolume);
         return endAudioSource;
     }

@@ -34,6 +34,15 @@ public sealed partial class LuaCodeBridge
 
     public static void PlayUISound(string sAudioClipName) => AudioMgr.PlayUISound(sAudioClipName);
 
+    /// <summary>This build can't show films: the log says which one was left out, and the game goes on.</summary>
+    public static void PlayVideo(string? videoName)
+    {
+        if (!string.IsNullOrEmpty(videoName))
+        {
+            Debug.LogWarning($"The film AssetBundles/videos/{videoName} is left out: this build can't show films.");
+        }
+    }
+
     public static Tween? DoFadeText(Transform ts, float alpha, float t) => Animate<Text>(ts, text =>
         Tween.To(() => text.color.a, value => text.color = new Color(text.color.r, text.color.g, text.color.b, value), alpha, t));
 
