@@ -54,6 +54,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
         else if (Input.anyKeyDown)
         {
             OnClickJump();
+            Input.UseBackKey();
         }
     }
 }

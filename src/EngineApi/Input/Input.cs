@@ -51,6 +51,6 @@ public static class Input
 
     public static Touch GetTouch(int index) => state.touches[index];
 
-    /// <summary>The present press of the back key has ended something small, such as an open list: nothing else shall go with it.</summary>
-    internal static void UseBackKey() => state.isBackKeyUsed = true;
+    /// <summary>The present press of the back key has ended something small, such as an open list or a film: nothing else shall go with it.</summary>
+    public static void UseBackKey() => state.isBackKeyUsed = true;
 }

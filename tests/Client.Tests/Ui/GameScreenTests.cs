@@ -30,6 +30,29 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
+    public void TheKeyboardStartsFreshInEachScreen()
+    {
+        Run("""
+            Panels.Open('UIPanelStart', Layer.Screen)
+            Events.add('Game', 'PLAY', function() Panels.Open('UIPanelModes', Layer.Screen) end)
+            Events.add('Game', 'START', function() started = true end)
+            """);
+        Host.Run(0.5f);
+        Click(Find<Button>("UIPanelStart", "Corner/Settings"));
+        Host.Run(0.5f);
+        Tap(KeyCode.Escape);
+        Host.Run(0.3f);
+        // What the mouse had pressed isn't what Return presses, and who already runs doesn't wander through the next screen.
+        Tap(KeyCode.Return);
+        Host.input.Press(KeyCode.A);
+        Host.Run(2);
+        Tap(KeyCode.Return);
+        Host.Run(0.5f);
+        Assert.Equal("true", Value("started"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void TheTitlesFightersComeBackWhenTheyFall()
     {
         TitleScene.Build();

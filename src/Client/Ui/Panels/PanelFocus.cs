@@ -5,8 +5,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// Gives the keyboard to the topmost panel that has something to press, and to the control there that had it last. Toasts, and battle displays
-/// whose buttons have no <see cref="Selectable.navigation"/>, don't take it.
+/// Gives the keyboard to the topmost panel that has something to press, and to the control there that it had reached last. Toasts, and battle
+/// displays whose buttons have no <see cref="Selectable.navigation"/>, don't take it.
 /// </summary>
 internal sealed class PanelFocus
 {
@@ -28,7 +28,7 @@ internal sealed class PanelFocus
         {
             return;
         }
-        if (_owner != null && events.currentSelectedGameObject is { } selected && selected.transform.IsChildOf(_owner.transform))
+        if (_owner != null && events.currentInputModule is DesktopInputModule { isUsingKeys: true } && events.currentSelectedGameObject is { } selected && selected.transform.IsChildOf(_owner.transform))
         {
             _lastSelected[_owner] = selected;
         }

@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Mouse, fingers and the keyboard's arrows, Return, Space and Escape.</summary>
+/// <summary>Mouse, fingers and the keyboard's arrows (or W, A, S and D), Return, Space and Escape.</summary>
 public sealed class DesktopInputModule : BaseInputModule
 {
     private const float RepeatDelay = 0.5f;
@@ -15,6 +15,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private BaseEventData? _plain;
     private MoveDirection _lastDirection = MoveDirection.None;
     private float _nextRepeat;
+    private Transform? _root;
 
     /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
     public Color focusColor { get; set; } = new Color32(77, 163, 255, 255);
@@ -128,11 +129,16 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void Step()
     {
-        var direction = Input.GetKey(KeyCode.LeftArrow) ? MoveDirection.Left
-            : Input.GetKey(KeyCode.RightArrow) ? MoveDirection.Right
-            : Input.GetKey(KeyCode.UpArrow) ? MoveDirection.Up
-            : Input.GetKey(KeyCode.DownArrow) ? MoveDirection.Down
+        var direction = IsHeld(KeyCode.LeftArrow, KeyCode.A) ? MoveDirection.Left
+            : IsHeld(KeyCode.RightArrow, KeyCode.D) ? MoveDirection.Right
+            : IsHeld(KeyCode.UpArrow, KeyCode.W) ? MoveDirection.Up
+            : IsHeld(KeyCode.DownArrow, KeyCode.S) ? MoveDirection.Down
             : MoveDirection.None;
+        if (eventSystem.navigationRoot != _root)
+        {
+            // A key that was held when the screen opened meant something else.
+            (_root, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, direction, float.PositiveInfinity);
+        }
         if (direction == MoveDirection.None || direction == _lastDirection && Time.unscaledTime < _nextRepeat)
         {
             _lastDirection = direction;
@@ -158,6 +164,8 @@ public sealed class DesktopInputModule : BaseInputModule
         };
         ExecuteEvents.Execute(selected, _step, ExecuteEvents.moveHandler);
     }
+
+    private static bool IsHeld(KeyCode arrow, KeyCode letter) => Input.GetKey(arrow) || Input.GetKey(letter);
 
     private GameObject? FirstChoice() =>
         eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first : UI.Selectable.FindFirst()?.gameObject;
