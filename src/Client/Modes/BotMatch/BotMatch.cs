@@ -23,6 +23,7 @@ public sealed class BotMatch : GameMgrExtensionBase
     private const string DefaultName = "You";
 
     private readonly BotMatchSettings _settings = BotMatchSettings.Next;
+    private readonly List<int> _unplayed = [];
     private GameMgr _match = null!;
     private int _levelsPlayed;
 
@@ -113,13 +114,20 @@ public sealed class BotMatch : GameMgrExtensionBase
         _match.AddPlayer(who);
     }
 
+    /// <summary>None comes again before all others were there.</summary>
     private int NextLevel()
     {
         if (_settings.Level > 0)
         {
             return _settings.Level;
         }
-        var levels = ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Where(level => level.index != _match.CurrentLevelIndex).ToArray();
-        return levels[Random.Range(0, levels.Length)].index;
+        if (_unplayed.Count == 0)
+        {
+            _unplayed.AddRange(ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Select(static level => level.index));
+            _unplayed.Remove(_match.CurrentLevelIndex);
+        }
+        var next = _unplayed[Random.Range(0, _unplayed.Count)];
+        _unplayed.Remove(next);
+        return next;
     }
 }
