@@ -2,24 +2,78 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>A character's name above him, in his colour.</summary>
+/// <summary>A character's name above him, in his colour. Where names would cover each other, the later one rises.</summary>
 public sealed class HeadIcon : ScriptBehaviour
 {
     /// <summary>Longer ones would cover the neighbours'.</summary>
     private const int MostLetters = 12;
+
+    /// <summary>The player finds his own at once.</summary>
+    private const float OwnSize = 0.75f;
+
+    private const float Gap = 0.1f;
+
+    /// <summary>Units in a second.</summary>
+    private const float RisingSpeed = 6;
+
+    private static readonly List<HeadIcon> s_shown = [];
 
     public TextMesh? myTextName;
 
     /// <summary>Who has no name gets no plate.</summary>
     public void Show(bool visible)
     {
-        var info = GetComponentInParent<PlayerRootScript>(true)!.info;
+        var player = GetComponentInParent<PlayerRootScript>(true)!;
+        var info = player.info;
         gameObject.SetActive(visible && info.base_info_name != "");
         if (visible && myTextName != null)
         {
             var name = WordFilter.GetFilterWord(info.base_info_name) ?? "";
             myTextName.text = name.Length > MostLetters ? name[..(MostLetters - 1)] + "…" : name;
             myTextName.color = info.myColor;
+            if (PlayerRootScript.IsSelf(player))
+            {
+                myTextName.characterSize = OwnSize;
+            }
         }
+    }
+
+    protected override void OnEnable() => s_shown.Add(this);
+
+    protected override void OnDisable() => s_shown.Remove(this);
+
+    protected override void LateUpdate()
+    {
+        if (myTextName == null)
+        {
+            return;
+        }
+        var place = myTextName.transform.localPosition;
+        place.y = Mathf.MoveTowards(place.y, FreeHeight(myTextName.Measure().size), RisingSpeed * Time.deltaTime);
+        myTextName.transform.localPosition = place;
+    }
+
+    /// <summary>How far he must rise above those that were there before him.</summary>
+    private float FreeHeight(Vector2 size)
+    {
+        var (foot, side) = (transform.position.y, transform.position.z);
+        var height = foot;
+        foreach (var other in s_shown)
+        {
+            if (other == this)
+            {
+                break;
+            }
+            if (other.myTextName == null)
+            {
+                continue;
+            }
+            var (taken, place) = (other.myTextName.Measure().size, other.myTextName.transform.position);
+            if (Math.Abs(place.z - side) < (taken.x + size.x) / 2 + Gap && Math.Abs(place.y - height) < (taken.y + size.y) / 2)
+            {
+                height = place.y + (taken.y + size.y) / 2;
+            }
+        }
+        return height - foot;
     }
 }
