@@ -1,6 +1,9 @@
 # Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
+# Some build machines give their users no home, and the SDK insists on one.
+[ -d "${HOME:-}" ] || { export HOME=${TMPDIR:-/tmp}/tumblecrown-home; mkdir -p "$HOME"; }
+
 packages=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket libgl1 libgl1-mesa-dri libasound2 bc)
 
 missing=()
@@ -23,4 +26,16 @@ command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' 
 build() {
   local output
   output=$(dotnet build "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
+}
+
+# The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game.
+build_program() {
+  local project=$1 program=$2 began
+  if [ -f "$program" ] && [ -z "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
+    return
+  fi
+  began=$(date +%s.%N)
+  build "$project"
+  # What is edited during the build counts as newer.
+  touch -d "@$began" "$program"
 }

@@ -34,5 +34,10 @@ if (options.PackScripts is { } folder)
     ScriptBundle.PackAll(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
     return 0;
 }
+if (!options.Headless && !WindowHost.HasDisplay())
+{
+    Console.Error.WriteLine("There is no display to open a window on. With --headless the game runs without one.");
+    return 1;
+}
 Session.Run(options);
 return options.Strict && Debug.errorCount > 0 ? 1 : 0;

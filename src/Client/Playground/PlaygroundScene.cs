@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Client.Playground;
 
 /// <summary>
-/// On a static method without parameters that builds a small scene to try one feature in: <c>./play --scene NAME</c> shows it.
+/// On a static method without parameters in this folder that builds a small scene to try one feature in: <c>./play --scene NAME</c> shows it.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class PlaygroundScene(string name, string about) : Attribute
@@ -15,6 +15,7 @@ public sealed class PlaygroundScene(string name, string about) : Attribute
     /// <summary>All playground scenes of the game, in alphabetical order.</summary>
     public static IReadOnlyList<(PlaygroundScene Scene, Action Build)> All { get; } =
         [.. from type in typeof(PlaygroundScene).Assembly.GetTypes()
+            where type.Namespace == typeof(PlaygroundScene).Namespace
             from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
             let scene = method.GetCustomAttribute<PlaygroundScene>()
             where scene is not null

@@ -58,7 +58,7 @@ internal abstract class AnimationTrack(object owner)
             return new NumberTrack(component, numbers, keys, names.Length == 2 ? names[1] : "", name == nameof(Transform.localEulerAngles));
         }
         return TemplateMembers.Find(component.GetType(), name) is { } other
-            ? new StepTrack(component, keys, other.Type, other.Set)
+            ? new StepTrack(component, keys, other.type, other.Set)
             : throw new FormatException($"{target.name} has no {member}");
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Raylib_cs;
 
 namespace EngineApi;
@@ -57,10 +58,10 @@ internal static class SoundFile
         switch (wave.SampleSize)
         {
             case 8:
-                Convert(new ReadOnlySpan<byte>(wave.Data, count), data, static sample => (sample - 128) / 128f);
+                FromBytes(new ReadOnlySpan<byte>(wave.Data, count), data);
                 break;
             case 16:
-                Convert(new ReadOnlySpan<short>(wave.Data, count), data, static sample => sample / 32768f);
+                FromShorts(new ReadOnlySpan<short>(wave.Data, count), data);
                 break;
             case 32:
                 new ReadOnlySpan<float>(wave.Data, count).CopyTo(data);
@@ -71,11 +72,22 @@ internal static class SoundFile
         return AudioClip.Create(name, data, (int)wave.Channels, (int)wave.SampleRate);
     }
 
-    private static void Convert<T>(ReadOnlySpan<T> from, Span<float> to, Func<T, float> convert)
+    // Music has millions of samples and is read while the game starts, long before the compiler would find these loops worth its best.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void FromBytes(ReadOnlySpan<byte> from, Span<float> to)
     {
         for (var i = 0; i < from.Length; i++)
         {
-            to[i] = convert(from[i]);
+            to[i] = (from[i] - 128) / 128f;
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void FromShorts(ReadOnlySpan<short> from, Span<float> to)
+    {
+        for (var i = 0; i < from.Length; i++)
+        {
+            to[i] = from[i] / 32768f;
         }
     }
 }

@@ -97,7 +97,11 @@ internal static class Cloner
     {
         foreach (var member in TemplateMembers.Of(source.GetType()))
         {
-            if (member.Get is not null)
+            if (member.isPlain && member.isReadable)
+            {
+                member.Copy(source, twin);
+            }
+            else if (member.isReadable)
             {
                 member.Set(twin, CopyValue(member.Get(source), twins));
             }

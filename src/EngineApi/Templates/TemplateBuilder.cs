@@ -144,12 +144,12 @@ internal sealed class TemplateBuilder(string path)
         }
         var member = TemplateMembers.Find(target.GetType(), key)
             ?? throw new TemplateException(line.line, $"{target.GetType().Name} has no {key}");
-        if (value.StartsWith('@') || TemplateValues.IsList(member.Type) && line.children.Exists(item => item.text.StartsWith("- @")))
+        if (value.StartsWith('@') || TemplateValues.IsList(member.type) && line.children.Exists(item => item.text.StartsWith("- @")))
         {
-            _later.Add((line, () => member.Set(target, ReadValue(line, member.Type, value))));
+            _later.Add((line, () => member.Set(target, ReadValue(line, member.type, value))));
             return;
         }
-        if (member.Get is not null && member.Type.IsValueType && line.children.Count > 0 && IsRecord(member.Type))
+        if (member.isReadable && member.type.IsValueType && line.children.Count > 0 && IsRecord(member.type))
         {
             // A copy is filled in and handed back, so what isn't named keeps its value.
             var copy = member.Get(target)!;
@@ -158,7 +158,7 @@ internal sealed class TemplateBuilder(string path)
             _later.Add((line, () => member.Set(target, copy)));
             return;
         }
-        member.Set(target, ReadValue(line, member.Type, value));
+        member.Set(target, ReadValue(line, member.type, value));
     }
 
     private object? ReadValue(TextTree line, Type type, string value)

@@ -3,12 +3,6 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>
-/// One public member of a component or record that templates set and copies take over. One without a getter is a short form for
-/// templates only.
-/// </summary>
-internal sealed record TemplateMember(string Name, Type Type, Func<object, object?>? Get, Action<object, object?> Set);
-
 /// <summary>Finds the members that make up a component: its public fields and properties that can be read and written.</summary>
 internal static class TemplateMembers
 {
@@ -16,7 +10,7 @@ internal static class TemplateMembers
 
     public static TemplateMember[] Of(Type type) => s_known.GetOrAdd(type, Collect);
 
-    public static TemplateMember? Find(Type type, string name) => Array.Find(Of(type), member => member.Name == name);
+    public static TemplateMember? Find(Type type, string name) => Array.Find(Of(type), member => member.name == name);
 
     private static TemplateMember[] Collect(Type type)
     {
@@ -24,14 +18,13 @@ internal static class TemplateMembers
         var members = new Dictionary<string, TemplateMember>();
         if (type.IsAssignableTo(typeof(Behaviour)))
         {
-            var enabled = typeof(Behaviour).GetProperty(nameof(Behaviour.enabled))!;
-            members.Add(enabled.Name, new(enabled.Name, typeof(bool), enabled.GetValue, enabled.SetValue));
+            Add(new TemplateMember<Behaviour, bool>(nameof(Behaviour.enabled), static b => b.enabled, static (b, v) => b.enabled = v));
         }
         if (type.IsAssignableTo(typeof(Transform)))
         {
-            members.Add("position", new("position", typeof(Vector3), t => ((Transform)t).localPosition, (t, v) => ((Transform)t).localPosition = (Vector3)v!));
-            members.Add("rotation", new("rotation", typeof(Quaternion), t => ((Transform)t).localRotation, (t, v) => ((Transform)t).localRotation = (Quaternion)v!));
-            members.Add("scale", new("scale", typeof(Vector3), t => ((Transform)t).localScale, (t, v) => ((Transform)t).localScale = (Vector3)v!));
+            Add(new TemplateMember<Transform, Vector3>("position", static t => t.localPosition, static (t, v) => t.localPosition = v));
+            Add(new TemplateMember<Transform, Quaternion>("rotation", static t => t.localRotation, static (t, v) => t.localRotation = v));
+            Add(new TemplateMember<Transform, Vector3>("scale", static t => t.localScale, static (t, v) => t.localScale = v));
         }
         // Base types first, so that what they set up is there when derived members are set.
         var chain = new Stack<Type>();
@@ -43,19 +36,20 @@ internal static class TemplateMembers
         {
             foreach (var field in at.GetFields(Flags).Where(field => !field.IsInitOnly && IsCopied(field, field.FieldType)))
             {
-                members.TryAdd(field.Name, new(field.Name, field.FieldType, field.GetValue, field.SetValue));
+                Add(TemplateMember.Of(field));
             }
             foreach (var property in at.GetProperties(Flags))
             {
                 if (property.GetMethod is null or { IsPublic: true } && property.SetMethod is { IsPublic: true }
                     && property.GetIndexParameters().Length == 0 && IsCopied(property, property.PropertyType))
                 {
-                    members.TryAdd(property.Name, new(property.Name, property.PropertyType,
-                        property.GetMethod is null ? null : property.GetValue, property.SetValue));
+                    Add(TemplateMember.Of(property));
                 }
             }
         }
         return [.. members.Values];
+
+        void Add(TemplateMember member) => members.TryAdd(member.name, member);
     }
 
     private static bool IsKernel(Type type) =>

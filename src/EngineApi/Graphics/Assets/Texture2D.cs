@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SkiaSharp;
 
@@ -145,16 +146,28 @@ public sealed class Texture2D : Texture
         return texture;
     }
 
-    // Filtering then mixes colours by how much they cover, and no dark rims appear around them.
+    // Filtering then mixes colours by how much they cover, and no dark rims appear around them. Most of this happens while the game starts,
+    // long before the compiler would find the loop worth its best.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static byte[] Premultiplied(byte[] straight)
     {
+        const uint Opaque = 0xFF000000;
+        if (!MemoryMarshal.Cast<byte, uint>(straight).ContainsAnyInRange(0u, Opaque - 1))
+        {
+            return straight;
+        }
         var result = new byte[straight.Length];
         var from = MemoryMarshal.Cast<byte, Color32>(straight);
         var to = MemoryMarshal.Cast<byte, Color32>(result.AsSpan());
         for (var i = 0; i < from.Length; i++)
         {
-            var (c, a) = (from[i], from[i].a);
-            to[i] = a == 255 ? c : new Color32((byte)(c.r * a / 255), (byte)(c.g * a / 255), (byte)(c.b * a / 255), a);
+            var c = from[i];
+            to[i] = c.a switch
+            {
+                255 => c,
+                0 => default,
+                var a => new Color32((byte)(c.r * a / 255), (byte)(c.g * a / 255), (byte)(c.b * a / 255), a),
+            };
         }
         return result;
     }

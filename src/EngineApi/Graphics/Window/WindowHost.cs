@@ -56,6 +56,11 @@ public sealed class WindowHost : IDisposable
         }
     }
 
+    /// <summary>The window library doesn't survive to be asked for a window where there can't be one.</summary>
+    public static bool HasDisplay() =>
+        !OperatingSystem.IsLinux()
+        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
+
     /// <summary>One frame; false when the game has ended or its window was closed.</summary>
     public bool Frame()
     {

@@ -1,0 +1,91 @@
+using System.Reflection;
+
+namespace EngineApi;
+
+/// <summary>One public member of a component or record that templates set and copies take over.</summary>
+internal abstract class TemplateMember(string name, Type type)
+{
+    public string name { get; } = name;
+
+    public Type type { get; } = type;
+
+    /// <summary>False for a short form that only templates know.</summary>
+    public virtual bool isReadable => true;
+
+    /// <summary>Where copies get the value as it is: there is nothing in it that belongs to the original.</summary>
+    public bool isPlain { get; } = type.IsValueType || type == typeof(string);
+
+    /// <summary>The fastest way to a property: through its own methods. Records that are values need the slower one.</summary>
+    public static TemplateMember Of(PropertyInfo property) =>
+        property.DeclaringType!.IsValueType ? new SlowMember(property) : new PropertyMember(property);
+
+    public static TemplateMember Of(FieldInfo field) => new SlowMember(field);
+
+    public abstract object? Get(object owner);
+
+    public abstract void Set(object owner, object? value);
+
+    public virtual void Copy(object from, object to) => Set(to, Get(from));
+
+    private sealed class SlowMember : TemplateMember
+    {
+        private readonly Func<object, object?>? _get;
+        private readonly Action<object, object?> _set;
+
+        public SlowMember(FieldInfo field)
+            : base(field.Name, field.FieldType) => (_get, _set) = (field.GetValue, field.SetValue);
+
+        public SlowMember(PropertyInfo property)
+            : base(property.Name, property.PropertyType) => (_get, _set) = (property.GetMethod is null ? null : property.GetValue, property.SetValue);
+
+        public override bool isReadable => _get is not null;
+
+        public override object? Get(object owner) => _get!(owner);
+
+        public override void Set(object owner, object? value) => _set(owner, value);
+    }
+
+    /// <summary>Most members are never asked for, so the way to one is only made when it is.</summary>
+    private sealed class PropertyMember(PropertyInfo property) : TemplateMember(property.Name, property.PropertyType)
+    {
+        private TemplateMember? _access;
+
+        public override bool isReadable { get; } = property.GetMethod is not null;
+
+        private TemplateMember access => _access ??= (TemplateMember)Activator.CreateInstance(
+            typeof(TemplateMember<,>).MakeGenericType(property.DeclaringType!, property.PropertyType),
+            property.Name,
+            property.GetMethod?.CreateDelegate(typeof(Func<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)),
+            property.SetMethod!.CreateDelegate(typeof(Action<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)))!;
+
+        public override object? Get(object owner) => access.Get(owner);
+
+        public override void Set(object owner, object? value)
+        {
+            try
+            {
+                access.Set(owner, value);
+            }
+            catch (Exception e)
+            {
+                // As reflection does it, so that whoever reads a file can tell its faults from his own.
+                throw new TargetInvocationException(e);
+            }
+        }
+
+        public override void Copy(object from, object to) => access.Copy(from, to);
+    }
+}
+
+/// <summary>A member that is read and written by typed functions, so that copying values makes no garbage.</summary>
+internal sealed class TemplateMember<TOwner, TValue>(string name, Func<TOwner, TValue>? get, Action<TOwner, TValue> set)
+    : TemplateMember(name, typeof(TValue))
+{
+    public override bool isReadable => get is not null;
+
+    public override object? Get(object owner) => get!((TOwner)owner);
+
+    public override void Set(object owner, object? value) => set((TOwner)owner, (TValue)value!);
+
+    public override void Copy(object from, object to) => set((TOwner)to, get!((TOwner)from));
+}
