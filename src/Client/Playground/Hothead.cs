@@ -1,3 +1,4 @@
+using CharacterLoop;
 using Client.Player;
 
 namespace Client.Playground;
@@ -41,8 +42,19 @@ internal sealed class Hothead : ScriptBehaviour
         }
     }
 
-    private PlayerRootScript? FindNearest() =>
-        FindObjectsOfType<PlayerRootScript>()
-            .Where(other => other != _me && !other.info.isNotAlive)
-            .MinBy(other => (other.rigTorso.position - _me.rigTorso.position).sqrMagnitude);
+    private PlayerRootScript? FindNearest()
+    {
+        PlayerRootScript? nearest = null;
+        var least = float.PositiveInfinity;
+        for (var i = 0; i < EntityMgr.ins.list.Count; i++)
+        {
+            var other = EntityMgr.ins.list[i].controller;
+            var distance = (other.rigTorso.position - _me.rigTorso.position).sqrMagnitude;
+            if (other != _me && !other.info.isNotAlive && distance < least)
+            {
+                (nearest, least) = (other, distance);
+            }
+        }
+        return nearest;
+    }
 }

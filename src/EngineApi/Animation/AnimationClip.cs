@@ -16,7 +16,13 @@ public sealed class AnimationClip
 }
 
 /// <summary>What one member of one object does; it is understood when the object is known.</summary>
-internal sealed record AnimationLine(string Path, string Member, string Keys, string Place);
+internal sealed record AnimationLine(string Path, string Member, string Text, string Place)
+{
+    private AnimationKeys? _keys;
+
+    /// <summary>Read once for all that move by them.</summary>
+    public AnimationKeys Keys => _keys ??= AnimationKeys.Parse(Text);
+}
 
 /// <summary>Calls a method of the animator's object by name.</summary>
 internal sealed record AnimationEvent(float Time, string Method, string? Argument);

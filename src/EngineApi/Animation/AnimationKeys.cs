@@ -13,6 +13,7 @@ internal sealed class AnimationKeys
     }
 
     private readonly Way _way;
+    private readonly Dictionary<(Type, string), AnimationCurve?[]> _curves = [];
 
     private AnimationKeys(Way way, (float Time, string Value)[] keys)
     {
@@ -49,8 +50,49 @@ internal sealed class AnimationKeys
         return new AnimationKeys(way, keys);
     }
 
+    /// <summary>
+    /// Curves for the up to four numbers of a member of that type, or for the one named part of it; null where nothing moves. Whoever gets
+    /// them shares them.
+    /// </summary>
+    public AnimationCurve?[] CurvesFor(Type type, string part)
+    {
+        if (!_curves.TryGetValue((type, part), out var curves))
+        {
+            _curves[(type, part)] = curves = MakeCurves(type, part);
+        }
+        return curves;
+    }
+
+    private AnimationCurve?[] MakeCurves(Type type, string part)
+    {
+        var curves = new AnimationCurve?[4];
+        if (part.Length > 0)
+        {
+            var place = part.Length == 1 ? Math.Max("xyzw".IndexOf(part[0]), "rgba".IndexOf(part[0])) : -1;
+            curves[place >= 0 ? place : throw new FormatException($"a {type.Name} has no {part}")] = ToCurve();
+        }
+        else if (type == typeof(float) || type == typeof(int))
+        {
+            curves[0] = ToCurve();
+        }
+        else if (type != typeof(Color) && !Keys[0].Value.Contains(' '))
+        {
+            // One number stands for all parts of a vector.
+            Array.Fill(curves, ToCurve());
+        }
+        else
+        {
+            for (var i = 0; i < 4; i++)
+            {
+                var at = i;
+                curves[i] = ToCurve(text => AnimatedMember.Numbers(TemplateValues.Read(type, text)!)[at]);
+            }
+        }
+        return curves;
+    }
+
     /// <summary>A curve through one part of the values.</summary>
-    public AnimationCurve ToCurve(Func<string, float> read) => _way switch
+    private AnimationCurve ToCurve(Func<string, float> read) => _way switch
     {
         Way.Straight => AnimationCurve.Polyline([.. Keys.Select(key => (key.Time, read(key.Value)))]),
         Way.Jump => new AnimationCurve([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value), 0, float.PositiveInfinity))]),
@@ -58,7 +100,7 @@ internal sealed class AnimationKeys
     };
 
     /// <summary>The same for plain numbers, which may have their slopes with them.</summary>
-    public AnimationCurve ToCurve()
+    private AnimationCurve ToCurve()
     {
         if (Keys[0].Value.Split(' ').Length == 1)
         {

@@ -26,7 +26,7 @@ internal abstract class AnimationTrack(object owner)
     {
         try
         {
-            return Make(line.Member, AnimationKeys.Parse(line.Keys), root.Find(line.Path) ?? throw new FormatException($"there is no object {line.Path}"));
+            return Make(line.Member, line.Keys, root.Find(line.Path) ?? throw new FormatException($"there is no object {line.Path}"));
         }
         catch (Exception e) when (e is FormatException or ArgumentException or OverflowException)
         {

@@ -4,7 +4,7 @@ namespace EngineApi;
 internal sealed class NumberTrack : AnimationTrack
 {
     private readonly AnimatedMember _member;
-    private readonly AnimationCurve?[] _curves = new AnimationCurve?[4];
+    private readonly AnimationCurve?[] _curves;
     private readonly bool _areAngles;
     private Vector4 _start;
 
@@ -12,28 +12,7 @@ internal sealed class NumberTrack : AnimationTrack
         : base(owner)
     {
         (_member, _areAngles) = (member, areAngles);
-        if (part.Length > 0)
-        {
-            var place = part.Length == 1 ? Math.Max("xyzw".IndexOf(part[0]), "rgba".IndexOf(part[0])) : -1;
-            _curves[place >= 0 ? place : throw new FormatException($"a {member.Type.Name} has no {part}")] = keys.ToCurve();
-        }
-        else if (member.Type == typeof(float) || member.Type == typeof(int))
-        {
-            _curves[0] = keys.ToCurve();
-        }
-        else if (member.Type != typeof(Color) && !keys.Keys[0].Value.Contains(' '))
-        {
-            // One number stands for all parts of a vector.
-            Array.Fill(_curves, keys.ToCurve());
-        }
-        else
-        {
-            for (var i = 0; i < 4; i++)
-            {
-                var at = i;
-                _curves[i] = keys.ToCurve(text => AnimatedMember.Numbers(TemplateValues.Read(member.Type, text)!)[at]);
-            }
-        }
+        _curves = keys.CurvesFor(member.Type, part);
     }
 
     public override void Begin() => _start = _member.Get(owner);

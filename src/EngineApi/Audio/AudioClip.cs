@@ -3,13 +3,15 @@ namespace EngineApi;
 /// <summary>A recorded sound.</summary>
 public sealed class AudioClip : Object
 {
-    private AudioClip(string name, float[] data, int channels, int frequency)
+    private readonly Lazy<float[]> _data;
+
+    internal AudioClip(string name, Lazy<float[]> data, int samples, int channels, int frequency)
     {
         this.name = name;
-        this.data = data;
+        _data = data;
+        this.samples = samples;
         this.channels = channels;
         this.frequency = frequency;
-        samples = data.Length / channels;
     }
 
     public int channels { get; }
@@ -23,7 +25,8 @@ public sealed class AudioClip : Object
     /// <summary>Seconds.</summary>
     public float length => (float)samples / frequency;
 
-    internal float[] data { get; }
+    /// <summary>Waits until the file is read, should it still be on its way.</summary>
+    internal float[] data => _data.Value;
 
     /// <summary>From samples between -1 and 1, those of a frame side by side.</summary>
     public static AudioClip Create(string name, float[] data, int channels, int frequency)
@@ -32,7 +35,7 @@ public sealed class AudioClip : Object
         {
             throw new ArgumentException($"A sound can't have {channels} channels at {frequency} Hz.");
         }
-        return new AudioClip(name, data, channels, frequency);
+        return new AudioClip(name, new Lazy<float[]>(data), data.Length / channels, channels, frequency);
     }
 
     /// <summary>From a wav or ogg file of the content, read once. Null, and a line in the log, when it is missing or broken.</summary>

@@ -19,7 +19,7 @@ internal sealed class AudioModule : EngineModule
 
     public AudioModule()
     {
-        Assets.Register(SoundFile.Load);
+        Assets.Register(path => SoundFile.Load(path, isNeeded: _device is not null));
         TemplateValues.Register(AudioMixerGroup.Find);
     }
 

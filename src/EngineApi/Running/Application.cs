@@ -40,7 +40,7 @@ public static class Application
         if (isFocused != focused)
         {
             isFocused = focused;
-            Engine.current.Tell(script => script.OnApplicationFocus(focused));
+            Engine.current.Tell(focused ? static script => script.OnApplicationFocus(true) : static script => script.OnApplicationFocus(false));
         }
     }
 

@@ -11,6 +11,16 @@ public sealed class MusicTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
+    public void APieceHasAllItsSamplesThoughItsLengthIsKnownBeforeItIsUnpacked()
+    {
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        var piece = AudioClip.Load("Audio/Music/menu.ogg")!;
+        var lastSecond = new float[piece.frequency * piece.channels];
+        Assert.True(piece.GetData(lastSecond, piece.samples - piece.frequency));
+        Assert.Contains(lastSecond[^1000..], static sample => sample != 0);
+    }
+
+    [Fact]
     public void ANewPlaceWithItsOwnMusicTakesOverSoftlyAndTheSameMusicGoesOn()
     {
         var hall = Enter(_home);

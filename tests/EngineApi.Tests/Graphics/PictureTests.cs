@@ -49,6 +49,7 @@ public sealed class PictureTests : IDisposable
         var first = Assets.Load<Texture2D>("hat.png")!;
         var sprite = Assets.Load<Sprite>("hat.png")!;
 
+        Assert.NotEqual(default, first.GetPixel(0, 0));
         Assert.Contains("hat.png", Assert.Single(lines));
         Assert.True(first.width > 0 && sprite.texture == first);
     }

@@ -8,15 +8,22 @@ internal static class PictureCodec
     /// <summary>More than any screen needs; a crafted file must not eat the memory.</summary>
     private const int LargestSide = 8192;
 
-    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file)
+    /// <summary>Only looks at the beginning; null when the file is no picture.</summary>
+    public static (int Width, int Height)? Measure(ReadOnlySpan<byte> file)
     {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data);
-        if (codec is null || codec.Info.Width > LargestSide || codec.Info.Height > LargestSide)
+        using var codec = Open(file);
+        return codec is null ? null : (codec.Info.Width, codec.Info.Height);
+    }
+
+    /// <param name="multiplied">Whether the colours come multiplied by their opacity, as the graphics card wants them.</param>
+    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool multiplied = false)
+    {
+        using var codec = Open(file);
+        if (codec is null)
         {
             return null;
         }
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, multiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         unsafe
         {
@@ -46,6 +53,18 @@ internal static class PictureCodec
                 return file.ToArray();
             }
         }
+    }
+
+    private static SKCodec? Open(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        var codec = SKCodec.Create(data);
+        if (codec is null || codec.Info.Width <= LargestSide && codec.Info.Height <= LargestSide)
+        {
+            return codec;
+        }
+        codec.Dispose();
+        return null;
     }
 
     private static void TurnOver(Span<byte> pixels, int width, int height)

@@ -8,6 +8,9 @@ namespace EngineApi;
 public sealed class Texture2D : Texture
 {
     private readonly string? _path;
+
+    /// <summary>For a file that hasn't been drawn yet: its pixels as the graphics card wants them, perhaps still on their way.</summary>
+    private Lazy<byte[]>? _loading;
     private byte[]? _pixels;
     private uint _gpu;
     private bool _pixelsChanged = true;
@@ -17,7 +20,7 @@ public sealed class Texture2D : Texture
     {
     }
 
-    private Texture2D(int width, int height, byte[] pixels, string? path = null)
+    private Texture2D(int width, int height, byte[]? pixels, string? path = null)
     {
         (this.width, this.height, _pixels, _path) = (width, height, pixels, path);
     }
@@ -35,19 +38,27 @@ public sealed class Texture2D : Texture
 
     private byte[] pixels => _pixels ??= Reload();
 
-    /// <summary>A content file. A missing or broken one gives a log line and a checkered picture, so that the game goes on.</summary>
+    /// <summary>
+    /// A content file. A missing or broken one gives a log line and a checkered picture, so that the game goes on. The work is done on the
+    /// side while the rest of a scene is loading, and not at all for a picture that nobody looks at.
+    /// </summary>
     public static Texture2D FromFile(string path)
     {
-        var file = ContentFiles.ReadBytes(path);
-        if (file is not null)
+        if (ContentFiles.ReadBytes(path) is not { } file)
         {
-            if (PictureCodec.Decode(file) is { } picture)
-            {
-                return new Texture2D(picture.Width, picture.Height, picture.Pixels, path);
-            }
-            Debug.LogError($"{path}: this is no picture that can be read.");
+            return Checkered();
         }
-        return Checkered();
+        if (PictureCodec.Measure(file) is not var (width, height))
+        {
+            LogUnreadable(path);
+            return Checkered();
+        }
+        var loading = new Lazy<byte[]>(() => Decode(path, file, width, height, true));
+        if (Gl.isReady)
+        {
+            Task.Run(() => loading.Value);
+        }
+        return new Texture2D(width, height, null, path) { _loading = loading };
     }
 
     /// <summary>Takes over a PNG, JPG, GIF or WebP picture; false leaves the texture as it was.</summary>
@@ -112,7 +123,8 @@ public sealed class Texture2D : Texture
         if (_pixelsChanged)
         {
             _pixelsChanged = false;
-            Gl.UploadTexture(ref _gpu, width, height, Premultiplied(pixels), filterMode == FilterMode.Trilinear);
+            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiplied(pixels), filterMode == FilterMode.Trilinear);
+            _loading = null;
             samplingChanged = true;
             if (_path is not null)
             {
@@ -137,13 +149,18 @@ public sealed class Texture2D : Texture
     private static Texture2D Checkered()
     {
         const int Side = 8;
-        var texture = new Texture2D(Side, Side) { filterMode = FilterMode.Point };
-        for (var i = 0; i < Side * Side; i++)
+        return new Texture2D(Side, Side, Checks(Side, Side)) { filterMode = FilterMode.Point };
+    }
+
+    private static byte[] Checks(int width, int height)
+    {
+        var pixels = new Color32[width * height];
+        for (var i = 0; i < pixels.Length; i++)
         {
-            var dark = (i / Side / 2 + i % Side / 2) % 2 == 0;
-            texture.SetPixel(i % Side, i / Side, dark ? new Color32(43, 27, 61, 255) : new Color32(255, 138, 208, 255));
+            var dark = (i / width / 2 + i % width / 2) % 2 == 0;
+            pixels[i] = dark ? new Color32(43, 27, 61, 255) : new Color32(255, 138, 208, 255);
         }
-        return texture;
+        return MemoryMarshal.AsBytes(pixels.AsSpan()).ToArray();
     }
 
     // Filtering then mixes colours by how much they cover, and no dark rims appear around them. Most of this happens while the game starts,
@@ -174,9 +191,18 @@ public sealed class Texture2D : Texture
 
     private Span<Color32> Row(int y) => MemoryMarshal.Cast<byte, Color32>(pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
 
-    private byte[] Reload() =>
-        ContentFiles.ReadBytes(_path!) is { } file && PictureCodec.Decode(file) is { } picture
-        && picture.Width == width && picture.Height == height
-            ? picture.Pixels
-            : new byte[width * height * 4];
+    private byte[] Reload() => ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, false) : Checks(width, height);
+
+    private static byte[] Decode(string path, byte[] file, int width, int height, bool multiplied)
+    {
+        // The file may have changed since it was measured.
+        if (PictureCodec.Decode(file, multiplied) is { } picture && (picture.Width, picture.Height) == (width, height))
+        {
+            return picture.Pixels;
+        }
+        LogUnreadable(path);
+        return Checks(width, height);
+    }
+
+    private static void LogUnreadable(string path) => Debug.LogError($"{path}: this is no picture that can be read.");
 }

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace EngineApi;
 
 /// <summary>Two colliders that have something to do with each other, over several steps.</summary>
@@ -27,8 +29,6 @@ internal enum PairChange
 /// <param name="keepsSleeping">For pairs that nobody looks for while both sleep.</param>
 internal sealed class ColliderPairs(bool keepsSleeping)
 {
-    private static readonly Comparer<ColliderPair> s_byKey = Comparer<ColliderPair>.Create(static (x, y) => KeyOf(x.a, x.b).CompareTo(KeyOf(y.a, y.b)));
-
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
     private readonly List<ColliderPair> _inOrder = [];
     private readonly Stack<ColliderPair> _idle = new();
@@ -66,7 +66,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
     public void Report(Action<ColliderPair, PairChange> tell)
     {
         // The library finds new pairs in an order that differs from one start of the program to the next.
-        _inOrder.Sort(_known, _inOrder.Count - _known, s_byKey);
+        CollectionsMarshal.AsSpan(_inOrder)[_known..].Sort(static (x, y) => KeyOf(x.a, x.b).CompareTo(KeyOf(y.a, y.b)));
         var kept = 0;
         for (var i = 0; i < _inOrder.Count; i++)
         {
