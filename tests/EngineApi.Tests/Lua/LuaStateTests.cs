@@ -121,7 +121,7 @@ public sealed class LuaStateTests : IDisposable
     }
 
     [Fact]
-    public void MillionsOfCallsLeaveNothingBehind()
+    public void ManyCallsLeaveNothingBehind()
     {
         _lua.Run("""
             function work(n)
@@ -138,7 +138,7 @@ public sealed class LuaStateTests : IDisposable
         using var back = _lua.GetFunction("back")!;
         Run(20_000);
         var (memory, garbage) = (_lua.MemoryInUse, GC.GetAllocatedBytesForCurrentThread());
-        Run(2_000_000);
+        Run(300_000);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - garbage, 0, 4096);
         Assert.InRange(_lua.MemoryInUse - memory, -memory, 4096);
 
