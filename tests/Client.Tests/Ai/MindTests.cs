@@ -1,4 +1,4 @@
-using Client.Ai;
+using Client.AI;
 using Client.Data;
 using Client.Player;
 using Client.Tests.Player;

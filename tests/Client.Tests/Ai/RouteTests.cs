@@ -1,4 +1,4 @@
-using Client.Ai;
+using Client.AI;
 
 namespace Client.Tests.Ai;
 

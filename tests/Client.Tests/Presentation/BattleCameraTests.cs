@@ -1,4 +1,4 @@
-using Client.Ai;
+using Client.AI;
 using Client.Match;
 using Client.Modes;
 using Client.Player;

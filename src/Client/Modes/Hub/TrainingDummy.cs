@@ -1,4 +1,4 @@
-using Client.Ai;
+using Client.AI;
 using Client.Core;
 using Client.Data;
 using Client.Match;
