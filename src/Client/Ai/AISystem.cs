@@ -70,6 +70,9 @@ public sealed class AISystem
 
     internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
 
+    /// <summary>A new level: he wakes up and gets his bearings.</summary>
+    public void Restart() => Enter(m_Behaviors[EBehavior.Idle]);
+
     /// <summary>One frame.</summary>
     public void Run()
     {

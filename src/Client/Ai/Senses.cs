@@ -1,7 +1,8 @@
+using Client.Data;
 using Client.Match;
 using Client.Player;
 
-namespace Client.Ai;
+namespace Client.AI;
 
 /// <summary>Whom and what a bot sees.</summary>
 public sealed class Senses(PlayerRootScript self)
@@ -9,8 +10,14 @@ public sealed class Senses(PlayerRootScript self)
     /// <summary>Somebody else must be so much nearer before he turns to him.</summary>
     private const float Fickleness = 0.7f;
 
-    private readonly HashSet<Transform> _givenUp = [];
+    private const int Walls = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
+
+    private static readonly List<GameObject> s_none = [];
+
+    private readonly HashSet<GameObject> _givenUp = [];
     private PlayerRootScript? _enemy;
+
+    private static List<GameObject> Weapons => MultiPlayerMgr.ins?.LooseWeapons ?? s_none;
 
     /// <summary>The nearest living enemy. He stays with him unless another one comes far nearer.</summary>
     public PlayerRootScript? FindAttack()
@@ -41,8 +48,8 @@ public sealed class Senses(PlayerRootScript self)
     {
         foreach (var weapon in Weapons)
         {
-            var away = weapon.position - self.hipRig.position;
-            if (Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y)
+            var away = weapon.transform.position - self.hipRig.position;
+            if ((Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y) && !_givenUp.Contains(weapon))
             {
                 return true;
             }
@@ -50,20 +57,29 @@ public sealed class Senses(PlayerRootScript self)
         return false;
     }
 
-    public Transform? SearchNearestWeapon() => Weapons.MinBy(weapon => Distance(weapon.position));
+    public Transform? SearchNearestWeapon()
+    {
+        Transform? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var weapon in Weapons)
+        {
+            if (Distance(weapon.transform.position) is var distance && distance < least && !_givenUp.Contains(weapon))
+            {
+                (best, least) = (weapon.transform, distance);
+            }
+        }
+        return best;
+    }
 
     /// <summary>He can't get at it: it is nothing to him from now on.</summary>
-    public void GiveUp(Transform weapon) => _givenUp.Add(weapon);
+    public void GiveUp(Transform weapon) => _givenUp.Add(weapon.gameObject);
 
     /// <summary>Nothing solid stands between the two.</summary>
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;
-        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Surveyor.Solid) || !Danger.IsSolid(hit.collider.gameObject);
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Walls) || !Danger.IsSolid(hit.collider.gameObject);
     }
-
-    private IEnumerable<Transform> Weapons =>
-        (MultiPlayerMgr.ins?.LooseWeapons ?? []).Select(static weapon => weapon.transform).Where(weapon => !_givenUp.Contains(weapon));
 
     private bool IsEnemy(PlayerRootScript? other) =>
         other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other);

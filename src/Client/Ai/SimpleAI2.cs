@@ -34,7 +34,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         halfRunAI = start;
         if (start)
         {
-            aISystem?.SwitchState(EBehavior.Idle, false);
+            aISystem?.Restart();
         }
     }
 

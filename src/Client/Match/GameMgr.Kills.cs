@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.AI;
 using Client.Core;
 using Client.Data;
 using Client.MapEditor;
@@ -92,6 +93,7 @@ public sealed partial class GameMgr
             var before = killer.info.score;
             if (killer.info.KillSomeone(victim))
             {
+                AIManager.DeadBecauseOfEnemy(victim, killer);
                 TellKill(killer, victim, killer.info.score - before);
                 _announcer.SomebodyWasKilled();
                 return;
@@ -126,6 +128,7 @@ public sealed partial class GameMgr
         spectating.End();
         var king = characterWhoIsNotDeath.FirstOrDefault();
         KingOfNormalBattle(king);
+        AIManager.Team1RoundOver(king);
         ext?.OnLevelDecided(king);
     }
 

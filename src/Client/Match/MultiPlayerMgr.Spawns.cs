@@ -9,7 +9,8 @@ public sealed partial class MultiPlayerMgr
     /// <summary>The last number given.</summary>
     private int _AutoGenSpawnIdBaseOnThisMap = 30;
 
-    public IReadOnlyList<GameObject> LooseWeapons => _weapons.Loose;
+    /// <summary>The weapons that lie in the level, for everybody to take.</summary>
+    public List<GameObject> LooseWeapons => _weapons.Loose;
 
     /// <summary>A level has given its own things numbers up to this one.</summary>
     public void ContinueSpawnIdsFrom(int id) => _AutoGenSpawnIdBaseOnThisMap = id;

@@ -13,7 +13,7 @@ public sealed class SpawnedWeapons
     private readonly List<GameObject> _made = [];
 
     /// <summary>Those that nobody has taken yet.</summary>
-    public IReadOnlyList<GameObject> Loose
+    public List<GameObject> Loose
     {
         get
         {

@@ -8,8 +8,11 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>From here a punch is sure to arrive, for it takes him along.</summary>
     private const float Reach = 1.7f;
 
+    /// <summary>Nearer than this there is no room for a punch, only for a hug.</summary>
+    private const float ArmLength = 1.1f;
+
     /// <summary>How often he steps back after a blow, and waits for an opening.</summary>
-    private const float Caution = 0.2f;
+    private const float Caution = 0.35f;
 
     private float lastBeatTime;
     private float _retreatsUntil;
@@ -35,7 +38,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         }
         var side = way.z > 0 ? 1 : -1;
         Arms.AimAt(enemy.rigTorso.position);
-        Pilot.Walk(Now < _retreatsUntil ? -side : side);
+        Pilot.Walk(Now < _retreatsUntil ? -side : Math.Abs(way.z) > ArmLength ? side : 0);
         if (Now - lastBeatTime >= config.attackStateConfig.beatInterval)
         {
             lastBeatTime = Now;

@@ -46,6 +46,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
         {
             m_ElapseTime = 0;
             PickLeaf();
+            AIManager.IdleTimeOut(Self.info.luuid);
         }
     }
 

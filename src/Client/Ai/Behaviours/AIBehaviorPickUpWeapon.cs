@@ -5,6 +5,8 @@ namespace Client.Ai;
 /// <summary>Runs to the nearest loose weapon; a touch is enough to take it.</summary>
 public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem system) : AIBehaviorRun(self, system)
 {
+    private const float Reach = 2;
+
     public override EBehavior ID => EBehavior.PickUpWeapon;
 
     public override float Duration => config.pickUpWeaponConfig.duration;
@@ -14,9 +16,10 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
     /// <summary>Also when he has one, or there is none left.</summary>
     public override bool IsStatifySwitch => base.IsStatifySwitch || Arms.HoldsWeapon || Senses.SearchNearestWeapon() == null;
 
-    public override void OnExit()
+    protected override void Move()
     {
-        if (!Arms.HoldsWeapon && base.IsStatifySwitch && Senses.SearchNearestWeapon() is { } weapon)
+        base.Move();
+        if ((IsStuck || Pilot.Left > Reach) && Target.obj is { } weapon && weapon != null)
         {
             Senses.GiveUp(weapon);
         }

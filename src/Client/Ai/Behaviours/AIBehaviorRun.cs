@@ -44,7 +44,7 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     {
         if (Target.Place is { } goal && !Pilot.GoTo(goal))
         {
-            Pilot.Run(goal.z > Hip.z ? 1 : -1, goal.z);
+            Pilot.Walk(goal.z > Hip.z ? 1 : -1);
         }
     }
 

@@ -6,6 +6,7 @@ namespace Client.Ai;
 public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float LongestTime = 1.5f;
+    private const float StruggleTime = 0.3f;
     private const float heightDiff = 3;
     private const float Near = 2;
 
@@ -28,7 +29,11 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        if (!Pilot.Run(_direction, null))
+        if (ActiveTime < StruggleTime)
+        {
+            Pilot.Hop();
+        }
+        else if (!Pilot.Run(_direction, null))
         {
             _direction = -_direction;
         }

@@ -17,7 +17,7 @@ public sealed class MoveTable(LevelChart chart)
 
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, chart.Columns).Select(static _ => new List<Move>())];
 
-    public IReadOnlyList<Move> this[int column] => _moves[column];
+    public List<Move> this[int column] => _moves[column];
 
     public void Refresh(int column)
     {

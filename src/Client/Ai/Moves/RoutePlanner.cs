@@ -6,6 +6,9 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     /// <summary>What moves may have moved by so much since it was looked at.</summary>
     private const float Tolerance = 0.6f;
 
+    /// <summary>Who hangs on an edge that is no higher counts as standing there.</summary>
+    private const float HipHeight = 1;
+
     private readonly PriorityQueue<Foothold, float> _open = new();
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
@@ -13,10 +16,10 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     public Foothold? FootholdAt(float z, float feet)
     {
         var column = chart.ColumnAt(z);
-        return chart.GroundBelow(column, feet + Tolerance)
+        return chart.GroundBelow(column, feet + HipHeight)
             // His feet may be over the edge of what he stands on.
-            ?? chart.GroundAt(column - 1, feet, Tolerance)
-            ?? chart.GroundAt(column + 1, feet, Tolerance);
+            ?? chart.GroundAt(column - 1, feet, HipHeight)
+            ?? chart.GroundAt(column + 1, feet, HipHeight);
     }
 
     /// <summary>Lists the moves of the way to a goal, or as near to it as one gets; tells how far from the goal that ends.</summary>

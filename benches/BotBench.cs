@@ -1,0 +1,20 @@
+using Client.App;
+using Client.Match;
+using Client.Modes;
+
+internal static class BotBench
+{
+    [Bench("step of a fight between four bots", 1.5, "ms")]
+    private static double Fight()
+    {
+        ComponentTypes.Register(typeof(Startup).Assembly);
+        using var host = new HeadlessHost();
+        BotMatchSettings.Next = new BotMatchSettings(Level: 9, Bots: 4, OnlyWatch: true);
+        host.Load("BotMatch");
+        while (GameMgr.ins is not { GameHasStartForMap: true })
+        {
+            host.Step();
+        }
+        return Measure.Milliseconds(400, () => host.Step(1, Time.fixedDeltaTime));
+    }
+}

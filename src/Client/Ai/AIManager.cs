@@ -1,0 +1,98 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Lets bots say something about what happens to them: one at a time, and not at once.</summary>
+public sealed class AIManager : ScriptBehaviour
+{
+    private const float sendInterval = 1;
+    private const float AfterDeath = 2;
+    private const float AfterLevel = 1;
+
+    /// <summary>What each bot will say next, by his id, and when.</summary>
+    private readonly Dictionary<long, (string Facial, float Time)> robotFacials = [];
+
+    private ConfigAI.FacialInfoKVP? facialConfig;
+    private float lastSendTime = float.NegativeInfinity;
+
+    /// <summary>Null outside of a match.</summary>
+    public static AIManager? Instance => GameMgr.ins is { } match ? match.FetchComponent<AIManager>() : null;
+
+    public static void IdleTimeOut(long uid) => Instance?.Enqueue(uid, EFacialCondition.IdleTimeOut, 0);
+
+    public static void DeadBecauseOfMember(PlayerRootScript deader, PlayerRootScript attacker)
+    {
+        Say(deader, EFacialCondition.DeadBecauseOfMember, AfterDeath);
+        Say(attacker, EFacialCondition.KillMember, AfterDeath);
+    }
+
+    public static void DeadBecauseOfEnemy(PlayerRootScript deader, PlayerRootScript attacker)
+    {
+        Say(deader, EFacialCondition.DeadBecauseOfEnemy, AfterDeath);
+        Say(attacker, EFacialCondition.KillEnemy, AfterDeath);
+    }
+
+    /// <summary>The end of a level in which everybody fights for himself: the winner, if he is a bot, and one of the others.</summary>
+    public static void Team1RoundOver(PlayerRootScript? winner)
+    {
+        Say(winner, EFacialCondition.Win, AfterLevel);
+        var losers = GameMgr.ins?.characterAllList.FindAll(who => who != null && who.IsAI && who != winner) ?? [];
+        if (losers.Count > 0)
+        {
+            Say(losers[Random.Range(0, losers.Count)], EFacialCondition.Lose, AfterLevel);
+        }
+    }
+
+    /// <summary>The end of a level between teams: one of each.</summary>
+    public static void Win(int winTeamId)
+    {
+        Instance?.robotFacials.Clear();
+        var bots = GameMgr.ins?.characterAllList.FindAll(static who => who != null && who.IsAI) ?? [];
+        Say(bots.Find(who => who.GetTeamId() == winTeamId), EFacialCondition.Win, AfterLevel);
+        Say(bots.Find(who => who.GetTeamId() != winTeamId), EFacialCondition.Lose, AfterLevel);
+    }
+
+    /// <summary>Replaces what he was going to say.</summary>
+    public void Enqueue(long uid, EFacialCondition condition, float delay)
+    {
+        if (facialConfig?[condition] is { Count: > 0 } choice && choice[Random.Range(0, choice.Count)] is var facial && facial is not ("0" or ""))
+        {
+            robotFacials[uid] = (facial, Time.realtimeSinceStartup + delay);
+        }
+    }
+
+    protected override void Awake() => facialConfig = ConfigLoader.ins?.GetConfig<ConfigAI>("1")?.facialBehavior;
+
+    protected override void Update()
+    {
+        var now = Time.realtimeSinceStartup;
+        if (now - lastSendTime < sendInterval)
+        {
+            return;
+        }
+        foreach (var (uid, (facial, time)) in robotFacials)
+        {
+            if (time <= now)
+            {
+                robotFacials.Remove(uid);
+                lastSendTime = now;
+                if (IBattleLink.Live.IsHost)
+                {
+                    MultiPlayerMgr.ins?.SendUseFacial(uid, facial);
+                }
+                return;
+            }
+        }
+    }
+
+    private static void Say(PlayerRootScript? bot, EFacialCondition condition, float delay)
+    {
+        if (bot != null && bot.IsAI)
+        {
+            Instance?.Enqueue(bot.info.luuid, condition, delay);
+        }
+    }
+}

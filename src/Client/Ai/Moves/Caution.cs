@@ -1,0 +1,99 @@
+namespace Client.AI;
+
+/// <summary>Keeps a bot on the ground that he has.</summary>
+/// <param name="care">How often he looks where he steps, 0 to 1.</param>
+public sealed class Caution(Stance stance, float care)
+{
+    private const float AttentionSpan = 0.5f;
+
+    /// <summary>So near an edge nobody stands for long.</summary>
+    private const float Brink = 0.8f;
+
+    /// <summary>Nobody walks down deeper without a reason.</summary>
+    private const float DeepestStep = 2.5f;
+
+    /// <summary>Seconds for which he slides on when he wants to stop.</summary>
+    private const float Slide = 0.2f;
+    private const float SlideOnIce = 1;
+
+    private float _attentionEnds;
+    private bool _isAttentive;
+
+    private static Surveyor Survey => Surveyor.ins;
+
+    /// <summary>Now and then everybody is careless.</summary>
+    private bool IsAttentive
+    {
+        get
+        {
+            if (Time.time > _attentionEnds)
+            {
+                _attentionEnds = Time.time + AttentionSpan;
+                _isAttentive = Random.value < care;
+            }
+            return _isAttentive;
+        }
+    }
+
+    public bool MayGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
+
+    /// <summary>Whether there is ground ahead for as long as it would take him to stop.</summary>
+    public bool IsSafe(int direction)
+    {
+        var height = stance.Feet;
+        var speed = Math.Max(0, stance.Speed * direction);
+        var last = Survey.Chart.ColumnAt(stance.Z + direction * (0.6f + (stance.IsOnIce ? SlideOnIce : Slide) * speed));
+        for (var column = stance.Column; column != last + direction; column += direction)
+        {
+            if (GroundOf(column, height) is not { } ground)
+            {
+                return false;
+            }
+            height = ground.Height;
+        }
+        return true;
+    }
+
+    /// <summary>
+    /// The way out of a place where nobody should be: who hangs on an edge pulls himself up, and who is below a beam goes away. 0 for any
+    /// other place.
+    /// </summary>
+    public int Escape()
+    {
+        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f)
+        {
+            return Math.Sign(Survey.Chart.PlaceOf(hold.Column) - stance.Z);
+        }
+        for (var away = 0f; away < 3; away += LevelChart.ColumnWidth)
+        {
+            if (HasGround(-away) || HasGround(away))
+            {
+                return away == 0 ? 0 : HasGround(away) ? 1 : -1;
+            }
+        }
+        return 0;
+    }
+
+    /// <summary>Whoever slides towards an edge, or stands on its brink, takes a step back.</summary>
+    public int KeepOffEdge(int stick)
+    {
+        if (!IsAttentive)
+        {
+            return stick;
+        }
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var goesOver = stance.Speed * side > (stance.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * Brink);
+            if ((goesOver || stick == side) && !IsSafe(side) && IsSafe(-side))
+            {
+                stick = goesOver ? -side : 0;
+            }
+        }
+        return stick;
+    }
+
+    private bool HasGround(float away) => GroundOf(Survey.Chart.ColumnAt(stance.Z + away), stance.Feet) is not null;
+
+    private static Foothold? GroundOf(int column, float feet) =>
+        Survey.Chart.GroundBelow(column, feet + Stance.HipHeight) is { } ground && ground.Height > feet - DeepestStep ? ground : null;
+}

@@ -1,0 +1,74 @@
+namespace Client.AI;
+
+/// <summary>Leads a bot along a way, move by move, and looks for a new one when the level or his goal has moved.</summary>
+public sealed class Guide(Stance stance)
+{
+    private const float LookAgain = 0.25f;
+
+    /// <summary>Seconds that he goes back for a run-up, and until he would do it again.</summary>
+    private const float RunUp = 0.3f;
+    private const float Haste = 1.5f;
+
+    private readonly List<Move> _way = [];
+    private Vector3 _goal;
+    private float _lookedAt = float.NegativeInfinity;
+    private float _runUpEnds;
+
+    /// <summary>How far the end of the way is from the goal.</summary>
+    public float Left { get; private set; }
+
+    private static Surveyor Survey => Surveyor.ins;
+
+    /// <summary>What to do here and now to get to a place; null when he is there, or can't get any nearer.</summary>
+    public Move? Next(Vector3 place)
+    {
+        if (Time.time - _lookedAt > LookAgain || (place - _goal).sqrMagnitude > 1 || Here() is null)
+        {
+            (_lookedAt, _goal) = (Time.time, place);
+            Look(place);
+        }
+        return Here();
+    }
+
+    /// <summary>Too slow for a wide jump he goes back a little, but not twice.</summary>
+    public bool TakesRunUp(in Move move, Caution caution)
+    {
+        if (move.Gait == Gait.Jump && Time.time > _runUpEnds + Haste && caution.IsSafe(-move.Direction))
+        {
+            var reached = Landing.Of(Survey.Chart, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Survey.Chart.PlaceOf(move.To.Column));
+            if (reached is not { } place || place.Height < move.To.Height - 1)
+            {
+                _runUpEnds = Time.time + RunUp;
+            }
+        }
+        return Time.time < _runUpEnds;
+    }
+
+    private void Look(Vector3 place)
+    {
+        _way.Clear();
+        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is not { } here || Survey.Routes.FootholdAt(place.z, place.y - Stance.HipHeight) is not { } goal)
+        {
+            return;
+        }
+        Left = Survey.Routes.Find(here, goal, _way);
+        // Where there is no way on, he doesn't go out to the very edge.
+        for (var i = 0; i < 2 && Left > 0 && _way.Count > 0 && _way[^1].Gait == Gait.Walk; i++)
+        {
+            _way.RemoveAt(_way.Count - 1);
+        }
+    }
+
+    private Move? Here()
+    {
+        var column = stance.Column;
+        foreach (var move in _way)
+        {
+            if (move.From.Column == column && Math.Abs(move.From.Height - stance.Feet) < 1.1f)
+            {
+                return move;
+            }
+        }
+        return null;
+    }
+}

@@ -1,0 +1,35 @@
+using Client.Player;
+
+namespace Client.AI;
+
+/// <summary>Where a bot is, and how he moves, as far as his feet are concerned.</summary>
+public sealed class Stance(PlayerRootScript self)
+{
+    /// <summary>From the hip to the feet of somebody who stands.</summary>
+    public const float HipHeight = 1;
+
+    /// <summary>So long after he has lost the ground he can still jump.</summary>
+    private const float LastChance = 0.18f;
+    private const float Hop = 0.6f;
+
+    public Vector3 Hip => self.hipRig.position;
+
+    public float Z => Hip.z;
+
+    public float Feet => Hip.y - HipHeight;
+
+    public float Speed => self.hipRig.velocity.z;
+
+    public int Column => Chart.ColumnAt(Z);
+
+    public bool IsOnIce => self.mSkatingWidget.isOnIce;
+
+    public bool TouchesWall => self.info.timeVertialTerrain < 0.2f;
+
+    /// <summary>Little hops don't count.</summary>
+    public bool IsInAir => self.info.timeForPlayerTouchTerrained > LastChance && Chart.GroundAt(Column, Feet, Hop) is null;
+
+    public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
+
+    private static LevelChart Chart => Surveyor.ins.Chart;
+}
