@@ -3,7 +3,7 @@ using Client.Data;
 using Client.Match;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Lets bots say something about what happens to them: one at a time, and not at once.</summary>
 public sealed class AIManager : ScriptBehaviour

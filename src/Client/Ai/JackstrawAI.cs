@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Brings the hub's training dummy back to its place when it has been knocked too far away.</summary>
 public sealed class JackstrawAI : ScriptBehaviour

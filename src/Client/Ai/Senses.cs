@@ -1,16 +1,13 @@
-using Client.Data;
 using Client.Match;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Whom and what a bot sees.</summary>
 public sealed class Senses(PlayerRootScript self)
 {
     /// <summary>Somebody else must be so much nearer before he turns to him.</summary>
     private const float Fickleness = 0.7f;
-
-    private const int Walls = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
 
     private static readonly List<GameObject> s_none = [];
 
@@ -78,7 +75,7 @@ public sealed class Senses(PlayerRootScript self)
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;
-        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Walls) || !Danger.IsSolid(hit.collider.gameObject);
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Surveyor.Solid) || !Danger.IsSolid(hit.collider.gameObject);
     }
 
     private bool IsEnemy(PlayerRootScript? other) =>

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Client.AI;
+using Client.Ai;
 using Client.Data;
 using Client.Player;
 

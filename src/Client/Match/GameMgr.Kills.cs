@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.AI;
+using Client.Ai;
 using Client.Core;
 using Client.Data;
 using Client.MapEditor;

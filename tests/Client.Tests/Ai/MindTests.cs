@@ -1,4 +1,4 @@
-using Client.AI;
+using Client.Ai;
 using Client.Data;
 using Client.Player;
 using Client.Tests.Player;

@@ -1,4 +1,4 @@
-using Client.AI;
+using Client.Ai;
 using Client.Match;
 using Client.Modes;
 using Client.Player;

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Keeps a bot on the ground that he has.</summary>
 /// <param name="care">How often he looks where he steps, 0 to 1.</param>
@@ -19,7 +19,7 @@ public sealed class Caution(Stance stance, float care)
     private float _attentionEnds;
     private bool _isAttentive;
 
-    private static Surveyor Survey => Surveyor.ins;
+    private static Surveyor Survey => Surveyor.Present;
 
     /// <summary>Now and then everybody is careless.</summary>
     private bool IsAttentive

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Brings somebody down to where he wants to, else wherever there is ground.</summary>
 public static class Descent

@@ -1,4 +1,4 @@
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Leads a bot along a way, move by move, and looks for a new one when the level or his goal has moved.</summary>
 public sealed class Guide(Stance stance)
@@ -17,7 +17,7 @@ public sealed class Guide(Stance stance)
     /// <summary>How far the end of the way is from the goal.</summary>
     public float Left { get; private set; }
 
-    private static Surveyor Survey => Surveyor.ins;
+    private static Surveyor Survey => Surveyor.Present;
 
     /// <summary>What to do here and now to get to a place; null when he is there, or can't get any nearer.</summary>
     public Move? Next(Vector3 place)

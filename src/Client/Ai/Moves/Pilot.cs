@@ -1,7 +1,7 @@
 using Client.Data;
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>
 /// Moves a bot's stick and jump button: along ways through the level, no further than to the edge, and in the air to a place where he can land.
@@ -30,7 +30,7 @@ public sealed class Pilot
     /// <summary>How far from its goal the last way ends.</summary>
     public float Left => _guide.Left;
 
-    private static LevelChart Chart => Surveyor.ins.Chart;
+    private static LevelChart Chart => Surveyor.Present.Chart;
 
     /// <summary>A new frame: the stick is let go until somebody wants something.</summary>
     public void Begin() => (_stick, _jumps, _knowsWay, _leaves) = (0, false, false, false);

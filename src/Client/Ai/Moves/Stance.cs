@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.AI;
+namespace Client.Ai;
 
 /// <summary>Where a bot is, and how he moves, as far as his feet are concerned.</summary>
 public sealed class Stance(PlayerRootScript self)
@@ -31,5 +31,5 @@ public sealed class Stance(PlayerRootScript self)
 
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
-    private static LevelChart Chart => Surveyor.ins.Chart;
+    private static LevelChart Chart => Surveyor.Present.Chart;
 }

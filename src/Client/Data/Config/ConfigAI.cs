@@ -1,4 +1,4 @@
-using Client.AI;
+using Client.Ai;
 
 namespace Client.Data;
 

@@ -1,4 +1,4 @@
-using Client.AI;
+using Client.Ai;
 using Client.Core;
 using Client.Data;
 using Client.Match;
