@@ -25,7 +25,7 @@ command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' 
 # Builds a project and says nothing unless it fails. Two programs started at once take turns.
 build() {
   local output
-  output=$(flock -o Tumblecrown.slnx dotnet build "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
+  output=$(flock -o tools/setup.sh dotnet build "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
 # The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game.
