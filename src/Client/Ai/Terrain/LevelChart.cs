@@ -49,7 +49,7 @@ public sealed class LevelChart(float from, float to)
         var spans = this[column];
         var top = spans[index].Top;
         return spans[index].Kind == SpanKind.Ground && (index == 0 || spans[index - 1].Bottom > top + Headroom)
-            && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top) && !IsDeadlyAt(column - 2, top) && !IsDeadlyAt(column + 2, top);
+            && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }
 
     /// <summary>The highest place to stand in a column that isn't above a height; null when there is none, or something deadly comes first.</summary>
