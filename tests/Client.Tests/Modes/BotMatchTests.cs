@@ -7,6 +7,8 @@ namespace Client.Tests.Modes;
 
 public sealed class BotMatchTests : GameTest
 {
+    private const int Beginner = 2;
+
     private static GameMgr Match => GameMgr.ins!;
 
     [Fact]
@@ -45,6 +47,22 @@ public sealed class BotMatchTests : GameTest
         Host.input.Release(KeyCode.Return);
         Until(() => Match is { GameHasStartForMap: true, has_run_game_round_over: false });
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Rivals_get_better_with_whoever_beats_them()
+    {
+        Assert.Equal(Beginner, RivalSkill.Cast(true)[0]);
+        for (var i = 0; i < 10; i++)
+        {
+            RivalSkill.Learn(hasWon: true);
+        }
+        Assert.DoesNotContain(Beginner, RivalSkill.Cast(true));
+        for (var i = 0; i < 10; i++)
+        {
+            RivalSkill.Learn(hasWon: false);
+        }
+        Assert.Equal(Beginner, RivalSkill.Cast(true)[0]);
     }
 
     [Fact]

@@ -17,9 +17,6 @@ public sealed class BotMatch : GameMgrExtensionBase
 
     private const float LongestWait = 12;
 
-    /// <summary>The kinds of bots that there are.</summary>
-    private const int Skills = 3;
-
     private const string DefaultName = "You";
 
     private readonly BotMatchSettings _settings = BotMatchSettings.Next;
@@ -60,11 +57,11 @@ public sealed class BotMatch : GameMgrExtensionBase
             Join(Characters.MakeSelf(1), own, StaticData.name.Length > 0 ? StaticData.name : DefaultName);
         }
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(_settings.Bots) ?? new string[_settings.Bots];
+        var kinds = RivalSkill.Cast(players > 0);
         for (var i = 0; i < _settings.Bots; i++)
         {
             var seat = players + 1 + i;
-            // There is somebody to beat, and somebody to fear.
-            StaticData.AIPlayerDict[seat] = new AIPlayerStaticData { id_in_room = seat, characterName = names[i], aiIndex = 1 + seat % Skills };
+            StaticData.AIPlayerDict[seat] = new AIPlayerStaticData { id_in_room = seat, characterName = names[i], aiIndex = kinds[i % kinds.Length] };
             Join(Characters.MakeBot(seat), 1 + (own + i) % WCommonDefine.COLOR_MAX, names[i]);
         }
         _match.StartMatch(new LoadMapInfo(NextLevel()));
@@ -80,6 +77,10 @@ public sealed class BotMatch : GameMgrExtensionBase
         else
         {
             _match.EndMatch(kingId);
+            if (!_settings.OnlyWatch)
+            {
+                RivalSkill.Learn(Standings[0].isSelf);
+            }
             StartCoroutine(ShowStandings());
         }
     }

@@ -62,7 +62,7 @@ public sealed class LocalControls : ScriptBehaviour
             _mouse.Leave();
         }
         var way = _mouse.IsInUse ? MouseAim.From(player.rigTorso.position) : Vector3.zero;
-        player.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : Aiming.At(player.isLookRightNow ? 0 : 180);
+        player.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : KeyAim.Of(player);
     }
 
     private void ReadFire(PlayerRootScript player)

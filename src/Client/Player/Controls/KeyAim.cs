@@ -1,0 +1,29 @@
+using Client.Match;
+
+namespace Client.Player;
+
+/// <summary>Where somebody aims who has only keys: at the nearest rival before him, else straight ahead.</summary>
+internal static class KeyAim
+{
+    /// <summary>So much higher or lower than far away a rival may be.</summary>
+    private const float Steepest = 1;
+
+    public static Quaternion Of(PlayerRootScript player)
+    {
+        var ahead = player.isLookRightNow ? -1 : 1;
+        var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
+        foreach (var other in IScoreRules.Live?.Characters ?? [])
+        {
+            if (other == null || other == player || other.info.isNotAlive || player.IsSameTeam(other))
+            {
+                continue;
+            }
+            var way = other.rigTorso.position - player.rigTorso.position;
+            if (way.sqrMagnitude < least && Math.Abs(way.y) <= way.z * ahead * Steepest)
+            {
+                (least, best) = (way.sqrMagnitude, way);
+            }
+        }
+        return Aiming.Towards(-best.z, best.y);
+    }
+}
