@@ -37,7 +37,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <param name="memoryLimit">Bytes that scripts may hold before they are stopped with "not enough memory".</param>
     public LuaState(LuaTypes types, long memoryLimit = 1L << 30)
     {
-        LuaJit.Load();
+        LuaJit.Check();
         Types = types;
         _main = LuaJit.luaL_newstate();
         if (_main == 0)

@@ -153,6 +153,18 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
+    /// <summary>Without it, now and then a start of the program would have scripts run a thousand times slower.</summary>
+    [Fact]
+    public void ThereIsRoomForMachineCodeNearTheLibrary()
+    {
+        const long Reach = 1L << 30;
+        var taken = File.ReadLines("/proc/self/maps").Select(static line => (Range: line.Split(' ')[0].Split('-'), Line: line))
+            .Select(static map => (From: Convert.ToInt64(map.Range[0], 16), To: Convert.ToInt64(map.Range[1], 16), map.Line)).ToArray();
+        var library = taken.First(static map => map.Line.Contains("luajit")).From;
+        var used = taken.Sum(map => Math.Max(0, Math.Min(map.To, library + Reach) - Math.Max(map.From, library - Reach)));
+        Assert.InRange(used, 0, Reach * 3 / 2);
+    }
+
     [Fact]
     public void AStateCanBeMadeAnewManyTimes()
     {

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace EngineApi.Lua;
@@ -28,8 +29,18 @@ internal static unsafe class LuaJit
         public static readonly nint RaiseError = NativeLibrary.GetExport(Handle, "luaL_error");
     }
 
-    /// <summary>To be called before anything else here.</summary>
-    public static void Load()
+    /// <summary>
+    /// The runtime may look for the library as early as when it compiles a method that mentions it, and must then find the one that was
+    /// loaded with care.
+    /// </summary>
+#pragma warning disable CA2255 // No other moment is early enough.
+    [ModuleInitializer]
+#pragma warning restore CA2255
+    public static void AnswerRuntime() =>
+        NativeLibrary.SetDllImportResolver(typeof(LuaJit).Assembly, static (name, _, _) => name == Library ? Loader.Handle : 0);
+
+    /// <summary>Tells plainly when the library is missing.</summary>
+    public static void Check()
     {
         if (Loader.Handle == 0)
         {
