@@ -4,6 +4,9 @@ local HINT_TIME = 20
 
 function Home:Awake()
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
+  if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
+    return
+  end
   local all = CS.KeyMap.All
   self:AddHint("walk", all[0], all[1])
   self:AddHint("jump", all[2])

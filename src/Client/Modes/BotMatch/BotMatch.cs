@@ -15,7 +15,7 @@ public sealed class BotMatch : GameMgrExtensionBase
     /// <summary>Real seconds in which the last king is cheered.</summary>
     private const float FinalCheer = 2.5f;
 
-    private const float LongestWait = 12;
+    private const float LongestWait = 8;
 
     private const string DefaultName = "You";
 
