@@ -20,6 +20,16 @@ internal static class LevelBench
         });
     }
 
+    [Bench("speed of the playground without a window", 20, "x real time", MoreIsBetter = true)]
+    private static double Playground()
+    {
+        Startup.Register();
+        using var host = new HeadlessHost();
+        host.Load("playground");
+        host.Run(1);
+        return 10_000 / Measure.Milliseconds(1, () => host.Run(10));
+    }
+
     private static string Largest()
     {
         var map = new Serializable.Map { theme = 4, layers = [new() { layerIndex = 21 }] };

@@ -15,11 +15,11 @@ internal static class SceneSearch
             {
                 continue;
             }
-            foreach (var component in member.components.ToArray())
+            for (var i = 0; i < member.components.Count; i++)
             {
-                if (type.IsInstanceOfType(component))
+                if (type.IsInstanceOfType(member.components[i]))
                 {
-                    yield return component;
+                    yield return member.components[i];
                 }
             }
         }

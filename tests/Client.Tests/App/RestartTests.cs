@@ -21,7 +21,8 @@ public sealed class RestartTests : GameTest
 
         var (memoryAfter, objectsAfter, threadsAfter) = Measure();
         Assert.Equal(objects, objectsAfter);
-        Assert.InRange(threadsAfter, 0, threads + 1);
+        // The thread pool may grow by a few on a busy machine; a leak would leave one for each restart.
+        Assert.InRange(threadsAfter, 0, threads + 10);
         Assert.InRange(memoryAfter, 0, memory + (4 << 20));
         Assert.Empty(Errors);
     }

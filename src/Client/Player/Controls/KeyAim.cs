@@ -12,8 +12,10 @@ internal static class KeyAim
     {
         var ahead = player.isLookRightNow ? -1 : 1;
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
-        foreach (var other in IScoreRules.Live?.Characters ?? [])
+        var characters = IScoreRules.Live?.Characters ?? [];
+        for (var i = 0; i < characters.Count; i++)
         {
+            var other = characters[i];
             if (other == null || other == player || other.info.isNotAlive || player.IsSameTeam(other))
             {
                 continue;
