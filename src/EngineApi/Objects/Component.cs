@@ -4,6 +4,8 @@ namespace EngineApi;
 public class Component : Object
 {
     private GameObject? _gameObject;
+    private bool _works;
+    private bool _ending;
 
     public GameObject gameObject => _gameObject!;
 
@@ -116,8 +118,6 @@ public class Component : Object
         }
     }
 
-    private bool _works;
-
     /// <summary>For engine components: once, when the object is first active.</summary>
     private protected virtual void OnAwake()
     {
@@ -178,6 +178,4 @@ public class Component : Object
         isDestroyed = true;
         OnDestroyed();
     }
-
-    private bool _ending;
 }

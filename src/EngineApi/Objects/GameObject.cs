@@ -15,8 +15,8 @@ public sealed class GameObject : Object
     public GameObject(string name, params Type[] components)
     {
         _name = name;
-        var plain = !components.Any(type => type.IsSubclassOf(typeof(Transform)));
-        transform = plain ? new Transform() : (Transform)Activator.CreateInstance(components.First(type => type.IsSubclassOf(typeof(Transform))))!;
+        var place = Array.Find(components, static type => type.IsSubclassOf(typeof(Transform)));
+        transform = place is null ? new Transform() : (Transform)Activator.CreateInstance(place)!;
         transform.Attach(this);
         _components.Add(transform);
         scene = Engine.current.scenes.birthplace;

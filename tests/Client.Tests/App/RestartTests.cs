@@ -21,8 +21,7 @@ public sealed class RestartTests : GameTest
 
         var (memoryAfter, objectsAfter, threadsAfter) = Measure();
         Assert.Equal(objects, objectsAfter);
-        // The thread pool may grow by a few on a busy machine; a leak would leave one for each restart.
-        Assert.InRange(threadsAfter, 0, threads + 10);
+        Assert.InRange(threadsAfter, 0, threads + 1);
         Assert.InRange(memoryAfter, 0, memory + (4 << 20));
         Assert.Empty(Errors);
     }
@@ -53,6 +52,8 @@ public sealed class RestartTests : GameTest
     {
         GC.Collect();
         GC.WaitForPendingFinalizers();
-        return (GC.GetTotalMemory(true), Object.FindObjectsOfType<GameObject>(true).Length, System.Diagnostics.Process.GetCurrentProcess().Threads.Count);
+        // The thread pool grows and shrinks as it likes; only the other threads can be left behind.
+        var threads = System.Diagnostics.Process.GetCurrentProcess().Threads.Count - ThreadPool.ThreadCount;
+        return (GC.GetTotalMemory(true), Object.FindObjectsOfType<GameObject>(true).Length, threads);
     }
 }
