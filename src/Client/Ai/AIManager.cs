@@ -8,15 +8,15 @@ namespace Client.Ai;
 /// <summary>Lets bots say something about what happens to them: one at a time, and not at once.</summary>
 public sealed class AIManager : ScriptBehaviour
 {
-    private const float sendInterval = 1;
+    private const float SendInterval = 1;
     private const float AfterDeath = 2;
     private const float AfterLevel = 1;
 
     /// <summary>What each bot will say next, by his id, and when.</summary>
-    private readonly Dictionary<long, (string Facial, float Time)> robotFacials = [];
+    private readonly Dictionary<long, (string Facial, float Time)> _robotFacials = [];
 
-    private ConfigAI.FacialInfoKVP? facialConfig;
-    private float lastSendTime = float.NegativeInfinity;
+    private ConfigAI.FacialInfoKVP? _facialConfig;
+    private float _lastSendTime = float.NegativeInfinity;
 
     /// <summary>Null outside of a match.</summary>
     public static AIManager? Instance => GameMgr.ins is { } match ? match.FetchComponent<AIManager>() : null;
@@ -49,7 +49,7 @@ public sealed class AIManager : ScriptBehaviour
     /// <summary>The end of a level between teams: one of each.</summary>
     public static void Win(int winTeamId)
     {
-        Instance?.robotFacials.Clear();
+        Instance?._robotFacials.Clear();
         var bots = GameMgr.ins?.characterAllList.FindAll(static who => who != null && who.IsAI) ?? [];
         Say(bots.Find(who => who.GetTeamId() == winTeamId), EFacialCondition.Win, AfterLevel);
         Say(bots.Find(who => who.GetTeamId() != winTeamId), EFacialCondition.Lose, AfterLevel);
@@ -58,27 +58,27 @@ public sealed class AIManager : ScriptBehaviour
     /// <summary>Replaces what he was going to say.</summary>
     public void Enqueue(long uid, EFacialCondition condition, float delay)
     {
-        if (facialConfig?[condition] is { Count: > 0 } choice && choice[Random.Range(0, choice.Count)] is var facial && facial is not ("0" or ""))
+        if (_facialConfig?[condition] is { Count: > 0 } choice && choice[Random.Range(0, choice.Count)] is var facial && facial is not ("0" or ""))
         {
-            robotFacials[uid] = (facial, Time.realtimeSinceStartup + delay);
+            _robotFacials[uid] = (facial, Time.realtimeSinceStartup + delay);
         }
     }
 
-    protected override void Awake() => facialConfig = ConfigLoader.ins?.GetConfig<ConfigAI>("1")?.facialBehavior;
+    protected override void Awake() => _facialConfig = ConfigLoader.ins?.GetConfig<ConfigAI>("1")?.facialBehavior;
 
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        if (now - lastSendTime < sendInterval)
+        if (now - _lastSendTime < SendInterval)
         {
             return;
         }
-        foreach (var (uid, (facial, time)) in robotFacials)
+        foreach (var (uid, (facial, time)) in _robotFacials)
         {
             if (time <= now)
             {
-                robotFacials.Remove(uid);
-                lastSendTime = now;
+                _robotFacials.Remove(uid);
+                _lastSendTime = now;
                 if (IBattleLink.Live.IsHost)
                 {
                     MultiPlayerMgr.ins?.SendUseFacial(uid, facial);

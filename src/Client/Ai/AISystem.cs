@@ -6,8 +6,8 @@ namespace Client.Ai;
 /// <summary>The mind of a bot: what he does now, and what may interrupt it.</summary>
 public sealed class AISystem
 {
-    private readonly Dictionary<EBehavior, AAIBehavior> m_Behaviors = [];
-    private EBehavior currentStateID;
+    private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
+    private EBehavior _currentStateID;
     private float _hesitatesUntil;
 
     private AISystem(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
@@ -48,7 +48,7 @@ public sealed class AISystem
     /// <summary>The first one begins at once.</summary>
     public void AddState(AAIBehavior behavior)
     {
-        m_Behaviors[behavior.ID] = behavior;
+        _behaviors[behavior.ID] = behavior;
         if (CurrentBehavior is null)
         {
             Enter(behavior);
@@ -61,8 +61,8 @@ public sealed class AISystem
     /// </summary>
     public void SwitchState(EBehavior stateID, bool force)
     {
-        var mayInterrupt = force && stateID >= currentStateID || CurrentBehavior is not { IsStatifySwitch: false };
-        if (mayInterrupt && (stateID == EBehavior.Idle || stateID != currentStateID) && m_Behaviors.TryGetValue(stateID, out var next))
+        var mayInterrupt = force && stateID >= _currentStateID || CurrentBehavior is not { IsStatifySwitch: false };
+        if (mayInterrupt && (stateID == EBehavior.Idle || stateID != _currentStateID) && _behaviors.TryGetValue(stateID, out var next))
         {
             Enter(next);
         }
@@ -71,7 +71,7 @@ public sealed class AISystem
     internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
 
     /// <summary>A new level: he wakes up and gets his bearings.</summary>
-    public void Restart() => Enter(m_Behaviors[EBehavior.Idle]);
+    public void Restart() => Enter(_behaviors[EBehavior.Idle]);
 
     /// <summary>One frame.</summary>
     public void Run()
@@ -83,7 +83,7 @@ public sealed class AISystem
 
     private void Enter(AAIBehavior next)
     {
-        currentStateID = next.ID;
+        _currentStateID = next.ID;
         CurrentBehavior?.OnExit();
         CurrentBehavior = next;
         next.OnEnter();

@@ -5,28 +5,28 @@ namespace Client.Ai;
 /// <summary>Brings the hub's training dummy back to its place when it has been knocked too far away.</summary>
 public sealed class JackstrawAI : ScriptBehaviour
 {
-    private const float minOffset = 0.5f;
-    private const float maxOffset = 10;
+    private const float MinOffset = 0.5f;
+    private const float MaxOffset = 10;
 
-    private PlayerRootScript controller = null!;
+    private PlayerRootScript _controller = null!;
     private float _home;
-    private bool hasTriggerGoBack;
+    private bool _hasTriggerGoBack;
 
-    protected override void Awake() => controller = GetComponent<PlayerRootScript>()!;
+    protected override void Awake() => _controller = GetComponent<PlayerRootScript>()!;
 
-    protected override void Start() => _home = controller.rigTorso.position.z;
+    protected override void Start() => _home = _controller.rigTorso.position.z;
 
     protected override void Update()
     {
-        var way = controller.rigTorso.position.z - _home;
-        hasTriggerGoBack = Math.Abs(way) > (hasTriggerGoBack ? minOffset : maxOffset);
-        if (hasTriggerGoBack && way > 0)
+        var way = _controller.rigTorso.position.z - _home;
+        _hasTriggerGoBack = Math.Abs(way) > (_hasTriggerGoBack ? MinOffset : MaxOffset);
+        if (_hasTriggerGoBack && way > 0)
         {
-            controller.Right();
+            _controller.Right();
         }
-        else if (hasTriggerGoBack)
+        else if (_hasTriggerGoBack)
         {
-            controller.Left();
+            _controller.Left();
         }
     }
 }

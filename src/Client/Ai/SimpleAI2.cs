@@ -8,20 +8,20 @@ namespace Client.Ai;
 [ExecutionOrder(-20)]
 public sealed class SimpleAI2 : ScriptBehaviour
 {
-    private PlayerRootScript? controller;
-    private AISystem? aISystem;
+    private PlayerRootScript? _controller;
+    private AISystem? _aISystem;
     private Coroutine? _delayedStart;
-    private bool halfRunAI;
+    private bool _halfRunAI;
 
     /// <summary>He acts.</summary>
-    private bool runAI => halfRunAI && IBattleLink.Live.IsHost && controller != null && !controller.info.isNotAlive;
+    private bool RunAI => _halfRunAI && IBattleLink.Live.IsHost && _controller != null && !_controller.info.isNotAlive;
 
     /// <summary>Without a room nobody may say that it begins.</summary>
     public void Initialize(PlayerRootScript player)
     {
-        controller = player;
-        controller.IsAI = true;
-        aISystem = AISystem.Create(player);
+        _controller = player;
+        _controller.IsAI = true;
+        _aISystem = AISystem.Create(player);
         if (!IBattleLink.Live.IsNetwork)
         {
             _delayedStart = StartCoroutine(DelayRun());
@@ -31,10 +31,10 @@ public sealed class SimpleAI2 : ScriptBehaviour
     public void SetAIState(bool start)
     {
         StopCoroutine(_delayedStart);
-        halfRunAI = start;
+        _halfRunAI = start;
         if (start)
         {
-            aISystem?.Restart();
+            _aISystem?.Restart();
         }
     }
 
@@ -42,9 +42,9 @@ public sealed class SimpleAI2 : ScriptBehaviour
 
     protected override void Update()
     {
-        if (runAI)
+        if (RunAI)
         {
-            aISystem?.Run();
+            _aISystem?.Run();
         }
     }
 
@@ -53,6 +53,6 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private IEnumerator DelayRun()
     {
         yield return new WaitForSeconds(Random.Range(0.1f, 0.3f));
-        halfRunAI = true;
+        _halfRunAI = true;
     }
 }

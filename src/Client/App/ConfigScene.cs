@@ -7,8 +7,8 @@ public sealed class ConfigScene : ConfigBase
 {
     public List<SceneInfo> scenes = [];
 
-    private Dictionary<int, string>? sceneNameDict;
-    private Dictionary<string, int>? sceneIndexDict;
+    private Dictionary<int, string>? _sceneNameDict;
+    private Dictionary<string, int>? _sceneIndexDict;
 
     /// <summary>The game's own levels.</summary>
     public IEnumerable<SceneInfo> Levels => scenes.Where(static scene => scene.map is not null);
@@ -17,27 +17,27 @@ public sealed class ConfigScene : ConfigBase
     public int GetSceneIndex(string name)
     {
         Init();
-        return sceneIndexDict!.GetValueOrDefault(name, -1);
+        return _sceneIndexDict!.GetValueOrDefault(name, -1);
     }
 
     public string? GetSceneName(int index)
     {
         Init();
-        return sceneNameDict!.GetValueOrDefault(index);
+        return _sceneNameDict!.GetValueOrDefault(index);
     }
 
     /// <summary>Builds the look-ups; of two entries with one number or name the later counts.</summary>
     public void Init()
     {
-        if (sceneNameDict is not null)
+        if (_sceneNameDict is not null)
         {
             return;
         }
-        (sceneNameDict, sceneIndexDict) = ([], []);
+        (_sceneNameDict, _sceneIndexDict) = ([], []);
         foreach (var scene in scenes)
         {
-            sceneNameDict[scene.index] = scene.name;
-            sceneIndexDict[scene.name] = scene.index;
+            _sceneNameDict[scene.index] = scene.name;
+            _sceneIndexDict[scene.name] = scene.index;
         }
     }
 }

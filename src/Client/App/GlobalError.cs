@@ -5,9 +5,9 @@ namespace Client.App;
 /// <summary>Notes that a character's physics are broken, and lets the scripts end the match for it, once.</summary>
 public static class GlobalError
 {
-    private static ErrorCode _ErrorCodePhysicsNow;
-    private static bool _IsErrorPhysicsCharacter;
-    private static bool _HasCheckIsErrorPhysicsCharacter;
+    private static ErrorCode _errorCodePhysicsNow;
+    private static bool _isErrorPhysicsCharacter;
+    private static bool _hasCheckIsErrorPhysicsCharacter;
 
     /// <summary>Where it was noticed. Scripts show the numbers.</summary>
     public enum ErrorCode
@@ -26,22 +26,22 @@ public static class GlobalError
     /// <summary>False forgets the error, so that the next one counts again.</summary>
     public static void SetIsErrorPhysicsCharacter(bool isError, ErrorCode errorCode)
     {
-        _IsErrorPhysicsCharacter = isError;
-        _ErrorCodePhysicsNow = isError ? errorCode : ErrorCode.None;
-        _HasCheckIsErrorPhysicsCharacter &= isError;
+        _isErrorPhysicsCharacter = isError;
+        _errorCodePhysicsNow = isError ? errorCode : ErrorCode.None;
+        _hasCheckIsErrorPhysicsCharacter &= isError;
         CheckIsErrorPhysicsCharacter();
     }
 
     public static void CheckIsErrorPhysicsCharacter()
     {
-        if (!_IsErrorPhysicsCharacter || _HasCheckIsErrorPhysicsCharacter)
+        if (!_isErrorPhysicsCharacter || _hasCheckIsErrorPhysicsCharacter)
         {
             return;
         }
-        _HasCheckIsErrorPhysicsCharacter = true;
+        _hasCheckIsErrorPhysicsCharacter = true;
         if (LuaMgr.ins is { } scripts)
         {
-            scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_ErrorCodePhysicsNow);
+            scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_errorCodePhysicsNow);
         }
         else
         {

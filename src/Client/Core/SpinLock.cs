@@ -5,51 +5,51 @@ public sealed class SpinLock
 {
     private const int NoOwner = -1;
 
-    private int flag;
-    private int tid = NoOwner;
+    private int _flag;
+    private int _tid = NoOwner;
 
     public void Lock()
     {
         var self = Environment.CurrentManagedThreadId;
-        if (Volatile.Read(ref tid) == self)
+        if (Volatile.Read(ref _tid) == self)
         {
             Debug.LogError("SpinLock Warning This Thread has own this lock tid=" + self);
             return;
         }
-        while (Interlocked.CompareExchange(ref flag, 1, 0) != 0)
+        while (Interlocked.CompareExchange(ref _flag, 1, 0) != 0)
         {
             Thread.SpinWait(1);
         }
-        Volatile.Write(ref tid, self);
+        Volatile.Write(ref _tid, self);
     }
 
     public void Release()
     {
-        var owner = Volatile.Read(ref tid);
+        var owner = Volatile.Read(ref _tid);
         if (owner != Environment.CurrentManagedThreadId)
         {
             Debug.LogError("SpinLock Warning This Thread has not own this lock tid=" + owner);
             return;
         }
-        Volatile.Write(ref tid, NoOwner);
-        Volatile.Write(ref flag, 0);
+        Volatile.Write(ref _tid, NoOwner);
+        Volatile.Write(ref _flag, 0);
     }
 }
 
 /// <summary>Holds a <see cref="SpinLock"/> for a scope.</summary>
 public ref struct SpinLockGuard
 {
-    private SpinLock? locker;
+    private SpinLock? _locker;
 
     public SpinLockGuard(SpinLock locker)
     {
-        this.locker = locker;
+        this._locker = locker;
         locker.Lock();
     }
 
     public void Dispose()
     {
-        locker?.Release();
-        locker = null;
+        _locker?.Release();
+        _locker = null;
     }
 }

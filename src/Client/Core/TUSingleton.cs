@@ -3,35 +3,35 @@ namespace Client.Core;
 /// <summary>The one component of a type, made on an object of its own when it is first asked for.</summary>
 public abstract class TUSingleton<T> : ScriptBehaviour where T : TUSingleton<T>
 {
-    private static T? instance;
+    private static T? _instance;
 
     public static T Singleton
     {
         get
         {
             // Adding the component makes it the instance, unless a subclass doesn't call the base hook.
-            if (instance == null)
+            if (_instance == null)
             {
-                instance = new GameObject(typeof(T).FullName!).AddComponent<T>();
+                _instance = new GameObject(typeof(T).FullName!).AddComponent<T>();
             }
-            return instance;
+            return _instance;
         }
-        set => instance = value;
+        set => _instance = value;
     }
 
     protected override void Awake()
     {
-        if (instance == null)
+        if (_instance == null)
         {
-            instance = (T)this;
+            _instance = (T)this;
         }
     }
 
     protected override void OnDestroy()
     {
-        if (ReferenceEquals(instance, this))
+        if (ReferenceEquals(_instance, this))
         {
-            instance = null;
+            _instance = null;
         }
     }
 }

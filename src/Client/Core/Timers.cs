@@ -13,7 +13,7 @@ public sealed class Timers : Singleton<Timers>
     private readonly Dictionary<long, DeadlineInfo> _steady = [];
     private readonly Queue<VoidFuncVoid?> _soon = [];
     private readonly List<long> _due = [];
-    private long id;
+    private long _id;
 
     private sealed class DeadlineInfo
     {
@@ -82,8 +82,8 @@ public sealed class Timers : Singleton<Timers>
             _soon.Enqueue(cb);
             return 0;
         }
-        timers.Add(++id, new DeadlineInfo { cb = cb, deadline = now + delay, delay = delay, repeatCount = repeatCount });
-        return id;
+        timers.Add(++_id, new DeadlineInfo { cb = cb, deadline = now + delay, delay = delay, repeatCount = repeatCount });
+        return _id;
     }
 
     private void CallDue(Dictionary<long, DeadlineInfo> timers, double now)

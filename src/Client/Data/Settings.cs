@@ -19,7 +19,7 @@ public sealed class Settings : SceneSingleton<Settings>
     private static float s_voiceScale = 1;
 
     /// <summary>The effects' volume before the pause; null when there is none.</summary>
-    private float? tempSoundEffect;
+    private float? _tempSoundEffect;
     private float _soundEffect;
 
     /// <summary>Hears the game while no scene has an ear of its own.</summary>
@@ -129,7 +129,7 @@ public sealed class Settings : SceneSingleton<Settings>
         {
             source.volume = PauseVolume;
         }
-        tempSoundEffect ??= soundEffect;
+        _tempSoundEffect ??= soundEffect;
         soundEffect = 0;
     }
 
@@ -139,8 +139,8 @@ public sealed class Settings : SceneSingleton<Settings>
         {
             source.volume = volume;
         }
-        soundEffect = tempSoundEffect ?? soundEffect;
-        tempSoundEffect = null;
+        soundEffect = _tempSoundEffect ?? soundEffect;
+        _tempSoundEffect = null;
     }
 
     /// <summary>Lets the scene's ear go with a fighter.</summary>

@@ -11,10 +11,10 @@ public sealed class EdgeBoxGaming
     public GameObject? edgebox_up;
     public GameObject? edgebox_down;
 
-    private Vector3 pos_left;
-    private Vector3 pos_right;
-    private Vector3 pos_up;
-    private Vector3 pos_down;
+    private Vector3 _posLeft;
+    private Vector3 _posRight;
+    private Vector3 _posUp;
+    private Vector3 _posDown;
 
     /// <summary>Where the boxes stand; null without them.</summary>
     public LevelEdges? Edges => edgebox_left != null && edgebox_right != null && edgebox_up != null && edgebox_down != null
@@ -34,8 +34,8 @@ public sealed class EdgeBoxGaming
     {
         if (edgebox_down != null)
         {
-            (pos_left, pos_right) = (PositionOf(edgebox_left), PositionOf(edgebox_right));
-            (pos_up, pos_down) = (PositionOf(edgebox_up), PositionOf(edgebox_down));
+            (_posLeft, _posRight) = (PositionOf(edgebox_left), PositionOf(edgebox_right));
+            (_posUp, _posDown) = (PositionOf(edgebox_up), PositionOf(edgebox_down));
         }
     }
 
@@ -44,20 +44,20 @@ public sealed class EdgeBoxGaming
     {
         if (edgebox_down != null)
         {
-            Move(edgebox_left, pos_left);
-            Move(edgebox_right, pos_right);
-            Move(edgebox_up, pos_up);
-            Move(edgebox_down, pos_down);
+            Move(edgebox_left, _posLeft);
+            Move(edgebox_right, _posRight);
+            Move(edgebox_up, _posUp);
+            Move(edgebox_down, _posDown);
         }
     }
 
-    public void SetLeft(float z) => Move(edgebox_left, new Vector3(pos_left.x, pos_left.y, z));
+    public void SetLeft(float z) => Move(edgebox_left, new Vector3(_posLeft.x, _posLeft.y, z));
 
-    public void SetRight(float z) => Move(edgebox_right, new Vector3(pos_right.x, pos_right.y, z));
+    public void SetRight(float z) => Move(edgebox_right, new Vector3(_posRight.x, _posRight.y, z));
 
-    public void SetDown(float y) => Move(edgebox_down, new Vector3(pos_down.x, y, pos_down.z));
+    public void SetDown(float y) => Move(edgebox_down, new Vector3(_posDown.x, y, _posDown.z));
 
-    public void SetUp(float y) => Move(edgebox_up, new Vector3(pos_up.x, y, pos_up.z));
+    public void SetUp(float y) => Move(edgebox_up, new Vector3(_posUp.x, y, _posUp.z));
 
     /// <summary>Takes over the edges of a map that has some.</summary>
     public void Apply(Serializable.Map? map)

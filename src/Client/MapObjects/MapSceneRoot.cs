@@ -15,7 +15,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     private const int LastSpawnId = short.MaxValue;
 
     private int _lastSpawnId = FirstSpawnId;
-    private bool hasAuto;
+    private bool _hasAuto;
 
     /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
@@ -23,11 +23,11 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>Works once for each level, when all of it is there. Without a match only the numbers are given.</summary>
     public void AutoLoadSyncable(ILevelHost? mgr)
     {
-        if (hasAuto)
+        if (_hasAuto)
         {
             return;
         }
-        hasAuto = true;
+        _hasAuto = true;
         foreach (var part in GetComponentsInChildren<ILevelPart>(true).OrderBy(part => part.Kind))
         {
             part.SetLevelNumber(++id);

@@ -13,13 +13,13 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 {
     private static readonly List<SceneLevelInfo> GlobalMapInfoList = [];
 
-    private readonly List<BoxCollider> colliders = [];
-    private readonly List<Rigidbody> rigidbodies = [];
-    private readonly List<ILevelPart> parts = [];
-    private EditorWeaponSpawnPointTag[] WeaponSpawnInfoForMapEditor = [];
+    private readonly List<BoxCollider> _colliders = [];
+    private readonly List<Rigidbody> _rigidbodies = [];
+    private readonly List<ILevelPart> _parts = [];
+    private EditorWeaponSpawnPointTag[] _weaponSpawnInfoForMapEditor = [];
 
     /// <summary>For levels that are built without a map document.</summary>
-    private readonly List<WeaponSpawnPointFixed> _WeaponSpawnPointFixed = [];
+    private readonly List<WeaponSpawnPointFixed> _weaponSpawnPointFixed = [];
 
     /// <summary>Raised when the level begins.</summary>
     public event Action? customEventForGameStart;
@@ -54,14 +54,14 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>Looks through the level, when all of it is there.</summary>
     public void Init()
     {
-        GetComponentsInChildren(true, colliders);
-        GetComponentsInChildren(true, rigidbodies);
+        GetComponentsInChildren(true, _colliders);
+        GetComponentsInChildren(true, _rigidbodies);
         // What nobody bumps into and what falls nowhere stays so when the level begins.
-        colliders.RemoveAll(static collider => collider.isTrigger);
-        rigidbodies.RemoveAll(static body => body.isKinematic);
-        GetComponentsInChildren(true, parts);
+        _colliders.RemoveAll(static collider => collider.isTrigger);
+        _rigidbodies.RemoveAll(static body => body.isKinematic);
+        GetComponentsInChildren(true, _parts);
         var weapons = transform.Find("WeaponSpawn");
-        WeaponSpawnInfoForMapEditor = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
+        _weaponSpawnInfoForMapEditor = CurrentSerializeMap?.weapon_spawn_points.IsValid() == true && weapons is not null
             ? weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>()
             : [];
         mode = CurrentSerializeMap?.MapInfoMode is var kind and >= 0 and <= 2 ? (MapGameMode)kind : MapGameMode.Normal;
@@ -74,18 +74,18 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>False and the middle of the world when there is no such point.</summary>
     public bool GetWeaponSpawnPoint(int index, out Vector3 position)
     {
-        IReadOnlyList<Component> points = WeaponSpawnInfoForMapEditor.Length > 0 ? WeaponSpawnInfoForMapEditor : _WeaponSpawnPointFixed;
+        IReadOnlyList<Component> points = _weaponSpawnInfoForMapEditor.Length > 0 ? _weaponSpawnInfoForMapEditor : _weaponSpawnPointFixed;
         var known = index >= 0 && index < points.Count && points[index] != null;
         position = known ? points[index].transform.position : Vector3.zero;
         return known;
     }
 
-    public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _WeaponSpawnPointFixed.Add(point);
+    public void AddWeaponSpawnFixed(WeaponSpawnPointFixed point) => _weaponSpawnPointFixed.Add(point);
 
     /// <summary>The next weapon of every point, counted from 1; 0 for a point that has none this time. Null without points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
-        WeaponSpawnInfoForMapEditor.Length > 0 ? [.. WeaponSpawnInfoForMapEditor.Select(point => point.GetNextWeaponIndex() + 1)]
-        : _WeaponSpawnPointFixed.Count > 0 ? [.. _WeaponSpawnPointFixed.Select(point => point.GetNextIndex() + 1)]
+        _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => point.GetNextWeaponIndex() + 1)]
+        : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => point.GetNextIndex() + 1)]
         : null;
 
     /// <summary>Reads the weapons of a player's map before they appear.</summary>
@@ -95,7 +95,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         yield return new WaitForEndOfFrame();
         if (WeaponsLoader.ins is { } loader)
         {
-            yield return loader.PreLoad(WeaponSpawnInfoForMapEditor.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct());
+            yield return loader.PreLoad(_weaponSpawnInfoForMapEditor.SelectMany(point => point.weapon_ids).Where(id => id >= 0).Distinct());
         }
     }
 
@@ -134,21 +134,21 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     private void SetRunning(bool running)
     {
-        foreach (var collider in colliders)
+        foreach (var collider in _colliders)
         {
             if (collider != null && IsMine<DontChangeColliderWhenMapStart>(collider))
             {
                 collider.isTrigger = !running;
             }
         }
-        foreach (var body in DoNotChangeRigidobies ? [] : rigidbodies)
+        foreach (var body in DoNotChangeRigidobies ? [] : _rigidbodies)
         {
             if (body != null && IsMine<DontChangeRigidbodyWhenMapStart>(body))
             {
                 body.isKinematic = !running;
             }
         }
-        foreach (var part in parts)
+        foreach (var part in _parts)
         {
             if (part is not Object { } thing || thing != null)
             {

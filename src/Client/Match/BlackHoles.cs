@@ -14,10 +14,10 @@ internal sealed class BlackHoles
     private const float SwirlDepth = -100;
 
     private readonly List<GameObject> _effects = [];
-    private float BlackHoleTime;
+    private float _blackHoleTime;
     private bool _hasWarned;
     private bool _hasSwirled;
-    private Vector3 BlockHolePosition;
+    private Vector3 _blockHolePosition;
 
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
 
@@ -25,11 +25,11 @@ internal sealed class BlackHoles
     {
         _effects.ForEach(static effect => Object.Destroy(effect));
         _effects.Clear();
-        (BlackHoleTime, _hasWarned, _hasSwirled) = (0, false, false);
+        (_blackHoleTime, _hasWarned, _hasSwirled) = (0, false, false);
     }
 
     /// <summary>It comes within so many seconds.</summary>
-    public void Hurry(float seconds) => BlackHoleTime = Math.Max(BlackHoleTime, Period - seconds);
+    public void Hurry(float seconds) => _blackHoleTime = Math.Max(_blackHoleTime, Period - seconds);
 
     public void Run(GameMgr match)
     {
@@ -37,23 +37,23 @@ internal sealed class BlackHoles
         {
             return;
         }
-        BlackHoleTime += Time.deltaTime;
-        if (!_hasWarned && BlackHoleTime > Period - WarningBefore)
+        _blackHoleTime += Time.deltaTime;
+        if (!_hasWarned && _blackHoleTime > Period - WarningBefore)
         {
             _hasWarned = true;
-            BlockHolePosition = SomewhereInTheLevel();
+            _blockHolePosition = SomewhereInTheLevel();
             Show("Effects_Blackhole_warning", Vector3.zero)?.AddComponent<DestroyAfterTime>().time = WarningTime;
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.blackHole);
         }
-        if (!_hasSwirled && BlackHoleTime > Period - SwirlBefore)
+        if (!_hasSwirled && _blackHoleTime > Period - SwirlBefore)
         {
             _hasSwirled = true;
-            Show("Effects_BlackHole_loop", new Vector3(SwirlDepth, BlockHolePosition.y, BlockHolePosition.z));
+            Show("Effects_BlackHole_loop", new Vector3(SwirlDepth, _blockHolePosition.y, _blockHolePosition.z));
         }
-        if (BlackHoleTime > Period)
+        if (_blackHoleTime > Period)
         {
-            BlackHoleTime = 0;
-            Show("Effects_BlackHole", BlockHolePosition);
+            _blackHoleTime = 0;
+            Show("Effects_BlackHole", _blockHolePosition);
         }
     }
 

@@ -10,7 +10,7 @@ public sealed partial class GameMgr
     private readonly BattleCameras _view = new();
     private Spectating? _spectating;
 
-    private Spectating spectating => _spectating ??= new Spectating(this);
+    private Spectating Spectating => _spectating ??= new Spectating(this);
 
     public IReadOnlyList<GameObject> cameras => _view.All;
 
@@ -53,21 +53,21 @@ public sealed partial class GameMgr
     public void ResetCameraEdge() => _view.CheckEdges();
 
     /// <summary>The view goes by itself from one fighter to the next.</summary>
-    public bool NowCameraStatusIsAutomaticChange => spectating.IsAutomatic;
+    public bool NowCameraStatusIsAutomaticChange => Spectating.IsAutomatic;
 
     /// <summary>The scripts' camera button.</summary>
-    public void BtnChangeCameraFollowPlayer() => spectating.ChooseNext();
+    public void BtnChangeCameraFollowPlayer() => Spectating.ChooseNext();
 
-    public void StopAutomaticChangeCamera() => spectating.LetGo();
+    public void StopAutomaticChangeCamera() => Spectating.LetGo();
 
-    public void StopAutomaticChangeCameraAndStillFollow() => spectating.Stay();
+    public void StopAutomaticChangeCameraAndStillFollow() => Spectating.Stay();
 
     /// <summary>Somebody leaves the room, and no bot takes over.</summary>
     public void NowFollowPlayerForceLeave(int id)
     {
         if (characterWhoIsNotDeath.Find(who => who != null && who.syncPlayer.id == id) is { } leaver)
         {
-            spectating.SomebodyLeft(leaver);
+            Spectating.SomebodyLeft(leaver);
         }
     }
 
@@ -77,7 +77,7 @@ public sealed partial class GameMgr
     {
         if (Map?.map_expansion is not null)
         {
-            spectating.SomebodyDied(who);
+            Spectating.SomebodyDied(who);
         }
     }
 

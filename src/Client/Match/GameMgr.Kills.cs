@@ -125,7 +125,7 @@ public sealed partial class GameMgr
     {
         LeftPlayerToStartNextGame = 1;
         _announcer.LevelEnds();
-        spectating.End();
+        Spectating.End();
         var king = characterWhoIsNotDeath.FirstOrDefault();
         KingOfNormalBattle(king);
         AIManager.Team1RoundOver(king);

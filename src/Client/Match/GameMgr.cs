@@ -120,7 +120,7 @@ public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeat
 
     protected override void OnDestroy()
     {
-        spectating.End();
+        Spectating.End();
         Core.GameSpeed.Release(this);
         base.OnDestroy();
         if (!ReferenceEquals(ILevelHost.Live, this))

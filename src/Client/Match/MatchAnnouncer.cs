@@ -8,22 +8,22 @@ internal sealed class MatchAnnouncer
     private const float TwoLeftDelay = 10;
     private const float LongLevel = 20;
 
-    private float leftTwoAudioTimer = -1;
-    private float gameLevelTime;
-    private bool firstBloodCreate;
+    private float _leftTwoAudioTimer = -1;
+    private float _gameLevelTime;
+    private bool _firstBloodCreate;
 
-    public void LevelBegins() => (gameLevelTime, leftTwoAudioTimer) = (0, -1);
+    public void LevelBegins() => (_gameLevelTime, _leftTwoAudioTimer) = (0, -1);
 
-    public void LevelEnds() => leftTwoAudioTimer = -1;
+    public void LevelEnds() => _leftTwoAudioTimer = -1;
 
     /// <summary>If they don't finish each other soon, he says so.</summary>
-    public void TwoAreLeft() => leftTwoAudioTimer = TwoLeftDelay;
+    public void TwoAreLeft() => _leftTwoAudioTimer = TwoLeftDelay;
 
     public void SomebodyWasKilled()
     {
-        if (!firstBloodCreate)
+        if (!_firstBloodCreate)
         {
-            firstBloodCreate = true;
+            _firstBloodCreate = true;
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.firstBlood);
         }
     }
@@ -31,17 +31,17 @@ internal sealed class MatchAnnouncer
     public void Run(GameMgr match)
     {
         var alive = match.characterWhoIsNotDeath.Count;
-        if (leftTwoAudioTimer > 0)
+        if (_leftTwoAudioTimer > 0)
         {
-            leftTwoAudioTimer -= Time.deltaTime;
-            if (leftTwoAudioTimer <= 0 && alive == 2)
+            _leftTwoAudioTimer -= Time.deltaTime;
+            if (_leftTwoAudioTimer <= 0 && alive == 2)
             {
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.leftTow);
             }
         }
-        var before = gameLevelTime;
-        gameLevelTime += Time.deltaTime;
-        if (before < LongLevel && gameLevelTime >= LongLevel && alive is (3 or 4))
+        var before = _gameLevelTime;
+        _gameLevelTime += Time.deltaTime;
+        if (before < LongLevel && _gameLevelTime >= LongLevel && alive is (3 or 4))
         {
             AudioEffectMgr.ins?.PostAudioEvent(alive == 3 ? AudioEvents.roundTime3 : AudioEvents.roundTime4);
         }

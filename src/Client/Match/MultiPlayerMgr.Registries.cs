@@ -6,21 +6,21 @@ namespace Client.Match;
 /// <content>Finds the things of the level by the numbers that messages name them by. A destroyed thing stays until it is taken out.</content>
 public sealed partial class MultiPlayerMgr
 {
-    private readonly Dictionary<int, SyncablePlayer> mSyncPlayers = [];
-    private readonly Dictionary<int, SyncableObject> mSyncObjects = [];
-    private readonly Dictionary<int, SyncableMapObject> mSyncMapObjects = [];
-    private readonly Dictionary<int, PhysicalBrokenClip> mDestroyPieces = [];
+    private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
+    private readonly Dictionary<int, SyncableObject> _syncObjects = [];
+    private readonly Dictionary<int, SyncableMapObject> _syncMapObjects = [];
+    private readonly Dictionary<int, PhysicalBrokenClip> _destroyPieces = [];
 
-    public SyncablePlayer? GetSyncPlayer(int id) => mSyncPlayers.GetValueOrDefault(id) is { } player && player != null ? player : null;
+    public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id) is { } player && player != null ? player : null;
 
     /// <summary>The first with a seat keeps it.</summary>
-    public void AddSyncPlayer(SyncablePlayer p) => mSyncPlayers.TryAdd(p.id, p);
+    public void AddSyncPlayer(SyncablePlayer p) => _syncPlayers.TryAdd(p.id, p);
 
-    public void RemoveSyncPlayer(SyncablePlayer p) => mSyncPlayers.Remove(p.id);
+    public void RemoveSyncPlayer(SyncablePlayer p) => _syncPlayers.Remove(p.id);
 
-    public bool HasSyncPlayer(SyncablePlayer p) => mSyncPlayers.ContainsKey(p.id);
+    public bool HasSyncPlayer(SyncablePlayer p) => _syncPlayers.ContainsKey(p.id);
 
-    public SyncableObject? GetSyncObject(int id) => mSyncObjects.GetValueOrDefault(id);
+    public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
 
     /// <summary>Takes the place of an object with the same number; else it may get the next free one.</summary>
     public void AddSyncObject(SyncableObject o, bool AutoGenId)
@@ -29,31 +29,31 @@ public sealed partial class MultiPlayerMgr
         {
             o.id = AutoGenSpawnIdBaseOnThisMap();
         }
-        mSyncObjects[o.id] = o;
+        _syncObjects[o.id] = o;
     }
 
-    public void RemoveSyncObject(SyncableObject o) => mSyncObjects.Remove(o.id);
+    public void RemoveSyncObject(SyncableObject o) => _syncObjects.Remove(o.id);
 
-    public bool HasSyncObject(SyncableObject o) => mSyncObjects.ContainsKey(o.id);
+    public bool HasSyncObject(SyncableObject o) => _syncObjects.ContainsKey(o.id);
 
-    public void ClearSyncObjects() => mSyncObjects.Clear();
+    public void ClearSyncObjects() => _syncObjects.Clear();
 
-    public SyncableMapObject? GetSyncMapObject(int id) => mSyncMapObjects.GetValueOrDefault(id);
+    public SyncableMapObject? GetSyncMapObject(int id) => _syncMapObjects.GetValueOrDefault(id);
 
-    public void AddSyncMapObject(SyncableMapObject o) => mSyncMapObjects[o.id] = o;
+    public void AddSyncMapObject(SyncableMapObject o) => _syncMapObjects[o.id] = o;
 
-    public void RemoveSyncMapObject(SyncableMapObject o) => mSyncMapObjects.Remove(o.id);
+    public void RemoveSyncMapObject(SyncableMapObject o) => _syncMapObjects.Remove(o.id);
 
-    public bool HasSyncMapObject(SyncableMapObject o) => mSyncMapObjects.ContainsKey(o.id);
+    public bool HasSyncMapObject(SyncableMapObject o) => _syncMapObjects.ContainsKey(o.id);
 
-    public void ClearSyncMapObjects() => mSyncMapObjects.Clear();
+    public void ClearSyncMapObjects() => _syncMapObjects.Clear();
 
-    public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => mDestroyPieces.GetValueOrDefault(spawnId);
+    public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);
 
     /// <summary>The first piece with a number keeps it.</summary>
     public void AddDestroyPiece(PhysicalBrokenClip piece, int spawnId)
     {
-        if (mDestroyPieces.TryAdd(spawnId, piece))
+        if (_destroyPieces.TryAdd(spawnId, piece))
         {
             piece.Init(spawnId);
         }
@@ -62,14 +62,14 @@ public sealed partial class MultiPlayerMgr
     /// <summary>Forgets the pieces; those that still fall stop.</summary>
     public void ClearDestroyPiece()
     {
-        foreach (var piece in mDestroyPieces.Values)
+        foreach (var piece in _destroyPieces.Values)
         {
             if (piece != null && piece.GetComponent<Rigidbody>() is { } body)
             {
                 body.isKinematic = true;
             }
         }
-        mDestroyPieces.Clear();
+        _destroyPieces.Clear();
     }
 
     /// <summary>Forgets what belonged to the last level; the players stay.</summary>

@@ -7,20 +7,20 @@ public sealed partial class MultiPlayerMgr
     private readonly SpawnedWeapons _weapons = new();
 
     /// <summary>The last number given.</summary>
-    private int _AutoGenSpawnIdBaseOnThisMap = 30;
+    private int _autoGenSpawnIdBaseOnThisMap = 30;
 
     /// <summary>The weapons that lie in the level, for everybody to take.</summary>
     public List<GameObject> LooseWeapons => _weapons.Loose;
 
     /// <summary>A level has given its own things numbers up to this one.</summary>
-    public void ContinueSpawnIdsFrom(int id) => _AutoGenSpawnIdBaseOnThisMap = id;
+    public void ContinueSpawnIdsFrom(int id) => _autoGenSpawnIdBaseOnThisMap = id;
 
     /// <summary>Takes the next number.</summary>
-    public int AutoGenSpawnIdBaseOnThisMap() => ++_AutoGenSpawnIdBaseOnThisMap;
+    public int AutoGenSpawnIdBaseOnThisMap() => ++_autoGenSpawnIdBaseOnThisMap;
 
     /// <summary>A machine that isn't the host keeps ahead of the numbers that it sees, in case it becomes the host.</summary>
     public void CheckAutoGenSpawnIdBaseOnThisMap(int id) =>
-        _AutoGenSpawnIdBaseOnThisMap = id < _AutoGenSpawnIdBaseOnThisMap ? _AutoGenSpawnIdBaseOnThisMap + 10 : id + 100;
+        _autoGenSpawnIdBaseOnThisMap = id < _autoGenSpawnIdBaseOnThisMap ? _autoGenSpawnIdBaseOnThisMap + 10 : id + 100;
 
     /// <summary>The host makes a thing on every machine.</summary>
     public void RequestSpawnObject(int asset_id, Vector3 position, Vector3 direction)

@@ -7,7 +7,7 @@ public static class RandomLevelList
     private const int First = 3;
 
     /// <summary>The weight of each level.</summary>
-    private static readonly int[] data1 =
+    private static readonly int[] Data1 =
     [
         20, 30, 50, 200, 150, 300, 500, 200, 150, 200, 300, 200, 500, 300, 100, 500, 200, 100, 200, 150, 200, 300, 150, 200, 300, 100, 200, 100,
         100, 200, 100, 200, 200, 200, 100, 200, 200, 200, 100, 200, 300, 200, 200, 200, 200, 200, 100, 100, 500, 200, 300, 200, 100, 200, 500,
@@ -20,10 +20,10 @@ public static class RandomLevelList
     /// <param name="levels">How many the game has; 0 when nobody knows.</param>
     public static void Init(int levels)
     {
-        total = data1.Skip(First).Sum();
-        if (levels != 0 && levels != data1.Length)
+        total = Data1.Skip(First).Sum();
+        if (levels != 0 && levels != Data1.Length)
         {
-            Debug.LogError($"There are {levels} levels, but weights for {data1.Length}.");
+            Debug.LogError($"There are {levels} levels, but weights for {Data1.Length}.");
         }
     }
 
@@ -31,9 +31,9 @@ public static class RandomLevelList
     public static int GenRandom()
     {
         var left = Random.Range(0, total);
-        for (var level = First; level < data1.Length; level++)
+        for (var level = First; level < Data1.Length; level++)
         {
-            left -= data1[level];
+            left -= Data1[level];
             if (left < 0)
             {
                 return level;

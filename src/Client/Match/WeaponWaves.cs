@@ -6,27 +6,27 @@ namespace Client.Match;
 /// <summary>Lets weapons appear at the weapon points of a running level, all at once and again after a while.</summary>
 internal sealed class WeaponWaves
 {
-    private float spawnWeaponTime;
-    private bool firstHasGenWeapon;
+    private float _spawnWeaponTime;
+    private bool _firstHasGenWeapon;
 
     public void Run(GameMgr match)
     {
         if (!match.GameHasStartForMap)
         {
-            (spawnWeaponTime, firstHasGenWeapon) = (0, false);
+            (_spawnWeaponTime, _firstHasGenWeapon) = (0, false);
             return;
         }
-        spawnWeaponTime += Time.deltaTime;
+        _spawnWeaponTime += Time.deltaTime;
         if (ConfigLoader._ConfigGeneral is not { } times || !IBattleLink.Live.IsHost || match.topSceneLevelInfo is not { } level)
         {
             return;
         }
         var (first, pause) = Pauses(times, level.mode);
-        if (spawnWeaponTime < (firstHasGenWeapon ? pause : first))
+        if (_spawnWeaponTime < (_firstHasGenWeapon ? pause : first))
         {
             return;
         }
-        (spawnWeaponTime, firstHasGenWeapon) = (0, true);
+        (_spawnWeaponTime, _firstHasGenWeapon) = (0, true);
         var weapons = level.GetRandomWeaponIndex() ?? [];
         for (var point = 0; point < weapons.Count; point++)
         {

@@ -8,15 +8,15 @@ namespace Client.Net;
 public sealed class MainThread : ScriptBehaviour
 {
     private readonly Lock _gate = new();
-    private readonly Queue<Action> perFrameTasks = [];
+    private readonly Queue<Action> _perFrameTasks = [];
 
     /// <summary>Behind the gate: all threads put their tasks here.</summary>
-    private Queue<Action> tasks = [];
-    private Queue<Action> task_swap = [];
+    private Queue<Action> _tasks = [];
+    private Queue<Action> _taskSwap = [];
 
-    private bool enable_heartbeat;
-    private float interval = 60;
-    private float time;
+    private bool _enableHeartbeat;
+    private float _interval = 60;
+    private float _time;
 
     public static MainThread? ins { get; private set; }
 
@@ -29,31 +29,31 @@ public sealed class MainThread : ScriptBehaviour
         }
         lock (_gate)
         {
-            tasks.Enqueue(task);
+            _tasks.Enqueue(task);
         }
     }
 
     /// <summary>One of these tasks runs in each frame.</summary>
-    public void PostPerFrameTask(Action task) => perFrameTasks.Enqueue(task);
+    public void PostPerFrameTask(Action task) => _perFrameTasks.Enqueue(task);
 
     /// <summary>Forgets what other threads have posted.</summary>
     public void Clear()
     {
         lock (_gate)
         {
-            tasks.Clear();
+            _tasks.Clear();
         }
     }
 
-    public void ClearPerFrameTask() => perFrameTasks.Clear();
+    public void ClearPerFrameTask() => _perFrameTasks.Clear();
 
     /// <summary>Calls the scripts every so many seconds of the game.</summary>
-    public void StartHeartBeat(int interval) => (this.interval, time, enable_heartbeat) = (interval, Time.time, true);
+    public void StartHeartBeat(int interval) => (this._interval, _time, _enableHeartbeat) = (interval, Time.time, true);
 
-    public void StopHeartBeat() => enable_heartbeat = false;
+    public void StopHeartBeat() => _enableHeartbeat = false;
 
     /// <summary>A beat that was missed meanwhile comes at once.</summary>
-    public void ResumeHeartBeat() => enable_heartbeat = true;
+    public void ResumeHeartBeat() => _enableHeartbeat = true;
 
     protected override void Awake() => ins = this;
 
@@ -61,20 +61,20 @@ public sealed class MainThread : ScriptBehaviour
     {
         lock (_gate)
         {
-            (tasks, task_swap) = (task_swap, tasks);
+            (_tasks, _taskSwap) = (_taskSwap, _tasks);
         }
-        while (task_swap.TryDequeue(out var task))
+        while (_taskSwap.TryDequeue(out var task))
         {
             Run(task);
         }
-        if (perFrameTasks.TryDequeue(out var next))
+        if (_perFrameTasks.TryDequeue(out var next))
         {
             Run(next);
         }
-        if (enable_heartbeat && Time.time - time > interval)
+        if (_enableHeartbeat && Time.time - _time > _interval)
         {
-            time = Time.time;
-            LuaMgr.ins?.CallNONE_BATTLE_HEART_BEAT(interval);
+            _time = Time.time;
+            LuaMgr.ins?.CallNONE_BATTLE_HEART_BEAT(_interval);
         }
     }
 

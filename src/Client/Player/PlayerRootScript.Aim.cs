@@ -7,9 +7,9 @@ public sealed partial class PlayerRootScript
 {
     private ThrowAimer? _throwAimer;
 
-    private ThrowAimer? throwAimer => _throwAimer == null ? _throwAimer = GetComponentInChildren<ThrowAimer>(true) : _throwAimer;
+    private ThrowAimer? ThrowAimer => _throwAimer == null ? _throwAimer = GetComponentInChildren<ThrowAimer>(true) : _throwAimer;
 
-    public void SetThrowAimerVisible(bool visible) => throwAimer?.gameObject.SetActive(visible);
+    public void SetThrowAimerVisible(bool visible) => ThrowAimer?.gameObject.SetActive(visible);
 
-    public void SetThrowAimerColor(Color color) => throwAimer?.SetColor(color);
+    public void SetThrowAimerColor(Color color) => ThrowAimer?.SetColor(color);
 }

@@ -17,7 +17,7 @@ public sealed partial class PlayerRootScript
     {
         SetBossForm(true);
         aggress.AssignArmer(ArmedForcesGun.Boss3v1WeaponId);
-        if (bossConfig is { } config)
+        if (BossConfig is { } config)
         {
             // The fewer there are to fight him, the harder they hit.
             var factor = GameMgr.ins?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
@@ -56,7 +56,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Who has to fight a boss can take more than usual.</summary>
     public void ChangeToBossNormal()
     {
-        if (bossConfig is { } config)
+        if (BossConfig is { } config)
         {
             health.SetFull(config._3V1NoneBossHp, config._3V1NoneBossBloodBars);
         }
@@ -72,7 +72,7 @@ public sealed partial class PlayerRootScript
     public void SetChangeBossHP() => IScriptHost.Live?.CallGlobalEvent(
         "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocal, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
 
-    private static ConfigBoss? bossConfig => ConfigLoader.ins?.GetConfig<ConfigBoss>();
+    private static ConfigBoss? BossConfig => ConfigLoader.ins?.GetConfig<ConfigBoss>();
 
     private void SetBossForm(bool isBoss)
     {

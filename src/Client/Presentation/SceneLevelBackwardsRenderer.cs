@@ -6,10 +6,10 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     private const float FadeSpeed = 3;
     private static readonly Vector3 s_farBehind = new(9000, 0, 0);
 
-    private SpriteRenderer[] spriteRendereres = [];
-    private Color[] colors = [];
-    private bool is_ok;
-    private float lastCameraSize;
+    private SpriteRenderer[] _spriteRenderers = [];
+    private Color[] _colors = [];
+    private bool _isOk;
+    private float _lastCameraSize;
     private Transform? _carrier;
 
     public SpriteRenderer? spriteRenderer { get; private set; }
@@ -21,9 +21,9 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     public bool EnableFixedPosition { get; set; } = true;
 
     /// <summary>How much of it can be seen, 0 to 1.</summary>
-    public float BackAlpha => spriteRendereres.Length > 0 ? spriteRendereres[0].color.a : 1;
+    public float BackAlpha => _spriteRenderers.Length > 0 ? _spriteRenderers[0].color.a : 1;
 
-    public void FadeOut() => is_ok = true;
+    public void FadeOut() => _isOk = true;
 
     /// <summary>Goes along with a camera that wanders through a wide level.</summary>
     public void CarryAlong(Transform camera)
@@ -43,11 +43,11 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         }
         var camera = Camera.main;
         if (camera == null || spriteRenderer == null || spriteRenderer.sprite is not { } sprite
-            || lastCameraSize == camera.orthographicSize && !isForceSet)
+            || _lastCameraSize == camera.orthographicSize && !isForceSet)
         {
             return;
         }
-        lastCameraSize = camera.orthographicSize;
+        _lastCameraSize = camera.orthographicSize;
         var size = sprite.rect.size / sprite.pixelsPerUnit;
         var scale = camera.aspect > size.x / size.y
             ? camera.orthographicSize * camera.aspect * 2 / size.x + 0.1f
@@ -57,9 +57,9 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     protected override void Start()
     {
-        spriteRendereres = GetComponentsInChildren<SpriteRenderer>(true);
-        colors = [.. spriteRendereres.Select(renderer => renderer.color)];
-        foreach (var renderer in spriteRendereres)
+        _spriteRenderers = GetComponentsInChildren<SpriteRenderer>(true);
+        _colors = [.. _spriteRenderers.Select(renderer => renderer.color)];
+        foreach (var renderer in _spriteRenderers)
         {
             renderer.color = Transparent(renderer.color);
         }
@@ -70,12 +70,12 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     {
         SetScale(false);
         var step = enableDefaultBgEffect ? Math.Clamp(Time.deltaTime, 0, 0.02f) * FadeSpeed : 1;
-        for (var i = 0; i < spriteRendereres.Length; i++)
+        for (var i = 0; i < _spriteRenderers.Length; i++)
         {
-            if (spriteRendereres[i] != null)
+            if (_spriteRenderers[i] != null)
             {
-                var target = is_ok && enableDefaultBgEffect ? Transparent(colors[i]) : colors[i];
-                spriteRendereres[i].color = Color.Lerp(spriteRendereres[i].color, target, step);
+                var target = _isOk && enableDefaultBgEffect ? Transparent(_colors[i]) : _colors[i];
+                _spriteRenderers[i].color = Color.Lerp(_spriteRenderers[i].color, target, step);
             }
         }
         if (EnableFixedPosition)

@@ -9,7 +9,7 @@ namespace Client.Script;
 /// <summary>Owns the game's Lua state: starts it with the first frame, tells it of every scene, closes it with the object.</summary>
 public abstract class ScriptClient : ScriptBehaviour
 {
-    private LuaFunction? levelLoaded;
+    private LuaFunction? _levelLoaded;
 
     public static ScriptClient? Instance { get; private set; }
 
@@ -31,8 +31,8 @@ public abstract class ScriptClient : ScriptBehaviour
         {
             quit?.TryCall();
         }
-        levelLoaded?.Dispose();
-        levelLoaded = null;
+        _levelLoaded?.Dispose();
+        _levelLoaded = null;
         luaState = null;
         state.Dispose();
         if (ReferenceEquals(Instance, this))
@@ -74,7 +74,7 @@ public abstract class ScriptClient : ScriptBehaviour
         try
         {
             state.RunFile("Main.lua");
-            levelLoaded = state.GetFunction("OnLevelWasLoaded");
+            _levelLoaded = state.GetFunction("OnLevelWasLoaded");
             using var main = state.GetFunction("Main") ?? throw new LuaException("Main.lua has no function Main");
             main.Call();
         }
@@ -89,6 +89,6 @@ public abstract class ScriptClient : ScriptBehaviour
     private void OnSceneLoaded(Scene scene, LoadSceneMode mode)
     {
         var table = ConfigLoader.ins == null ? null : ConfigLoader.ins.GetConfig<ConfigScene>();
-        levelLoaded?.TryCall(table?.GetSceneIndex(scene.name) ?? -1);
+        _levelLoaded?.TryCall(table?.GetSceneIndex(scene.name) ?? -1);
     }
 }

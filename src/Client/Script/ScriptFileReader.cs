@@ -8,41 +8,41 @@ namespace Client.Script;
 /// </summary>
 public sealed class ScriptFileReader : IDisposable
 {
-    private static ScriptFileReader? instance;
+    private static ScriptFileReader? _instance;
 
     /// <summary>Content paths in which "?" stands for the script's name.</summary>
-    private readonly List<string> searchPaths = ["lua/?.lua"];
-    private readonly Dictionary<string, ScriptBundle> zipMap = [];
+    private readonly List<string> _searchPaths = ["lua/?.lua"];
+    private readonly Dictionary<string, ScriptBundle> _zipMap = [];
 
-    public static ScriptFileReader Instance => instance ??= new ScriptFileReader();
+    public static ScriptFileReader Instance => _instance ??= new ScriptFileReader();
 
     /// <summary>Whether scripts come from bundles: as soon as there is one.</summary>
-    public bool beZip => zipMap.Count > 0;
+    public bool beZip => _zipMap.Count > 0;
 
     public static string GetOSDir() => "lua";
 
     /// <summary>Registers a bundle, in place of an earlier one of this name.</summary>
     public void AddSearchBundle(string name, ScriptBundle bundle)
     {
-        zipMap.Remove(name, out var earlier);
+        _zipMap.Remove(name, out var earlier);
         earlier?.Dispose();
-        zipMap[name] = bundle;
+        _zipMap[name] = bundle;
     }
 
-    public void ClearSearchBundle() => zipMap.Clear();
+    public void ClearSearchBundle() => _zipMap.Clear();
 
     /// <summary>False when the pattern is there already.</summary>
     public bool AddSearchPath(string path, bool front = false)
     {
-        if (searchPaths.Contains(path))
+        if (_searchPaths.Contains(path))
         {
             return false;
         }
-        searchPaths.Insert(front ? 0 : searchPaths.Count, path);
+        _searchPaths.Insert(front ? 0 : _searchPaths.Count, path);
         return true;
     }
 
-    public bool RemoveSearchPath(string path) => searchPaths.Remove(path);
+    public bool RemoveSearchPath(string path) => _searchPaths.Remove(path);
 
     /// <summary>The text of a script, or null.</summary>
     public byte[]? ReadFile(string fileName)
@@ -57,12 +57,12 @@ public sealed class ScriptFileReader : IDisposable
     public byte[]? ReadZipFile(string fileName)
     {
         var asset = ScriptAsset.Of(fileName);
-        return zipMap.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
+        return _zipMap.GetValueOrDefault(asset.Bundle)?.Read(asset.Name, LuaScriptLoader.ABC);
     }
 
     /// <summary>The content path of a plain script, or null. Names that lead out of the content are never found.</summary>
     public string? FindFile(string fileName) =>
-        fileName.Length == 0 ? "" : searchPaths.Select(path => path.Replace("?", WithoutEnding(fileName))).FirstOrDefault(ContentFiles.Exists);
+        fileName.Length == 0 ? "" : _searchPaths.Select(path => path.Replace("?", WithoutEnding(fileName))).FirstOrDefault(ContentFiles.Exists);
 
     /// <summary>For the error text: where the script was looked for.</summary>
     public string FindFileError(string fileName)
@@ -75,7 +75,7 @@ public sealed class ScriptFileReader : IDisposable
         var text = new StringBuilder();
         if (!beZip)
         {
-            searchPaths.ForEach(path => text.Append("\n\tno file '").Append(path.Replace("?", name)).Append('\''));
+            _searchPaths.ForEach(path => text.Append("\n\tno file '").Append(path.Replace("?", name)).Append('\''));
             return text.ToString();
         }
         var slash = name.LastIndexOf('/');
@@ -87,14 +87,14 @@ public sealed class ScriptFileReader : IDisposable
     /// <summary>Forgets the bundles; the next use starts with a fresh reader.</summary>
     public void Dispose()
     {
-        foreach (var bundle in zipMap.Values)
+        foreach (var bundle in _zipMap.Values)
         {
             bundle.Dispose();
         }
-        zipMap.Clear();
-        if (ReferenceEquals(instance, this))
+        _zipMap.Clear();
+        if (ReferenceEquals(_instance, this))
         {
-            instance = null;
+            _instance = null;
         }
     }
 

@@ -53,19 +53,19 @@ public sealed class AudioSource : Behaviour
     [NotCopied]
     public float time
     {
-        get => clip == null ? 0 : (float)(position / clip.frequency);
-        set => position = clip == null ? 0 : (double)value * clip.frequency;
+        get => clip == null ? 0 : (float)(Position / clip.frequency);
+        set => Position = clip == null ? 0 : (double)value * clip.frequency;
     }
 
     /// <summary>The same in sample frames.</summary>
     [NotCopied]
     public int timeSamples
     {
-        get => (int)position;
-        set => position = value;
+        get => (int)Position;
+        set => Position = value;
     }
 
-    private double position
+    private double Position
     {
         get => _voice is { isFinished: false } voice ? voice.position : _startPosition;
         set
@@ -81,7 +81,7 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    private static AudioModule module => Engine.current.Get<AudioModule>();
+    private static AudioModule Module => Engine.current.Get<AudioModule>();
 
     /// <summary>Plays the clip, from its start if it was already playing; goes on with a paused one.</summary>
     public void Play()
@@ -92,7 +92,7 @@ public sealed class AudioSource : Behaviour
         }
         else
         {
-            Start(module.mixer.clock);
+            Start(Module.mixer.clock);
         }
     }
 
@@ -117,10 +117,10 @@ public sealed class AudioSource : Behaviour
         {
             return;
         }
-        var voice = module.Rent();
+        var voice = Module.Rent();
         _oneShots.Add((voice, volumeScale));
         voice.isLooping = false;
-        Begin(voice, clip, 0, module.mixer.clock, volumeScale);
+        Begin(voice, clip, 0, Module.mixer.clock, volumeScale);
     }
 
     public void Stop()
@@ -155,7 +155,7 @@ public sealed class AudioSource : Behaviour
         {
             if (main.isFinished)
             {
-                module.Return(main);
+                Module.Return(main);
                 _voice = null;
             }
             else
@@ -169,7 +169,7 @@ public sealed class AudioSource : Behaviour
             var (voice, scale) = _oneShots[i];
             if (voice.isFinished)
             {
-                module.Return(voice);
+                Module.Return(voice);
                 _oneShots.RemoveAt(i);
             }
             else
@@ -187,7 +187,7 @@ public sealed class AudioSource : Behaviour
 
     private protected override void OnWorkingStarted()
     {
-        module.Add(this);
+        Module.Add(this);
         if (playOnAwake && clip != null)
         {
             Play();
@@ -197,10 +197,10 @@ public sealed class AudioSource : Behaviour
     private protected override void OnWorkingStopped()
     {
         Stop();
-        module.Remove(this);
+        Module.Remove(this);
         foreach (var (voice, _) in _oneShots)
         {
-            module.Abandon(voice);
+            Module.Abandon(voice);
         }
         _oneShots.Clear();
     }
@@ -213,7 +213,7 @@ public sealed class AudioSource : Behaviour
         {
             return;
         }
-        _voice = module.Rent();
+        _voice = Module.Rent();
         _voice.isLooping = loop;
         Begin(_voice, clip, from, at, 1);
     }
@@ -225,7 +225,7 @@ public sealed class AudioSource : Behaviour
         {
             _voice = null;
             voice.Stop();
-            module.Abandon(voice);
+            Module.Abandon(voice);
         }
     }
 
@@ -233,15 +233,15 @@ public sealed class AudioSource : Behaviour
     {
         voice.Begin(clip, from, at);
         Adjust(voice, scale);
-        module.mixer.Add(voice);
+        Module.mixer.Add(voice);
     }
 
     private void Adjust(Voice voice, float scale)
     {
-        var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * scale * (outputAudioMixerGroup?.volume ?? 1) * module.volume;
+        var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
         var pan = panStereo;
         var distance = 0f;
-        if (module.listener is { } ears)
+        if (Module.listener is { } ears)
         {
             var away = transform.position - ears.transform.position;
             distance = away.magnitude;

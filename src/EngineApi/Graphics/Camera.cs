@@ -43,11 +43,11 @@ public sealed class Camera : Behaviour
         set => _aspect = value;
     }
 
-    public int pixelWidth => Math.Max(1, (int)MathF.Round(rect.width * targetSize.x));
+    public int pixelWidth => Math.Max(1, (int)MathF.Round(rect.width * TargetSize.x));
 
-    public int pixelHeight => Math.Max(1, (int)MathF.Round(rect.height * targetSize.y));
+    public int pixelHeight => Math.Max(1, (int)MathF.Round(rect.height * TargetSize.y));
 
-    public Rect pixelRect => new(rect.x * targetSize.x, rect.y * targetSize.y, pixelWidth, pixelHeight);
+    public Rect pixelRect => new(rect.x * TargetSize.x, rect.y * TargetSize.y, pixelWidth, pixelHeight);
 
     /// <summary>The active camera with the tag "MainCamera".</summary>
     public static Camera? main
@@ -143,7 +143,7 @@ public sealed class Camera : Behaviour
 
     private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
 
-    private Vector2 targetSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
+    private Vector2 TargetSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
 
     /// <summary>Half of what is seen at a distance.</summary>
     private Vector2 HalfSize(float distance)

@@ -20,7 +20,7 @@ public sealed class RenderModule : EngineModule
         TemplateValues.Register(text => FloatRange.Parse(text));
     }
 
-    private Painter painter => _painter ??= new Painter();
+    private Painter Painter => _painter ??= new Painter();
 
     internal static RenderModule current => Engine.current.Get<RenderModule>();
 
@@ -89,7 +89,7 @@ public sealed class RenderModule : EngineModule
     {
         if (Gl.isReady)
         {
-            painter.Draw(camera, this);
+            Painter.Draw(camera, this);
         }
     }
 
@@ -113,13 +113,13 @@ public sealed class RenderModule : EngineModule
 
     protected internal override void Draw()
     {
-        painter.BeginWindow();
+        Painter.BeginWindow();
         foreach (var camera in cameras)
         {
             Render(camera);
         }
-        painter.FinishWindow();
-        painter.DrawOverlays(this);
+        Painter.FinishWindow();
+        Painter.DrawOverlays(this);
     }
 
     public override void Dispose()

@@ -6,42 +6,42 @@ namespace EngineApi;
 /// </summary>
 public static class Input
 {
-    private static InputState state => Engine.current.Get<InputModule>().state;
+    private static InputState State => Engine.current.Get<InputModule>().state;
 
-    private static KeyEdges edges => state.Edges(Engine.current.clock.inFixedStep);
+    private static KeyEdges Edges => State.Edges(Engine.current.clock.inFixedStep);
 
     /// <summary>Pixels from the lower left corner.</summary>
-    public static Vector2 mousePosition => state.mousePosition;
+    public static Vector2 mousePosition => State.mousePosition;
 
-    public static Vector2 mouseScrollDelta => state.scroll;
+    public static Vector2 mouseScrollDelta => State.scroll;
 
-    public static int touchCount => state.touches.Count;
+    public static int touchCount => State.touches.Count;
 
-    public static IReadOnlyList<Touch> touches => state.touches;
+    public static IReadOnlyList<Touch> touches => State.touches;
 
     /// <summary>Off, a second finger counts only when the first is gone.</summary>
     public static bool multiTouchEnabled
     {
-        get => state.takesManyFingers;
-        set => state.takesManyFingers = value;
+        get => State.takesManyFingers;
+        set => State.takesManyFingers = value;
     }
 
     /// <summary>The characters typed in this frame, without Return and Backspace, which are keys.</summary>
-    public static string inputString => state.typed;
+    public static string inputString => State.typed;
 
     /// <summary>Any key or mouse button is held.</summary>
-    public static bool anyKey => state.anyHeld;
+    public static bool anyKey => State.anyHeld;
 
-    public static bool anyKeyDown => edges.anyDown;
+    public static bool anyKeyDown => Edges.anyDown;
 
     /// <summary>The back key, Escape here, was released, and no control had a use for it.</summary>
-    public static bool backKeyUp => GetKeyUp(KeyCode.Escape) && !state.isBackKeyUsed;
+    public static bool backKeyUp => GetKeyUp(KeyCode.Escape) && !State.isBackKeyUsed;
 
-    public static bool GetKey(KeyCode key) => state.IsHeld(key);
+    public static bool GetKey(KeyCode key) => State.IsHeld(key);
 
-    public static bool GetKeyDown(KeyCode key) => edges.WentDown((int)key);
+    public static bool GetKeyDown(KeyCode key) => Edges.WentDown((int)key);
 
-    public static bool GetKeyUp(KeyCode key) => edges.WentUp((int)key);
+    public static bool GetKeyUp(KeyCode key) => Edges.WentUp((int)key);
 
     public static bool GetMouseButton(int button) => GetKey(KeyCode.Mouse0 + button);
 
@@ -49,8 +49,8 @@ public static class Input
 
     public static bool GetMouseButtonUp(int button) => GetKeyUp(KeyCode.Mouse0 + button);
 
-    public static Touch GetTouch(int index) => state.touches[index];
+    public static Touch GetTouch(int index) => State.touches[index];
 
     /// <summary>The present press of the back key has ended something small, such as an open list or a film: nothing else shall go with it.</summary>
-    public static void UseBackKey() => state.isBackKeyUsed = true;
+    public static void UseBackKey() => State.isBackKeyUsed = true;
 }

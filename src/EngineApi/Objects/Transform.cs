@@ -326,7 +326,7 @@ public class Transform : Component, IEnumerable
 
     public void SetSiblingIndex(int index)
     {
-        var siblings = this.siblings;
+        var siblings = this.Siblings;
         if (siblings is null)
         {
             return;
@@ -336,7 +336,7 @@ public class Transform : Component, IEnumerable
         _parent?.ChildrenChanged();
     }
 
-    public int GetSiblingIndex() => siblings?.IndexOf(this) ?? 0;
+    public int GetSiblingIndex() => Siblings?.IndexOf(this) ?? 0;
 
     /// <summary>A child by name, or a deeper one by a path "A/B"; inactive ones too.</summary>
     public Transform? Find(string path)
@@ -404,7 +404,7 @@ public class Transform : Component, IEnumerable
 
     internal void LeaveParent()
     {
-        siblings?.Remove(this);
+        Siblings?.Remove(this);
         _parent?.ChildrenChanged();
         _parent = null;
     }
@@ -434,7 +434,7 @@ public class Transform : Component, IEnumerable
     {
         (_localPosition, _localRotation, _localScale) = (previous._localPosition, previous._localRotation, previous._localScale);
         _parent = previous._parent;
-        if (previous.siblings is { } siblings)
+        if (previous.Siblings is { } siblings)
         {
             siblings[siblings.IndexOf(previous)] = this;
         }
@@ -481,7 +481,7 @@ public class Transform : Component, IEnumerable
         Invalidate();
     }
 
-    private List<Transform>? siblings => _parent is null ? gameObject.scene?.roots : _parent._children;
+    private List<Transform>? Siblings => _parent is null ? gameObject.scene?.roots : _parent._children;
 
     private static float Divide(float a, float b) => b == 0 ? 0 : a / b;
 

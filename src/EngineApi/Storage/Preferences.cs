@@ -6,15 +6,15 @@ namespace EngineApi;
 /// </summary>
 public static class Preferences
 {
-    private static PreferenceStore store => Engine.current.Get<StorageModule>().preferences;
+    private static PreferenceStore Store => Engine.current.Get<StorageModule>().preferences;
 
-    public static bool HasKey(string key) => store.Find(key) is not null;
+    public static bool HasKey(string key) => Store.Find(key) is not null;
 
-    public static int GetInt(string key, int otherwise = 0) => store.Find(key) is int value ? value : otherwise;
+    public static int GetInt(string key, int otherwise = 0) => Store.Find(key) is int value ? value : otherwise;
 
-    public static void SetInt(string key, int value) => store.Set(key, value);
+    public static void SetInt(string key, int value) => Store.Set(key, value);
 
-    public static float GetFloat(string key, float otherwise = 0) => store.Find(key) switch
+    public static float GetFloat(string key, float otherwise = 0) => Store.Find(key) switch
     {
         float value => value,
         int value => value,
@@ -28,16 +28,16 @@ public static class Preferences
             Debug.LogError($"The preference \"{key}\" can't be {value}.");
             return;
         }
-        store.Set(key, value);
+        Store.Set(key, value);
     }
 
-    public static string GetString(string key, string otherwise = "") => store.Find(key) as string ?? otherwise;
+    public static string GetString(string key, string otherwise = "") => Store.Find(key) as string ?? otherwise;
 
-    public static void SetString(string key, string? value) => store.Set(key, value ?? "");
+    public static void SetString(string key, string? value) => Store.Set(key, value ?? "");
 
-    public static void DeleteKey(string key) => store.Remove(key);
+    public static void DeleteKey(string key) => Store.Remove(key);
 
-    public static void DeleteAll() => store.Clear();
+    public static void DeleteAll() => Store.Clear();
 
-    public static void Save() => store.Save();
+    public static void Save() => Store.Save();
 }

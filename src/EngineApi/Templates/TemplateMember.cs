@@ -52,19 +52,19 @@ internal abstract class TemplateMember(string name, Type type)
 
         public override bool isReadable { get; } = property.GetMethod is not null;
 
-        private TemplateMember access => _access ??= (TemplateMember)Activator.CreateInstance(
+        private TemplateMember Access => _access ??= (TemplateMember)Activator.CreateInstance(
             typeof(TemplateMember<,>).MakeGenericType(property.DeclaringType!, property.PropertyType),
             property.Name,
             property.GetMethod?.CreateDelegate(typeof(Func<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)),
             property.SetMethod!.CreateDelegate(typeof(Action<,>).MakeGenericType(property.DeclaringType!, property.PropertyType)))!;
 
-        public override object? Get(object owner) => access.Get(owner);
+        public override object? Get(object owner) => Access.Get(owner);
 
         public override void Set(object owner, object? value)
         {
             try
             {
-                access.Set(owner, value);
+                Access.Set(owner, value);
             }
             catch (Exception e)
             {
@@ -73,7 +73,7 @@ internal abstract class TemplateMember(string name, Type type)
             }
         }
 
-        public override void Copy(object from, object to) => access.Copy(from, to);
+        public override void Copy(object from, object to) => Access.Copy(from, to);
     }
 }
 

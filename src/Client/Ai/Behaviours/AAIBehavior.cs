@@ -7,7 +7,7 @@ namespace Client.Ai;
 public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 {
     /// <summary>Real time of the last entry.</summary>
-    private float enterTime;
+    private float _enterTime;
 
     public abstract EBehavior ID { get; }
 
@@ -31,14 +31,14 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 
     protected Arms Arms => system.Arms;
 
-    protected float ActiveTime => Now - enterTime;
+    protected float ActiveTime => Now - _enterTime;
 
     protected Vector3 Hip => self.hipRig.position;
 
     /// <summary>Real time: slow motion doesn't make bots patient.</summary>
     protected static float Now => Time.realtimeSinceStartup;
 
-    public virtual void OnEnter() => enterTime = Now;
+    public virtual void OnEnter() => _enterTime = Now;
 
     public virtual void OnExit()
     {

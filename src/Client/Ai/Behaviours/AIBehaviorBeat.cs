@@ -14,7 +14,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>How often he steps back after a blow, and waits for an opening.</summary>
     private const float Caution = 0.35f;
 
-    private float lastBeatTime;
+    private float _lastBeatTime;
     private float _retreatsUntil;
 
     public override EBehavior ID => EBehavior.Beat;
@@ -39,9 +39,9 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         var side = way.z > 0 ? 1 : -1;
         Arms.AimAt(enemy.rigTorso.position);
         Pilot.Walk(Now < _retreatsUntil ? -side : Math.Abs(way.z) > ArmLength ? side : 0);
-        if (Now - lastBeatTime >= config.attackStateConfig.beatInterval)
+        if (Now - _lastBeatTime >= config.attackStateConfig.beatInterval)
         {
-            lastBeatTime = Now;
+            _lastBeatTime = Now;
             Beat();
         }
     }

@@ -5,15 +5,15 @@ namespace Client.Ai;
 /// <summary>Has nothing to do: looks about, runs a little, or boxes with his shadow, until he has an idea.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior
 {
-    private const float m_FixedTime = 3;
+    private const float FixedTime = 3;
 
-    private readonly AAIBehavior[] m_Behaviors;
+    private readonly AAIBehavior[] _behaviors;
     private AAIBehavior _leaf;
-    private float m_ElapseTime;
+    private float _elapseTime;
 
     public AIBehaviorIdle(PlayerRootScript self, AISystem system) : base(self, system)
     {
-        m_Behaviors =
+        _behaviors =
         [
             new IdleLeafIdle(self, system),
             new IdleLeafRun(self, system, EBehavior.LeafRunR),
@@ -21,7 +21,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
             new IdleLeafAttack(self, system, EBehavior.LeafAttackL),
             new IdleLeafAttack(self, system, EBehavior.LeafAttackR),
         ];
-        _leaf = m_Behaviors[0];
+        _leaf = _behaviors[0];
     }
 
     public override EBehavior ID => EBehavior.Idle;
@@ -35,16 +35,16 @@ public sealed class AIBehaviorIdle : AAIBehavior
         base.OnEnter();
         AISystem.Hesitate();
         PickLeaf();
-        m_ElapseTime = 0;
+        _elapseTime = 0;
     }
 
     public override void OnUpdate()
     {
         _leaf.OnUpdate();
-        m_ElapseTime += Time.deltaTime;
-        if (m_ElapseTime >= m_FixedTime)
+        _elapseTime += Time.deltaTime;
+        if (_elapseTime >= FixedTime)
         {
-            m_ElapseTime = 0;
+            _elapseTime = 0;
             PickLeaf();
             AIManager.IdleTimeOut(Self.info.luuid);
         }
@@ -66,7 +66,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
         if (next != _leaf.ID)
         {
             _leaf.OnExit();
-            _leaf = Array.Find(m_Behaviors, leaf => leaf.ID == next)!;
+            _leaf = Array.Find(_behaviors, leaf => leaf.ID == next)!;
             _leaf.OnEnter();
         }
     }

@@ -9,10 +9,10 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     private const float Patience = 2;
     private const float LeastWay = 1;
 
-    private Vector3 lockPos;
-    private float lockTime;
+    private Vector3 _lockPos;
+    private float _lockTime;
 
-    protected bool IsStuck => Now - lockTime > Patience;
+    protected bool IsStuck => Now - _lockTime > Patience;
 
     /// <summary>Stuck bots give up at once.</summary>
     public override bool IsStatifySwitch => base.IsStatifySwitch || IsStuck;
@@ -26,7 +26,7 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     public override void OnUpdate()
     {
         Move();
-        if (!IsWithin(lockPos - Hip, LeastWay, LeastWay))
+        if (!IsWithin(_lockPos - Hip, LeastWay, LeastWay))
         {
             Watch();
         }
@@ -48,5 +48,5 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
         }
     }
 
-    private void Watch() => (lockPos, lockTime) = (Hip, Now);
+    private void Watch() => (_lockPos, _lockTime) = (Hip, Now);
 }

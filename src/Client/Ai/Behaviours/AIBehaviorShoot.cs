@@ -19,11 +19,11 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     private float _nextStep;
     private int _step;
-    private float elaspTime;
-    private float shootInterval;
-    private float histroyTime;
-    private int oneGroupBulletsNum;
-    private Vector3 aimPoint;
+    private float _elaspTime;
+    private float _shootInterval;
+    private float _histroyTime;
+    private int _oneGroupBulletsNum;
+    private Vector3 _aimPoint;
 
     public override EBehavior ID => EBehavior.Shoot;
 
@@ -36,11 +36,11 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     public override void OnEnter()
     {
         base.OnEnter();
-        oneGroupBulletsNum = 0;
-        shootInterval = FirstPause;
-        if (Now - histroyTime > ShortAbsence)
+        _oneGroupBulletsNum = 0;
+        _shootInterval = FirstPause;
+        if (Now - _histroyTime > ShortAbsence)
         {
-            elaspTime = 0;
+            _elaspTime = 0;
         }
     }
 
@@ -56,23 +56,23 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return;
         }
-        Arms.AimAt(enemy.rigTorso.position + aimPoint);
+        Arms.AimAt(enemy.rigTorso.position + _aimPoint);
         Dodge(enemy.hipRig.position.z - Hip.z);
-        if (oneGroupBulletsNum > 0)
+        if (_oneGroupBulletsNum > 0)
         {
             Burst();
             return;
         }
-        elaspTime += Time.deltaTime;
-        if (elaspTime < shootInterval)
+        _elaspTime += Time.deltaTime;
+        if (_elaspTime < _shootInterval)
         {
             return;
         }
-        histroyTime = Now;
-        aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
+        _histroyTime = Now;
+        _aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Arms.IsAutomatic)
         {
-            oneGroupBulletsNum = Pace.mulitBulletRange.DrawWhole();
+            _oneGroupBulletsNum = Pace.mulitBulletRange.DrawWhole();
             return;
         }
         Pause(Pace.singleShootRange);
@@ -102,13 +102,13 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     private void Burst()
     {
-        if (Shoot() && --oneGroupBulletsNum == 0)
+        if (Shoot() && --_oneGroupBulletsNum == 0)
         {
             Pause(Pace.multiShootRange);
         }
     }
 
-    private void Pause(ConfigAI.RangeF length) => (elaspTime, shootInterval) = (0, length.Draw());
+    private void Pause(ConfigAI.RangeF length) => (_elaspTime, _shootInterval) = (0, length.Draw());
 
     private bool Shoot()
     {
@@ -116,7 +116,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return Arms.Attack();
         }
-        oneGroupBulletsNum = 1;
+        _oneGroupBulletsNum = 1;
         Arms.Throw();
         AISystem.SwitchState(EBehavior.Beat, true);
         return true;

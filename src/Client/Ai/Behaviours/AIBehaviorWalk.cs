@@ -7,10 +7,10 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
 {
     private const float LongestTime = 1.5f;
     private const float StruggleTime = 0.3f;
-    private const float heightDiff = 3;
+    private const float HeightDiff = 3;
     private const float Near = 2;
 
-    private Vector3 enterPos;
+    private Vector3 _enterPos;
     private int _direction;
 
     public override EBehavior ID => EBehavior.Walk;
@@ -18,7 +18,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
     public override void OnEnter()
     {
         base.OnEnter();
-        enterPos = Hip;
+        _enterPos = Hip;
         _direction = Random.Range(0, 2) * 2 - 1;
     }
 
@@ -37,7 +37,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
         {
             _direction = -_direction;
         }
-        if (ActiveTime > LongestTime || Math.Abs(Hip.y - enterPos.y) >= heightDiff)
+        if (ActiveTime > LongestTime || Math.Abs(Hip.y - _enterPos.y) >= HeightDiff)
         {
             AISystem.SwitchState(EBehavior.Chase, true);
         }

@@ -7,7 +7,7 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
 {
     private const float StepTime = 0.1f;
 
-    private bool m_isCountDown;
+    private bool _isCountDown;
 
     public override EBehavior ID => side;
 
@@ -16,19 +16,19 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
     public override void OnEnter()
     {
         base.OnEnter();
-        m_isCountDown = Pilot.IsSafe(Direction);
+        _isCountDown = Pilot.IsSafe(Direction);
     }
 
     public override void OnUpdate()
     {
-        if (m_isCountDown && ActiveTime <= StepTime)
+        if (_isCountDown && ActiveTime <= StepTime)
         {
             Pilot.Walk(Direction);
             return;
         }
-        if (m_isCountDown)
+        if (_isCountDown)
         {
-            m_isCountDown = false;
+            _isCountDown = false;
             Arms.AimTo(Direction);
             Arms.Attack();
         }

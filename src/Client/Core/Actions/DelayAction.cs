@@ -8,32 +8,32 @@ public sealed class DelayAction : ScriptBehaviour
     /// <summary>In seconds.</summary>
     public float delayTime = 0.2f;
 
-    private float markTime;
-    private Action<DelayAction>? delayEvent;
+    private float _markTime;
+    private Action<DelayAction>? _delayEvent;
 
     /// <summary>Starts the wait; without a delay to speak of the callback comes at once.</summary>
     public void SetDelayEvent(Action<DelayAction>? callback)
     {
         if (delayTime > AtOnce)
         {
-            delayEvent = callback;
-            markTime = Time.fixedTime;
+            _delayEvent = callback;
+            _markTime = Time.fixedTime;
             return;
         }
-        delayEvent = null;
+        _delayEvent = null;
         callback?.Invoke(this);
     }
 
     protected override void FixedUpdate()
     {
-        if (delayEvent == null || Time.fixedTime <= markTime + delayTime)
+        if (_delayEvent == null || Time.fixedTime <= _markTime + delayTime)
         {
             return;
         }
-        var callback = delayEvent;
-        delayEvent = null;
+        var callback = _delayEvent;
+        _delayEvent = null;
         callback(this);
     }
 
-    protected override void OnDestroy() => delayEvent = null;
+    protected override void OnDestroy() => _delayEvent = null;
 }

@@ -12,47 +12,47 @@ public abstract class Fade : Actions
 
     public float current_a;
 
-    private Graphic? target;
-    private float speed;
-    private Color origned = Color.white;
+    private Graphic? _target;
+    private float _speed;
+    private Color _original = Color.white;
 
     /// <summary>The alpha at the end; the steps lead towards it.</summary>
     protected abstract float EndAlpha { get; }
 
     public override void OnEnter()
     {
-        if (target != null)
+        if (_target != null)
         {
-            origned = target.color;
+            _original = _target.color;
         }
     }
 
     public override void UpdateMS()
     {
-        current_a += speed;
-        if (target != null)
+        current_a += _speed;
+        if (_target != null)
         {
-            Show(target.color, current_a);
+            Show(_target.color, current_a);
         }
     }
 
-    public override void OnExit() => Show(origned, EndAlpha);
+    public override void OnExit() => Show(_original, EndAlpha);
 
     /// <summary>A fade of the same kind that runs already goes on with the new graphic and duration.</summary>
     protected static T Begin<T>(Graphic graphic, float time, float wholeStep) where T : Fade
     {
         var fade = graphic.FetchComponent<T>();
-        fade.target = graphic;
+        fade._target = graphic;
         fade.MAX_TIME = time;
-        fade.speed = time / FrameRate * wholeStep;
+        fade._speed = time / FrameRate * wholeStep;
         return fade;
     }
 
     private void Show(Color color, float alpha)
     {
-        if (target != null)
+        if (_target != null)
         {
-            target.color = new Color(color.r, color.g, color.b, alpha);
+            _target.color = new Color(color.r, color.g, color.b, alpha);
         }
     }
 }

@@ -8,7 +8,7 @@ public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
 
     // An inactive template's copy is handed out before it wakes.
     private float? _time;
-    private bool run;
+    private bool _run;
 
     protected override void Awake() => _time ??= leftTime;
 
@@ -16,14 +16,14 @@ public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
     {
         _time ??= leftTime;
         leftTime = _time.Value;
-        run = true;
+        _run = true;
     }
 
-    public override void OnRecycle() => run = false;
+    public override void OnRecycle() => _run = false;
 
     protected override void Update()
     {
-        if (!run)
+        if (!_run)
         {
             return;
         }

@@ -6,15 +6,15 @@ public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
     /// <summary>The seconds left; set it after each hand-out.</summary>
     public float time = 10;
 
-    private bool run;
+    private bool _run;
 
-    public override void OnAlloc() => run = true;
+    public override void OnAlloc() => _run = true;
 
-    public override void OnRecycle() => run = false;
+    public override void OnRecycle() => _run = false;
 
     protected override void Update()
     {
-        if (!run)
+        if (!_run)
         {
             return;
         }

@@ -6,37 +6,37 @@ namespace Base;
 /// </summary>
 public sealed class LRU<Key> : IDisposable where Key : notnull
 {
-    private readonly Dictionary<Key, LinkedListNode<Key>> lru = [];
-    private readonly LinkedList<Key> order = new();
+    private readonly Dictionary<Key, LinkedListNode<Key>> _lru = [];
+    private readonly LinkedList<Key> _order = new();
 
     public int ReserveSize { get; set; } = 128;
 
     /// <summary>The most recently used key; its successors follow in order.</summary>
-    public LinkedListNode<Key>? head => order.First;
+    public LinkedListNode<Key>? head => _order.First;
 
     /// <summary>The least recently used key.</summary>
-    public LinkedListNode<Key>? tail => order.Last;
+    public LinkedListNode<Key>? tail => _order.Last;
 
     /// <summary>Puts the key in front and answers the number of keys.</summary>
     public int Use(Key key)
     {
-        if (lru.TryGetValue(key, out var node))
+        if (_lru.TryGetValue(key, out var node))
         {
-            order.Remove(node);
-            order.AddFirst(node);
+            _order.Remove(node);
+            _order.AddFirst(node);
         }
         else
         {
-            lru.Add(key, order.AddFirst(key));
+            _lru.Add(key, _order.AddFirst(key));
         }
-        return lru.Count;
+        return _lru.Count;
     }
 
     public void Delete(Key key)
     {
-        if (lru.Remove(key, out var node))
+        if (_lru.Remove(key, out var node))
         {
-            order.Remove(node);
+            _order.Remove(node);
         }
     }
 
@@ -47,14 +47,14 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
         {
             Delete(last.Value);
         }
-        return lru.Count;
+        return _lru.Count;
     }
 
-    public int Size() => lru.Count;
+    public int Size() => _lru.Count;
 
     public void Dispose()
     {
-        lru.Clear();
-        order.Clear();
+        _lru.Clear();
+        _order.Clear();
     }
 }

@@ -4,7 +4,7 @@ namespace Base;
 public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
     where T : ObjectRecycleableBase<T>, new()
 {
-    private bool has_dispose;
+    private bool _hasDispose;
 
     public virtual bool HasAlloced { get; set; }
 
@@ -17,7 +17,7 @@ public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
     public static T Alloc()
     {
         var t = ObjectPool<T>.Alloc();
-        t.has_dispose = false;
+        t._hasDispose = false;
         return t;
     }
 
@@ -25,11 +25,11 @@ public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
 
     public virtual void Dispose()
     {
-        if (has_dispose)
+        if (_hasDispose)
         {
             return;
         }
-        has_dispose = true;
+        _hasDispose = true;
         var t = (T?)this;
         ObjectPool<T>.Recycle(ref t);
     }

@@ -10,10 +10,10 @@ public sealed class DebugHelper : ScriptBehaviour
 
     /// <summary>This thread is telling of the file's own trouble, which mustn't go into the file.</summary>
     [ThreadStatic]
-    private static bool t_reporting;
+    private static bool _tReporting;
 
     private LogFile? _file;
-    private bool m_isInited;
+    private bool _isInited;
 
     /// <summary>The only one, made on first use.</summary>
     public static DebugHelper instance
@@ -34,11 +34,11 @@ public sealed class DebugHelper : ScriptBehaviour
     /// <summary>Starts the file; further calls do nothing. If that fails, the caller gets the error and there is no file.</summary>
     public void Init()
     {
-        if (m_isInited)
+        if (_isInited)
         {
             return;
         }
-        m_isInited = true;
+        _isInited = true;
         DontDestroyOnLoad(gameObject);
         _file = new LogFile(Application.persistentDataPath, Application.productName, DateTime.Now);
         Debug.Log("日志文件已创建：" + _file.Path);
@@ -49,7 +49,7 @@ public sealed class DebugHelper : ScriptBehaviour
 
     public void SetState()
     {
-        if (!m_isInited)
+        if (!_isInited)
         {
             Init();
             return;
@@ -62,7 +62,7 @@ public sealed class DebugHelper : ScriptBehaviour
     public void OnLogMessageThread(string condition, string stackTrace, LogType type)
     {
         var item = new LogItem(condition, stackTrace, type, DateTime.Now);
-        if (t_reporting || _file == null || item.Level < SaveLogLevel)
+        if (_tReporting || _file == null || item.Level < SaveLogLevel)
         {
             return;
         }
@@ -91,8 +91,8 @@ public sealed class DebugHelper : ScriptBehaviour
         {
             return;
         }
-        t_reporting = true;
+        _tReporting = true;
         Debug.LogError("The log file can't be written: " + trouble);
-        t_reporting = false;
+        _tReporting = false;
     }
 }

@@ -15,7 +15,7 @@ public interface ICrashReports
 /// <summary>Starts the crash reports: into the log, or to a service when the build has one.</summary>
 public static class Debuger
 {
-    private static bool hasInit;
+    private static bool _hasInit;
 
     public static ICrashReports Service { get; set; } = new CrashLog();
 
@@ -39,11 +39,11 @@ public static class Debuger
             ServerPlatform.ServerRelease => ReleaseIds,
             _ => TestIds,
         };
-        if (hasInit)
+        if (_hasInit)
         {
             return;
         }
-        hasInit = true;
+        _hasInit = true;
         Service.SetDebugMode(false);
         Service.Start(BuglyAppIDForAndroid);
         Service.EnableExceptionHandler();

@@ -9,7 +9,7 @@ public sealed class GUILog : ScriptBehaviour
 
     private static GUILog? s_instance;
 
-    private readonly List<string> listLogs = [];
+    private readonly List<string> _listLogs = [];
     private Text? _text;
 
     /// <summary>Made on first use.</summary>
@@ -28,12 +28,12 @@ public sealed class GUILog : ScriptBehaviour
 
     public void Log(string info)
     {
-        listLogs.Add(info);
-        if (listLogs.Count > MostLines)
+        _listLogs.Add(info);
+        if (_listLogs.Count > MostLines)
         {
-            listLogs.RemoveAt(0);
+            _listLogs.RemoveAt(0);
         }
-        _text!.text = string.Join('\n', listLogs);
+        _text!.text = string.Join('\n', _listLogs);
     }
 
     protected override void Awake() => _text = GetComponentInChildren<Text>();

@@ -3,23 +3,23 @@ namespace Client.Core.Older;
 /// <summary>Counts steps up to a ceiling.</summary>
 public sealed class Counter
 {
-    private int tick;
-    private int max;
+    private int _tick;
+    private int _max;
 
-    public static Counter Create(int max) => new() { max = max };
+    public static Counter Create(int max) => new() { _max = max };
 
     /// <summary>Counts one step; true while the ceiling isn't reached.</summary>
-    public bool Tick() => ++tick < max;
+    public bool Tick() => ++_tick < _max;
 
-    public void TickMax() => tick = max;
+    public void TickMax() => _tick = _max;
 
-    public void Reset() => tick = 0;
+    public void Reset() => _tick = 0;
 
-    public void SetMax(int max) => this.max = max;
+    public void SetMax(int max) => this._max = max;
 
-    public bool IsMax() => tick >= max;
+    public bool IsMax() => _tick >= _max;
 
-    public int GetMax() => max;
+    public int GetMax() => _max;
 
-    public int GetCurrent() => tick;
+    public int GetCurrent() => _tick;
 }

@@ -7,17 +7,17 @@ public sealed class MStream : IDisposable
     private const byte CustomCommand = 7;
     private const int LongestMessage = 3999;
 
-    private readonly MemoryStream stream;
-    private readonly BinaryWriter? writer;
-    private readonly BinaryReader? reader;
+    private readonly MemoryStream _stream;
+    private readonly BinaryWriter? _writer;
+    private readonly BinaryReader? _reader;
 
     /// <summary>A message to write.</summary>
     public MStream(byte type)
     {
-        stream = new MemoryStream(1000);
-        writer = new BinaryWriter(stream);
-        writer.Write(Header);
-        writer.Write(type);
+        _stream = new MemoryStream(1000);
+        _writer = new BinaryWriter(_stream);
+        _writer.Write(Header);
+        _writer.Write(type);
         Type = type;
         if (type == CustomCommand)
         {
@@ -28,15 +28,15 @@ public sealed class MStream : IDisposable
     /// <summary>A message to read.</summary>
     public MStream(byte[] bytes)
     {
-        stream = new MemoryStream(bytes);
-        reader = new BinaryReader(stream);
-        reader.ReadByte();
-        Type = reader.ReadByte();
+        _stream = new MemoryStream(bytes);
+        _reader = new BinaryReader(_stream);
+        _reader.ReadByte();
+        Type = _reader.ReadByte();
     }
 
     public byte Type { get; }
 
-    public bool Readable => stream.Position < stream.Length;
+    public bool Readable => _stream.Position < _stream.Length;
 
     public byte Byte => Reader.ReadByte();
 
@@ -55,9 +55,9 @@ public sealed class MStream : IDisposable
     /// <summary>The levels are flat: only y and z travel.</summary>
     public Vector3 Vector3 => new(0, Float, Float);
 
-    private BinaryWriter Writer => writer ?? throw new InvalidOperationException("The message is one to read.");
+    private BinaryWriter Writer => _writer ?? throw new InvalidOperationException("The message is one to read.");
 
-    private BinaryReader Reader => reader ?? throw new InvalidOperationException("The message is one to write.");
+    private BinaryReader Reader => _reader ?? throw new InvalidOperationException("The message is one to write.");
 
     public MStream Write(float value) => Written(() => Writer.Write(value));
 
@@ -78,21 +78,21 @@ public sealed class MStream : IDisposable
     /// <summary>The length of the other stream and its bytes.</summary>
     public MStream Write(MMStream value) => Write(value.Length).Written(() => Writer.Write(value.Written));
 
-    public byte[] GetBytes() => stream.ToArray();
+    public byte[] GetBytes() => _stream.ToArray();
 
     /// <summary>The bytes of a message that is short enough to be sent; else null.</summary>
     public byte[]? ToArray()
     {
-        if (stream.Length <= LongestMessage)
+        if (_stream.Length <= LongestMessage)
         {
-            return stream.ToArray();
+            return _stream.ToArray();
         }
         Debug.LogError("Msg.cs invalid buffer length");
         return null;
     }
 
     /// <summary>Ends the message; further calls do nothing.</summary>
-    public void Release() => stream.Dispose();
+    public void Release() => _stream.Dispose();
 
     public void Dispose() => Release();
 

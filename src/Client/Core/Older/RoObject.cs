@@ -3,18 +3,18 @@ namespace Client.Core.Older;
 /// <summary>The base object of the older layer: hooks that its dispatcher calls, and a list of what was never disposed.</summary>
 public class RoObject : IDisposable
 {
-    private static readonly Vector track_list = new();
+    private static readonly Vector TrackList = new();
 
-    private bool isValid = true;
+    private bool _isValid = true;
 
-    public RoObject() => track_list.PushBack(this);
+    public RoObject() => TrackList.PushBack(this);
 
     /// <summary>Set by the <see cref="AutoReleasePool"/>, which will dispose the object.</summary>
     internal bool isInAutoReleasePool { get; set; }
 
     public virtual void Dispose()
     {
-        track_list.Remove(this);
+        TrackList.Remove(this);
         OnDispose();
     }
 
@@ -41,13 +41,13 @@ public class RoObject : IDisposable
     /// <summary>Disposes the object when the pool is next cleared.</summary>
     public void LazyDispose()
     {
-        track_list.Remove(this);
+        TrackList.Remove(this);
         AutoReleasePool.ins.AddObject(this);
     }
 
-    public void SetInValid() => isValid = false;
+    public void SetInValid() => _isValid = false;
 
-    public bool IsValid() => isValid && !isInAutoReleasePool;
+    public bool IsValid() => _isValid && !isInAutoReleasePool;
 
     public bool IsInValid() => !IsValid();
 
@@ -73,15 +73,15 @@ public class RoObject : IDisposable
     public static void PrintMemoryTrack()
     {
         Debug.LogWarning("[RoObject MemoryTrack]:------------Start------------");
-        PrintAlive(track_list);
-        Debug.LogWarning($"[RoObject MemoryTrack]: {track_list.Count} RoObject alive");
+        PrintAlive(TrackList);
+        Debug.LogWarning($"[RoObject MemoryTrack]: {TrackList.Count} RoObject alive");
         Debug.LogWarning("[RoObject MemoryTrack]:------------End------------");
     }
 
     /// <summary>The same for the objects of one class; with <paramref name="subClass"/> also for its relatives.</summary>
     public static void PrintMemoryTrack<T>(bool subClass) where T : RoObject
     {
-        var chosen = track_list.Where(obj =>
+        var chosen = TrackList.Where(obj =>
             obj.GetType() == typeof(T) || subClass && (obj is T || obj.GetType().IsAssignableFrom(typeof(T)))).ToList();
         Debug.LogWarning("[RoObject MemoryTrack Of Type=" + typeof(T) + "]:------------Start------------");
         PrintAlive(chosen);

@@ -27,17 +27,17 @@ public sealed class Timer : TimerBase
 {
     public float delay;
 
-    private float current;
+    private float _current;
 
     public override void Tick()
     {
-        if (current < delay)
+        if (_current < delay)
         {
-            current += Time.deltaTime;
+            _current += Time.deltaTime;
             return;
         }
         Fire();
-        current = 0;
+        _current = 0;
     }
 }
 
@@ -46,21 +46,21 @@ public sealed class TimerMS : TimerBase
 {
     public int delay;
 
-    private readonly Counter tick = Counter.Create(0);
+    private readonly Counter _tick = Counter.Create(0);
 
     public override bool Init()
     {
-        tick.SetMax(delay);
+        _tick.SetMax(delay);
         return true;
     }
 
     public override void Tick()
     {
-        if (tick.Tick())
+        if (_tick.Tick())
         {
             return;
         }
-        tick.Reset();
+        _tick.Reset();
         Fire();
     }
 }

@@ -3,28 +3,28 @@ namespace Client.Core.Older;
 /// <summary>The timers of the older layer, on game time and on logic steps.</summary>
 public sealed class TimerQueue : Singleton<TimerQueue>
 {
-    private readonly List<TimerBase> list = [];
-    private readonly List<TimerBase> list_ms = [];
+    private readonly List<TimerBase> _list = [];
+    private readonly List<TimerBase> _listMs = [];
 
     public void AddTimer(float time_delay, VoidFuncVoid? cb, int repeat_times) =>
-        Add(list, new Timer { delay = time_delay, cb = cb, repeat_times = repeat_times });
+        Add(_list, new Timer { delay = time_delay, cb = cb, repeat_times = repeat_times });
 
     /// <summary>With a delay in logic steps.</summary>
     public void AddTimerMSI(int fps_delay, VoidFuncVoid? cb, int repeat_times) =>
-        Add(list_ms, new TimerMS { delay = fps_delay, cb = cb, repeat_times = repeat_times });
+        Add(_listMs, new TimerMS { delay = fps_delay, cb = cb, repeat_times = repeat_times });
 
     /// <summary>With a delay in seconds, which is counted in logic steps.</summary>
     public void AddTimerMS(float time_delay, VoidFuncVoid? cb, int repeat_times) =>
         AddTimerMSI((int)(time_delay / Util.deltaTime), cb, repeat_times);
 
-    public void Tick() => Tick(list);
+    public void Tick() => Tick(_list);
 
-    public void TickMS() => Tick(list_ms);
+    public void TickMS() => Tick(_listMs);
 
     public void Clear()
     {
-        Clear(list);
-        Clear(list_ms);
+        Clear(_list);
+        Clear(_listMs);
     }
 
     private static void Clear(List<TimerBase> timers)

@@ -5,9 +5,9 @@ namespace Client.Core;
 /// <summary>A small record of texts by key, read as numbers on request.</summary>
 public sealed class HashTable
 {
-    private readonly Dictionary<string, string> kv = [];
+    private readonly Dictionary<string, string> _kv = [];
 
-    public int Count => kv.Count;
+    public int Count => _kv.Count;
 
     public string this[string key]
     {
@@ -20,9 +20,9 @@ public sealed class HashTable
     public static HashTable CreateWithJson(string? json) => Json.Decode(json);
 
     /// <summary>The value, or the empty text.</summary>
-    public string Get(string key) => kv.GetValueOrDefault(key, "");
+    public string Get(string key) => _kv.GetValueOrDefault(key, "");
 
-    public void Set(string key, string value) => kv[key] = value;
+    public void Set(string key, string value) => _kv[key] = value;
 
     // A value that is missing or no number of the kind reads as 0.
 
@@ -39,7 +39,7 @@ public sealed class HashTable
         float.TryParse(Get(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
         && float.IsFinite(value) ? value : 0;
 
-    public Dictionary<string, string> GetHashtable() => kv;
+    public Dictionary<string, string> GetHashtable() => _kv;
 
     public string ToJson() => Json.Encode(this);
 }

@@ -3,7 +3,7 @@ namespace Client.Core;
 /// <summary>A place in the tree of words: one child for each character that may follow.</summary>
 public class TrieNode
 {
-    private readonly Dictionary<char, TrieNode> m_values = [];
+    private readonly Dictionary<char, TrieNode> _values = [];
 
     /// <summary>A word ends here.</summary>
     public bool m_end;
@@ -11,13 +11,13 @@ public class TrieNode
     /// <summary>The child for the character, made when missing.</summary>
     public TrieNode Add(char c)
     {
-        if (!m_values.TryGetValue(c, out var node))
+        if (!_values.TryGetValue(c, out var node))
         {
-            m_values.Add(c, node = new TrieNode());
+            _values.Add(c, node = new TrieNode());
         }
         return node;
     }
 
     public bool TryGetValue(char c, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out TrieNode? node) =>
-        m_values.TryGetValue(c, out node);
+        _values.TryGetValue(c, out node);
 }

@@ -3,9 +3,9 @@ namespace Client.Core;
 /// <summary>Masks the listed words in texts that players see. Until a list is loaded, texts stay as they are.</summary>
 public static class WordFilter
 {
-    private static readonly TrieFilter tf = new();
+    private static readonly TrieFilter Tf = new();
 
-    public static string? GetFilterWord(string? originword) => tf.Replace(originword, '*');
+    public static string? GetFilterWord(string? originword) => Tf.Replace(originword, '*');
 
     /// <summary>Adds the words of a text file "path/name.txt" of the content; a missing one is logged.</summary>
     public static void InitLoadWord(string path, string name) =>
@@ -16,7 +16,7 @@ public static class WordFilter
     {
         foreach (var line in list.AsSpan().EnumerateLines())
         {
-            tf.AddKey(line.ToString());
+            Tf.AddKey(line.ToString());
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Client.Core;
 /// </summary>
 public sealed class WaitForThreadJob : UserTypeWait
 {
-    private volatile bool isDone;
+    private volatile bool _isDone;
 
     public WaitForThreadJob(VoidFuncVoid job)
     {
@@ -15,7 +15,7 @@ public sealed class WaitForThreadJob : UserTypeWait
     /// <summary>What ended the job, if it failed; known once the wait is over.</summary>
     public Exception? Error { get; private set; }
 
-    public override bool Loop() => !isDone;
+    public override bool Loop() => !_isDone;
 
     private void Run(VoidFuncVoid job)
     {
@@ -30,7 +30,7 @@ public sealed class WaitForThreadJob : UserTypeWait
         }
         finally
         {
-            isDone = true;
+            _isDone = true;
         }
     }
 }

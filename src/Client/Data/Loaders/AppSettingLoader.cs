@@ -4,10 +4,10 @@ public sealed class AppSettingLoader : ResourceLoader<AppSettingLoader>
 {
     private const string File = "appsetting/ConfigApp.asset";
 
-    private ConfigApp? mSetting;
+    private ConfigApp? _setting;
 
     /// <summary>The build's switches; null when it has none.</summary>
-    public ConfigApp? setting => mSetting ??= LoadAppSeting();
+    public ConfigApp? setting => _setting ??= LoadAppSeting();
 
     public ConfigApp? LoadAppSeting()
     {
@@ -20,5 +20,5 @@ public sealed class AppSettingLoader : ResourceLoader<AppSettingLoader>
         return record;
     }
 
-    public void Clear() => mSetting = null;
+    public void Clear() => _setting = null;
 }

@@ -5,12 +5,12 @@ namespace Client.Data;
 /// <summary>Templates that somebody keeps at hand by a name of his own.</summary>
 public sealed class PrefabsCache : Singleton<PrefabsCache>
 {
-    private readonly Dictionary<string, GameObject> hash = [];
+    private readonly Dictionary<string, GameObject> _hash = [];
 
     public static void PrintCacheStatus()
     {
-        Debug.Log($"PrefabsCache: {ins.hash.Count} in Cache");
-        foreach (var name in ins.hash.Keys)
+        Debug.Log($"PrefabsCache: {ins._hash.Count} in Cache");
+        foreach (var name in ins._hash.Keys)
         {
             Debug.Log("PrefabsCache: " + name);
         }
@@ -23,20 +23,20 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
             Debug.LogError("Can not be null");
             return;
         }
-        hash[name] = obj;
+        _hash[name] = obj;
     }
 
     /// <summary>Null for a name that nobody has added, and for what was destroyed since.</summary>
-    public GameObject? GetPrefabs(string file) => hash.GetValueOrDefault(file) is { } found && found != null ? found : null;
+    public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file) is { } found && found != null ? found : null;
 
     /// <summary>Destroys all of them.</summary>
     public void Clear()
     {
-        foreach (var template in hash.Values)
+        foreach (var template in _hash.Values)
         {
             Object.DestroyImmediate(template);
         }
-        hash.Clear();
+        _hash.Clear();
         Debug.LogWarning("clear prefabs cache done");
     }
 }

@@ -20,9 +20,9 @@ public sealed class ResourcesMgr : ScriptBehaviour
         typeof(SceneLoader), typeof(AppSettingLoader),
     ];
 
-    private readonly List<int> _async_delay_clean_task = [];
+    private readonly List<int> _asyncDelayCleanTask = [];
     private List<ResourceLoaderBase>? _loaders;
-    private bool has_lazy_init;
+    private bool _hasLazyInit;
 
     public static ResourcesMgr? ins { get; set; }
 
@@ -50,9 +50,9 @@ public sealed class ResourcesMgr : ScriptBehaviour
 
     public void LazyInit()
     {
-        if (!has_lazy_init && _loaders is { Count: > 0 })
+        if (!_hasLazyInit && _loaders is { Count: > 0 })
         {
-            has_lazy_init = true;
+            _hasLazyInit = true;
             _loaders.ForEach(loader => loader.LazyInit());
         }
     }
@@ -100,13 +100,13 @@ public sealed class ResourcesMgr : ScriptBehaviour
         if (HasAsyncClearTask)
         {
             HasAsyncClearTask = false;
-            _async_delay_clean_task.Add(0);
+            _asyncDelayCleanTask.Add(0);
         }
-        for (var i = 0; i < _async_delay_clean_task.Count; i++)
+        for (var i = 0; i < _asyncDelayCleanTask.Count; i++)
         {
-            _async_delay_clean_task[i]++;
+            _asyncDelayCleanTask[i]++;
         }
-        if (_async_delay_clean_task.RemoveAll(age => age > 1) > 0)
+        if (_asyncDelayCleanTask.RemoveAll(age => age > 1) > 0)
         {
             UnloadUnusedAssets();
         }

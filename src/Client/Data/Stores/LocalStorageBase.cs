@@ -5,8 +5,8 @@ public abstract class LocalStorageBase
 {
     private const long Megabyte = 1 << 20;
 
-    private int _MAX_FILE_COUNT_;
-    private int _MAX_FILE_SIZE_;
+    private int _maxFileCount;
+    private int _maxFileSize;
 
     /// <summary>False where the player's own work lies: no limit and no clean-up deletes that.</summary>
     protected internal virtual bool IsCache => true;
@@ -20,9 +20,9 @@ public abstract class LocalStorageBase
     /// <summary>0 for no limit.</summary>
     public virtual int GetMaxTotalFileCount() => 0;
 
-    public void SetMaxFileCount(int c) => _MAX_FILE_COUNT_ = c;
+    public void SetMaxFileCount(int c) => _maxFileCount = c;
 
-    public void SetMaxFileSize(int size) => _MAX_FILE_SIZE_ = size;
+    public void SetMaxFileSize(int size) => _maxFileSize = size;
 
     /// <summary>The folder's path; it exists afterwards.</summary>
     public string GetRootDirectory() => Directory.CreateDirectory(Path.Combine(LocalStorageMgr.GetCacheRootDirectory(), GetRoot())).FullName;
@@ -35,8 +35,8 @@ public abstract class LocalStorageBase
             return;
         }
         var files = new DirectoryInfo(GetRootDirectory()).GetFiles();
-        var mostFiles = _MAX_FILE_COUNT_ != 0 ? _MAX_FILE_COUNT_ : GetMaxTotalFileCount();
-        var mostBytes = (_MAX_FILE_SIZE_ != 0 ? _MAX_FILE_SIZE_ : GetMaxTotalFileSize()) * Megabyte;
+        var mostFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
+        var mostBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * Megabyte;
         if ((mostFiles < 1 || files.Length <= mostFiles) && (mostBytes <= 0 || files.Sum(file => file.Length) <= mostBytes))
         {
             return;

@@ -9,7 +9,7 @@ public sealed class GameConfig
 
     private readonly Dictionary<string, List<IConfigItem>> _allConfigDict = [];
     private readonly Dictionary<string, Dictionary<int, IConfigItem>> _byId = [];
-    private readonly Dictionary<string, int> _ComponentName2IndexDict = [];
+    private readonly Dictionary<string, int> _componentName2IndexDict = [];
 
     /// <summary>Scenes that start without the scripts find the tables too.</summary>
     public static GameConfig instance
@@ -36,7 +36,7 @@ public sealed class GameConfig
         InitConfig<MapThemeConfig>(getTable("TBX.MapTheme_config"));
         foreach (var row in Rows<OldComponentIndexConfig>())
         {
-            _ComponentName2IndexDict.TryAdd(row.prefab_name, row.index_id);
+            _componentName2IndexDict.TryAdd(row.prefab_name, row.index_id);
         }
     }
 
@@ -86,7 +86,7 @@ public sealed class GameConfig
     /// <summary>The number of a component that an old map calls "theme/name"; 0 when there is none.</summary>
     public int GetComponentIdByName(string path)
     {
-        if (!_ComponentName2IndexDict.TryGetValue(path, out var id))
+        if (!_componentName2IndexDict.TryGetValue(path, out var id))
         {
             Debug.LogError(" 组件找不到索引， 组件路径: " + path);
         }

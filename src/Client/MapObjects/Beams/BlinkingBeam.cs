@@ -25,8 +25,8 @@ public abstract class BlinkingBeam : SyncableMapObject
     /// <summary>Seconds until it begins to spin.</summary>
     public float RotationDelayTime = 1;
 
-    private MapRayLine? child;
-    private ParticleSystem? part;
+    private MapRayLine? _child;
+    private ParticleSystem? _part;
     private Beam? _beam;
 
     public enum ShowMode
@@ -57,12 +57,12 @@ public abstract class BlinkingBeam : SyncableMapObject
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-        child = GetComponentInChildren<MapRayLine>(true);
-        part = Beam.FindSparks(this);
-        _beam = new Beam(transform, child == null ? null : child.transform, part);
-        if (part != null)
+        _child = GetComponentInChildren<MapRayLine>(true);
+        _part = Beam.FindSparks(this);
+        _beam = new Beam(transform, _child == null ? null : _child.transform, _part);
+        if (_part != null)
         {
-            part.Play();
+            _part.Play();
         }
         if (!ShowModeShowFirst && showMode == ShowMode.Blink)
         {
@@ -73,13 +73,13 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd is not (Hide or Show) || child == null || part == null)
+        if (cmd is not (Hide or Show) || _child == null || _part == null)
         {
             return;
         }
         ShowLine = cmd == Show;
-        child.gameObject.SetActive(ShowLine);
-        part.gameObject.SetActive(ShowLine);
+        _child.gameObject.SetActive(ShowLine);
+        _part.gameObject.SetActive(ShowLine);
         if (ShowLine)
         {
             timeBlink = 0;

@@ -9,25 +9,25 @@ public sealed class ConfigableLaserObject : BlinkingBeam
     /// <summary>Glows before the beam comes.</summary>
     public GameObject? particleObject;
 
-    private ClincherCmd? clincherCmd;
-    private ParticleSystem? particleSystem;
-    private bool ParticlePlay;
+    private ClincherCmd? _clincherCmd;
+    private ParticleSystem? _particleSystem;
+    private bool _particlePlay;
 
     protected override void OnStart()
     {
-        clincherCmd = transform.parent?.GetComponent<ClincherCmd>();
+        _clincherCmd = transform.parent?.GetComponent<ClincherCmd>();
         LetJawsMove(false);
-        particleSystem = particleObject == null ? null : particleObject.GetComponentInChildren<ParticleSystem>(true);
-        if (particleSystem != null)
+        _particleSystem = particleObject == null ? null : particleObject.GetComponentInChildren<ParticleSystem>(true);
+        if (_particleSystem != null)
         {
-            particleSystem.Stop();
+            _particleSystem.Stop();
         }
         base.OnStart();
     }
 
     protected override void OnBlinkTime()
     {
-        if (!ParticlePlay && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide - WarningTime)
+        if (!_particlePlay && timeBlink > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide - WarningTime)
         {
             SendMapCustomCmd(WarmUp);
         }
@@ -38,24 +38,24 @@ public sealed class ConfigableLaserObject : BlinkingBeam
         base.OnSyncMapCustomCmd(cmd);
         if (cmd == WarmUp)
         {
-            ParticlePlay = true;
-            if (particleSystem != null)
+            _particlePlay = true;
+            if (_particleSystem != null)
             {
-                particleSystem.Play();
+                _particleSystem.Play();
             }
         }
         else
         {
             LetJawsMove(cmd == Show);
-            ParticlePlay &= cmd != Show;
+            _particlePlay &= cmd != Show;
         }
     }
 
     private void LetJawsMove(bool move)
     {
-        if (clincherCmd != null)
+        if (_clincherCmd != null)
         {
-            clincherCmd.canHandle = move;
+            _clincherCmd.canHandle = move;
         }
     }
 }

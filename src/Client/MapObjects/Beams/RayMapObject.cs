@@ -18,10 +18,10 @@ public sealed class RayMapObject : SyncableMapObject
 
     private Beam? _beam;
     private Rigidbody? _body;
-    private bool hasHit;
-    private bool AutoResetRotation;
-    private float time;
-    private float t;
+    private bool _hasHit;
+    private bool _autoResetRotation;
+    private float _time;
+    private float _t;
 
     protected override void OnAwake()
     {
@@ -49,15 +49,15 @@ public sealed class RayMapObject : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (!AutoResetRotation)
+        if (!_autoResetRotation)
         {
             return;
         }
-        time += Time.deltaTime;
-        t = time > TimeToRight ? t + Time.deltaTime * speed : 0;
-        if (t > 0)
+        _time += Time.deltaTime;
+        _t = _time > TimeToRight ? _t + Time.deltaTime * speed : 0;
+        if (_t > 0)
         {
-            transform.localRotation = Quaternion.Euler(0, 0, Mathf.LerpAngle(transform.eulerAngles.z, 0, t));
+            transform.localRotation = Quaternion.Euler(0, 0, Mathf.LerpAngle(transform.eulerAngles.z, 0, _t));
         }
     }
 
@@ -65,7 +65,7 @@ public sealed class RayMapObject : SyncableMapObject
     {
         if (cmd == 1)
         {
-            hasHit = true;
+            _hasHit = true;
             StartCoroutine(Run());
         }
     }
@@ -84,19 +84,19 @@ public sealed class RayMapObject : SyncableMapObject
         {
             return;
         }
-        if (!hasHit && Victim.Find(collision.gameObject, out _))
+        if (!_hasHit && Victim.Find(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
         }
-        AutoResetRotation = false;
+        _autoResetRotation = false;
     }
 
     protected override void OnCollisionExit(Collision collision)
     {
         if (IsHost)
         {
-            AutoResetRotation = true;
-            time = 0;
+            _autoResetRotation = true;
+            _time = 0;
         }
     }
 

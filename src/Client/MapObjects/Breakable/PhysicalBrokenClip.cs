@@ -13,7 +13,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>What a hit must be stronger than.</summary>
     public const float LimitForce = 15;
 
-    private const float POWER_F = 300.1f;
+    private const float PowerF = 300.1f;
     private const float HeavyEnough = 311.1f;
     private const float ForceOfSpeed = 0.1001f;
     private const float MultiplierOfBodies = 11.1f;
@@ -22,11 +22,11 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>A wall stands like a rock, but its pieces fall like bricks.</summary>
     public float looseMass = 12;
 
-    private int id;
-    private bool isSended;
-    private Rigidbody? attachedRig;
-    private Rigidbody[] all = [];
-    private MeshRenderer? mesh;
+    private int _id;
+    private bool _isSended;
+    private Rigidbody? _attachedRig;
+    private Rigidbody[] _all = [];
+    private MeshRenderer? _mesh;
 
     /// <summary>Who is to be blamed when it falls on somebody.</summary>
     [NotCopied] public PlayerRootScript? who;
@@ -36,11 +36,11 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     [NotCopied]
     public int SpawnId
     {
-        get => id;
-        set => id = value > 0 ? value : id;
+        get => _id;
+        set => _id = value > 0 ? value : _id;
     }
 
-    public void Init(int id) => this.id = id;
+    public void Init(int id) => this._id = id;
 
     /// <summary>A hit. Its strength is the length of the force times the multiplier.</summary>
     public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
@@ -49,9 +49,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             Shatter(force, multiplier);
         }
-        else if (IBattleLink.Live.IsHost && !isSended && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        else if (IBattleLink.Live.IsHost && !_isSended && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
-            IBattleLink.Live.SendDestroyPiece(id, force, multiplier);
+            IBattleLink.Live.SendDestroyPiece(_id, force, multiplier);
         }
     }
 
@@ -68,17 +68,17 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     public void ForgetLevelNumber() { }
 
-    protected override void Awake() => attachedRig = GetComponent<Rigidbody>();
+    protected override void Awake() => _attachedRig = GetComponent<Rigidbody>();
 
     protected override void Start()
     {
         // Deep enough that nothing slips by.
         transform.localScale = new Vector3(1, 1, 10);
-        mesh = GetComponent<MeshRenderer>();
-        all = transform.parent is { } group ? group.GetComponentsInChildren<Rigidbody>(true) : [];
-        if (attachedRig != null)
+        _mesh = GetComponent<MeshRenderer>();
+        _all = transform.parent is { } group ? group.GetComponentsInChildren<Rigidbody>(true) : [];
+        if (_attachedRig != null)
         {
-            attachedRig.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
+            _attachedRig.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
         }
     }
 
@@ -101,23 +101,23 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>Breaks out the piece and those near it; the nearest fly hardest. False when it can't be broken.</summary>
     private bool Shatter(Vector3 force, float multiplier)
     {
-        if (attachedRig == null || mesh == null || transform.parent is not { } group)
+        if (_attachedRig == null || _mesh == null || transform.parent is not { } group)
         {
             return false;
         }
-        var middle = mesh.bounds.center;
+        var middle = _mesh.bounds.center;
         var reach = force.magnitude / LimitForce * multiplier;
-        LetGo(attachedRig, Vector3.zero);
-        foreach (var body in all)
+        LetGo(_attachedRig, Vector3.zero);
+        foreach (var body in _all)
         {
-            if (body == null || ReferenceEquals(body, attachedRig) || body.GetComponent<MeshRenderer>() is not { } other)
+            if (body == null || ReferenceEquals(body, _attachedRig) || body.GetComponent<MeshRenderer>() is not { } other)
             {
                 continue;
             }
             var distance = Vector3.Distance(middle, other.bounds.center);
             if (distance < reach)
             {
-                LetGo(body, force * ((1 - distance / reach) * POWER_F));
+                LetGo(body, force * ((1 - distance / reach) * PowerF));
             }
         }
         foreach (var snow in group.GetComponentsInChildren<PhysicalBrokenSnownPiece>())
@@ -127,7 +127,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
                 snow.Broken();
             }
         }
-        isSended = true;
+        _isSended = true;
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;
     }

@@ -3,16 +3,16 @@ namespace Client.MapObjects;
 /// <summary>Holds the pieces of one wall, and the snow on it.</summary>
 public sealed class PhysicalBrokenClipParent : ScriptBehaviour
 {
-    private CleanSnowWhenDestroy[] clean = [];
+    private CleanSnowWhenDestroy[] _clean = [];
 
     /// <summary>One of the pieces has been broken out: the snow slides off, once.</summary>
     public void OnBlockHit()
     {
-        foreach (var snow in clean)
+        foreach (var snow in _clean)
         {
             snow.DestroyThis();
         }
-        clean = [];
+        _clean = [];
     }
 
     protected override void Start()
@@ -21,7 +21,7 @@ public sealed class PhysicalBrokenClipParent : ScriptBehaviour
         {
             own.enabled = false;
         }
-        clean = GetComponents<CleanSnowWhenDestroy>();
+        _clean = GetComponents<CleanSnowWhenDestroy>();
     }
 }
 

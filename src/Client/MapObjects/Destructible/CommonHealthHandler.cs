@@ -14,8 +14,8 @@ public sealed class CommonHealthHandler : ScriptBehaviour
     /// <summary>How many bars show the hit points.</summary>
     public int curBloodBars = 1;
 
-    private bool isDie;
-    private SyncableMapObject? sync;
+    private bool _isDie;
+    private SyncableMapObject? _sync;
 
     public enum Tag
     {
@@ -30,21 +30,21 @@ public sealed class CommonHealthHandler : ScriptBehaviour
             return;
         }
         hp = Math.Clamp(hp - how, 0, max_hp);
-        if (sync != null)
+        if (_sync != null)
         {
-            sync.SendTakeDamage((int)type, IBattleLink.Live.IsNetwork ? who!.info.luuid : 0, hp);
+            _sync.SendTakeDamage((int)type, IBattleLink.Live.IsNetwork ? who!.info.luuid : 0, hp);
         }
     }
 
     /// <summary>The host's word on the hit points.</summary>
     public void TakeDamageNet(int type, long uuid, int new_hp)
     {
-        if (new_hp < 1 && !isDie)
+        if (new_hp < 1 && !_isDie)
         {
-            isDie = true;
-            if (sync != null)
+            _isDie = true;
+            if (_sync != null)
             {
-                sync.Die(uuid);
+                _sync.Die(uuid);
             }
         }
         hp = new_hp;
@@ -53,8 +53,8 @@ public sealed class CommonHealthHandler : ScriptBehaviour
 
     protected override void Awake()
     {
-        sync = this.GetComponentFully<SyncableMapObject>();
-        if (sync == null)
+        _sync = this.GetComponentFully<SyncableMapObject>();
+        if (_sync == null)
         {
             Debug.LogError("make sure this has not sync", this);
         }

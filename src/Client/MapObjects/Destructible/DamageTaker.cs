@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 /// <summary>Passes hits on to the hit points of its map object.</summary>
 public sealed class DamageTaker : ScriptBehaviour
 {
-    private CommonHealthHandler? health;
+    private CommonHealthHandler? _health;
 
     public enum DamageType
     {
@@ -19,18 +19,18 @@ public sealed class DamageTaker : ScriptBehaviour
     /// <summary>False when there are no hit points.</summary>
     public bool TakeDamage(DamageData data)
     {
-        if (health == null)
+        if (_health == null)
         {
             return false;
         }
-        health.TakeDamage(data.who, data.type, data.how);
+        _health.TakeDamage(data.who, data.type, data.how);
         return true;
     }
 
     protected override void Awake()
     {
-        health = this.GetComponentFully<CommonHealthHandler>();
-        if (health == null)
+        _health = this.GetComponentFully<CommonHealthHandler>();
+        if (_health == null)
         {
             Debug.LogError("make sure this has not health", this);
         }

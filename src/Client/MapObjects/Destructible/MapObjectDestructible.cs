@@ -20,11 +20,11 @@ public class MapObjectDestructible : HittableMapObject
     public float delayDestroyThisGameObjectTime = 10;
 
     /// <summary>Its seconds count from here.</summary>
-    private float markValue = float.PositiveInfinity;
+    private float _markValue = float.PositiveInfinity;
     private float _removal = float.PositiveInfinity;
 
     /// <summary>Raised once, when it breaks.</summary>
-    private Action<MapObjectDestructible>? destroyEvent;
+    private Action<MapObjectDestructible>? _destroyEvent;
 
     public enum DestroyWay
     {
@@ -33,9 +33,9 @@ public class MapObjectDestructible : HittableMapObject
         HP,
     }
 
-    public void AddDestroyEvent(Action<MapObjectDestructible> callback) => destroyEvent += callback;
+    public void AddDestroyEvent(Action<MapObjectDestructible> callback) => _destroyEvent += callback;
 
-    public void RemoveDestroyEvent(Action<MapObjectDestructible> callback) => destroyEvent -= callback;
+    public void RemoveDestroyEvent(Action<MapObjectDestructible> callback) => _destroyEvent -= callback;
 
     public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction)
     {
@@ -53,12 +53,12 @@ public class MapObjectDestructible : HittableMapObject
         {
             BattleSound.Play(onDestroyAudioClip);
         }
-        markValue = float.PositiveInfinity;
+        _markValue = float.PositiveInfinity;
         _removal = Time.fixedTime + delayDestroyThisGameObjectTime;
         if (isBroadcastDestroyEvent)
         {
-            var listeners = destroyEvent;
-            destroyEvent = null;
+            var listeners = _destroyEvent;
+            _destroyEvent = null;
             listeners?.Invoke(this);
         }
     }
@@ -68,7 +68,7 @@ public class MapObjectDestructible : HittableMapObject
         mSyncMapObjectType = SyncMapObjectType.Cmd;
         if (eDestroyWay == DestroyWay.Time)
         {
-            markValue = Time.fixedTime;
+            _markValue = Time.fixedTime;
         }
     }
 
@@ -87,9 +87,9 @@ public class MapObjectDestructible : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime > markValue + value)
+        if (Time.fixedTime > _markValue + value)
         {
-            markValue = float.PositiveInfinity;
+            _markValue = float.PositiveInfinity;
             Calculate(value, null, default, transform.forward);
         }
         if (Time.fixedTime > _removal)

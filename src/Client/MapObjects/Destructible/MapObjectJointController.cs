@@ -12,7 +12,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
     /// <summary>Hang from the structure.</summary>
     public MapObjectJoint?[] otherMapObjectJoints = [];
 
-    private readonly HashSet<int> topMapObjectJointIndexHashSet = [];
+    private readonly HashSet<int> _topMapObjectJointIndexHashSet = [];
 
     protected override void Start()
     {
@@ -26,7 +26,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
         {
             if (isTop)
             {
-                topMapObjectJointIndexHashSet.Add(i);
+                _topMapObjectJointIndexHashSet.Add(i);
             }
             var links = chains[i] == null ? [] : chains[i]!.mMapObjectJointNodes;
             for (var j = 0; j < links.Length; j++)
@@ -51,10 +51,10 @@ public sealed class MapObjectJointController : ScriptBehaviour
         // A single chain above never lets the others fall as a whole.
         if (topMapObjectJoints.Length != 1)
         {
-            topMapObjectJointIndexHashSet.Remove(link.jointIndex);
+            _topMapObjectJointIndexHashSet.Remove(link.jointIndex);
         }
         DisconnectJoint(topMapObjectJoints[link.jointIndex], link);
-        if (topMapObjectJointIndexHashSet.Count == 0)
+        if (_topMapObjectJointIndexHashSet.Count == 0)
         {
             Array.ForEach(otherMapObjectJoints, chain => DisconnectJoint(chain, null));
         }

@@ -14,8 +14,8 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     /// <summary>The push that tears it off.</summary>
     public float onDestroyForce = 500;
 
-    private Rigidbody? mRigidbody;
-    private Joint? mJoint;
+    private Rigidbody? _rigidbody;
+    private Joint? _joint;
 
     [NotCopied] public bool isTop;
 
@@ -26,11 +26,11 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     /// <summary>Lets go of what it hangs from.</summary>
     public void Release()
     {
-        if (mRigidbody != null)
+        if (_rigidbody != null)
         {
-            mRigidbody.isKinematic = false;
+            _rigidbody.isKinematic = false;
         }
-        Destroy(mJoint);
+        Destroy(_joint);
         Destroy(false, true, false);
     }
 
@@ -46,8 +46,8 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     protected override void OnStart()
     {
         base.OnStart();
-        mRigidbody = GetComponent<Rigidbody>();
-        mJoint = GetComponent<Joint>();
+        _rigidbody = GetComponent<Rigidbody>();
+        _joint = GetComponent<Joint>();
     }
 
     private IEnumerator Push()
@@ -56,9 +56,9 @@ public sealed class MapObjectJointNode : MapObjectDestructible
         {
             yield return null;
         }
-        if (mRigidbody != null)
+        if (_rigidbody != null)
         {
-            mRigidbody.AddExplosionForce(onDestroyForce, transform.position, PushRadius, 1, ForceMode.Impulse);
+            _rigidbody.AddExplosionForce(onDestroyForce, transform.position, PushRadius, 1, ForceMode.Impulse);
         }
     }
 }

@@ -8,15 +8,15 @@ public sealed class AddTorqueAlways : ScriptBehaviour
     public float forceMultiplier = 100;
     public Vector3 dir = Vector3.left;
 
-    private Rigidbody? rig;
+    private Rigidbody? _rig;
 
-    protected override void Start() => rig = GetComponent<Rigidbody>();
+    protected override void Start() => _rig = GetComponent<Rigidbody>();
 
     protected override void FixedUpdate()
     {
-        if (rig != null)
+        if (_rig != null)
         {
-            rig.AddTorque(dir * (force * forceMultiplier), mode);
+            _rig.AddTorque(dir * (force * forceMultiplier), mode);
         }
     }
 }

@@ -12,13 +12,13 @@ public sealed class AddTransformRotation : ScriptBehaviour
     /// <summary>Only the machine that is the host at the start turns it, three seconds later.</summary>
     public bool NeedHost;
 
-    private bool canMove;
-    private float ro;
+    private bool _canMove;
+    private float _ro;
 
     protected override void Start()
     {
-        ro = transform.eulerAngles.z;
-        canMove = !NeedHost;
+        _ro = transform.eulerAngles.z;
+        _canMove = !NeedHost;
         if (NeedHost && IBattleLink.Live.IsHost)
         {
             StartCoroutine(BeginLater());
@@ -27,16 +27,16 @@ public sealed class AddTransformRotation : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (canMove && (!NeedHost || IBattleLink.Live.IsHost))
+        if (_canMove && (!NeedHost || IBattleLink.Live.IsHost))
         {
-            ro += Time.fixedDeltaTime * speed;
-            transform.rotation = LevelPlane.Turned(ro);
+            _ro += Time.fixedDeltaTime * speed;
+            transform.rotation = LevelPlane.Turned(_ro);
         }
     }
 
     private IEnumerator BeginLater()
     {
         yield return new WaitForSeconds(3);
-        canMove = true;
+        _canMove = true;
     }
 }

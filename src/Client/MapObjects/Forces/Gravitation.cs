@@ -6,8 +6,8 @@ namespace Client.MapObjects;
 public sealed class Gravitation : ScriptBehaviour
 {
     private readonly HashSet<Rigidbody> _near = [];
-    private float searchUnitMarkTime = float.NegativeInfinity;
-    private float addForceUnitMarkTime = float.NegativeInfinity;
+    private float _searchUnitMarkTime = float.NegativeInfinity;
+    private float _addForceUnitMarkTime = float.NegativeInfinity;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
     public float searchUnitFrequency = 0.5f;
@@ -26,14 +26,14 @@ public sealed class Gravitation : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime > searchUnitMarkTime + searchUnitFrequency)
+        if (Time.fixedTime > _searchUnitMarkTime + searchUnitFrequency)
         {
-            searchUnitMarkTime = Time.fixedTime;
+            _searchUnitMarkTime = Time.fixedTime;
             Search();
         }
-        if (Time.fixedTime > addForceUnitMarkTime + addForceFrequency)
+        if (Time.fixedTime > _addForceUnitMarkTime + addForceFrequency)
         {
-            addForceUnitMarkTime = Time.fixedTime;
+            _addForceUnitMarkTime = Time.fixedTime;
             foreach (var body in _near)
             {
                 if (body != null)

@@ -8,8 +8,8 @@ public abstract class HostOnlyBase : ScriptBehaviour
     public float startAfterTime = 2;
     public float startAfterFixedTime = 2;
 
-    private float CurrentTime;
-    private float CurrentFixedTime;
+    private float _currentTime;
+    private float _currentFixedTime;
 
     protected virtual void OnStart() { }
 
@@ -23,8 +23,8 @@ public abstract class HostOnlyBase : ScriptBehaviour
 
     protected sealed override void Update()
     {
-        CurrentTime += Time.deltaTime;
-        if (CurrentTime > startAfterTime && IBattleLink.Live.IsHost)
+        _currentTime += Time.deltaTime;
+        if (_currentTime > startAfterTime && IBattleLink.Live.IsHost)
         {
             OnUpdate();
         }
@@ -32,8 +32,8 @@ public abstract class HostOnlyBase : ScriptBehaviour
 
     protected sealed override void FixedUpdate()
     {
-        CurrentFixedTime += Time.fixedDeltaTime;
-        if (CurrentFixedTime > startAfterFixedTime && IBattleLink.Live.IsHost)
+        _currentFixedTime += Time.fixedDeltaTime;
+        if (_currentFixedTime > startAfterFixedTime && IBattleLink.Live.IsHost)
         {
             OnFixedUpdate();
         }

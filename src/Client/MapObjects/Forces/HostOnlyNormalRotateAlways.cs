@@ -7,13 +7,13 @@ public sealed class HostOnlyNormalRotateAlways : HostOnlyBase
     public Vector3 rotationDirection;
     public float rotateSpeed = 10;
 
-    private Vector3 ro;
+    private Vector3 _ro;
 
-    protected override void OnStart() => ro = new Vector3(0, 0, transform.localEulerAngles.z);
+    protected override void OnStart() => _ro = new Vector3(0, 0, transform.localEulerAngles.z);
 
     protected override void OnUpdate()
     {
-        ro += rotationDirection * (rotateSpeed * Time.deltaTime);
-        transform.localRotation = Quaternion.Euler(ro);
+        _ro += rotationDirection * (rotateSpeed * Time.deltaTime);
+        transform.localRotation = Quaternion.Euler(_ro);
     }
 }

@@ -10,21 +10,21 @@ public abstract class TimedPush : ScriptBehaviour
     /// <summary>Seconds between two pushes.</summary>
     public float AddForceInterval = 0.2f;
 
-    private float x;
-    private Rigidbody? rig;
+    private float _x;
+    private Rigidbody? _rig;
 
     protected abstract void Push(Rigidbody body, float strength);
 
-    protected override void Start() => rig = GetComponent<Rigidbody>();
+    protected override void Start() => _rig = GetComponent<Rigidbody>();
 
     // In steps, so that it pushes as hard at any frame rate.
     protected override void FixedUpdate()
     {
-        x += Time.deltaTime;
-        if (rig != null && x > AddForceInterval)
+        _x += Time.deltaTime;
+        if (_rig != null && _x > AddForceInterval)
         {
-            x = 0;
-            Push(rig, force * forceMultiplier);
+            _x = 0;
+            Push(_rig, force * forceMultiplier);
         }
     }
 }

@@ -25,11 +25,11 @@ public class BombTicker : HittableMapObject
     /// <summary>What the blast looks like.</summary>
     public GameObject? effectGameObject;
 
-    private bool canStart;
-    private bool hasSendBucket;
-    private bool hasSend;
-    private float currentWaitTime;
-    private Animator? BucketAnimator;
+    private bool _canStart;
+    private bool _hasSendBucket;
+    private bool _hasSend;
+    private float _currentWaitTime;
+    private Animator? _bucketAnimator;
 
     protected virtual bool IsLit => CuttentHP < 1;
 
@@ -40,37 +40,37 @@ public class BombTicker : HittableMapObject
     protected override void OnStart()
     {
         StartCoroutine(SetCanStart(startTime));
-        BucketAnimator = GetComponent<Animator>();
-        if (BucketAnimator != null)
+        _bucketAnimator = GetComponent<Animator>();
+        if (_bucketAnimator != null)
         {
-            BucketAnimator.enabled = false;
+            _bucketAnimator.enabled = false;
         }
     }
 
     protected override void FixedUpdate()
     {
-        if (!canStart || hasSend || !IsLit)
+        if (!_canStart || _hasSend || !IsLit)
         {
             return;
         }
-        currentWaitTime += Time.fixedDeltaTime;
-        if (!hasSendBucket)
+        _currentWaitTime += Time.fixedDeltaTime;
+        if (!_hasSendBucket)
         {
-            hasSendBucket = true;
+            _hasSendBucket = true;
             SendMapCustomCmd(Burn);
         }
-        if (currentWaitTime >= waitForExpolsionTime)
+        if (_currentWaitTime >= waitForExpolsionTime)
         {
-            hasSend = true;
+            _hasSend = true;
             SendMapCustomCmd(Blast);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd == Burn && BucketAnimator != null)
+        if (cmd == Burn && _bucketAnimator != null)
         {
-            BucketAnimator.enabled = true;
+            _bucketAnimator.enabled = true;
         }
         else if (cmd == Blast)
         {
@@ -87,6 +87,6 @@ public class BombTicker : HittableMapObject
     private IEnumerator SetCanStart(float seconds)
     {
         yield return new WaitForSeconds(seconds);
-        canStart = true;
+        _canStart = true;
     }
 }

@@ -6,13 +6,13 @@ public sealed class BombTickerExtra : BombTicker
     /// <summary>Seconds.</summary>
     public float delayTime = 5;
 
-    private float delayMarkTime;
+    private float _delayMarkTime;
 
-    protected override bool IsLit => base.IsLit || Time.fixedTime > delayMarkTime + delayTime;
+    protected override bool IsLit => base.IsLit || Time.fixedTime > _delayMarkTime + delayTime;
 
     protected override void OnStart()
     {
         base.OnStart();
-        delayMarkTime = Time.fixedTime;
+        _delayMarkTime = Time.fixedTime;
     }
 }

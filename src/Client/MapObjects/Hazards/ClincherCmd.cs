@@ -9,7 +9,7 @@ public sealed class ClincherCmd : SwingingArm
     /// <summary>False holds it still.</summary>
     [NotCopied] public bool canHandle = true;
 
-    private bool hasFinishedFirst;
+    private bool _hasFinishedFirst;
     private bool _isOpening;
 
     /// <summary>1 for a jaw that closes from above 0 degrees, -1 from below.</summary>
@@ -31,7 +31,7 @@ public sealed class ClincherCmd : SwingingArm
                 break;
             case Open:
                 _isOpening = false;
-                hasFinishedFirst = true;
+                _hasFinishedFirst = true;
                 CurrentTime = 0;
                 PutAt(_side * maxAngel);
                 break;
@@ -40,7 +40,7 @@ public sealed class ClincherCmd : SwingingArm
 
     protected override void Step()
     {
-        if (canHandle && CurrentTime > (hasFinishedFirst ? upStopTime : startMoveAfterTime)
+        if (canHandle && CurrentTime > (_hasFinishedFirst ? upStopTime : startMoveAfterTime)
             && TurnTowards(_side * (_isOpening ? maxAngel : minAngel)))
         {
             SendMapCustomCmd(_isOpening ? Open : TurnBack);

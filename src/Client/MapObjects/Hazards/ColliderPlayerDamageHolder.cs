@@ -12,17 +12,17 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
     public int damage = 10;
     public GameObject? hit_effect;
 
-    private bool hasHit;
+    private bool _hasHit;
 
     protected override void Start() => this.FetchComponent<DestroyAfterTime>().time = Lifetime;
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (hasHit)
+        if (_hasHit)
         {
             return;
         }
-        hasHit = true;
+        _hasHit = true;
         if (Victim.Find(collision.gameObject, out var victim))
         {
             victim.HurtWithSparks(damage, transform.position, transform.forward);

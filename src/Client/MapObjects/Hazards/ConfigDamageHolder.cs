@@ -13,14 +13,14 @@ public abstract class ConfigMapObjectBase : ScriptBehaviour
 /// <summary>Hurts whoever touches it, but each character only so often.</summary>
 public sealed class ConfigDamageHolder : ConfigMapObjectBase
 {
-    private readonly Dictionary<PlayerRootScript, int> infos = [];
+    private readonly Dictionary<PlayerRootScript, int> _infos = [];
 
     public int damage = 10;
 
     /// <summary>How often it hurts the same character.</summary>
     public int damage_per = 1;
 
-    public int GetDamageTimes(PlayerRootScript character) => infos.GetValueOrDefault(character);
+    public int GetDamageTimes(PlayerRootScript character) => _infos.GetValueOrDefault(character);
 
     protected override void OnCollisionEnter(Collision collision)
     {
@@ -29,7 +29,7 @@ public sealed class ConfigDamageHolder : ConfigMapObjectBase
             return;
         }
         // His weapon uses up the hit for him.
-        infos[victim.Character] = GetDamageTimes(victim.Character) + 1;
+        _infos[victim.Character] = GetDamageTimes(victim.Character) + 1;
         victim.Hurt(damage);
         victim.ShowSparks(damage, transform.position, transform.forward);
     }

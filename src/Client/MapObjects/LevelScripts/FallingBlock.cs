@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 /// <summary>Hangs still until a character touches it, and falls a while later. Each machine lets its own fall.</summary>
 public abstract class FallingBlock : SyncableMapObject
 {
-    private bool hasHit;
+    private bool _hasHit;
     private Rigidbody? _body;
 
     /// <summary>Between the touch and the fall.</summary>
@@ -20,7 +20,7 @@ public abstract class FallingBlock : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (IsHost && !hasHit && Victim.Find(collision.gameObject, out _))
+        if (IsHost && !_hasHit && Victim.Find(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);
         }
@@ -30,7 +30,7 @@ public abstract class FallingBlock : SyncableMapObject
     {
         if (cmd == 1)
         {
-            hasHit = true;
+            _hasHit = true;
             StartCoroutine(Fall());
         }
     }

@@ -3,13 +3,13 @@ namespace Client.MapObjects;
 /// <summary>A block that is gone from the level every other time.</summary>
 public sealed class L1_14_Blocks : SyncableMapObject
 {
-    private bool islaunch;
+    private bool _islaunch;
 
     protected override void OnUpdate()
     {
-        if (!islaunch && IsHost && CurrentTime > 1)
+        if (!_islaunch && IsHost && CurrentTime > 1)
         {
-            islaunch = true;
+            _islaunch = true;
             if (Random.value > 0.5f)
             {
                 SendMapCustomCmd(1);
@@ -21,7 +21,7 @@ public sealed class L1_14_Blocks : SyncableMapObject
     {
         if (cmd == 1)
         {
-            islaunch = true;
+            _islaunch = true;
             transform.position = new Vector3(1000, 1000, 1000);
         }
     }

@@ -12,8 +12,8 @@ public sealed class L7_11_Rect : SyncableMapObject
     public float startTime = 5;
     public float forceMulitiplier = 1;
 
-    private bool canMove;
-    private float time;
+    private bool _canMove;
+    private float _time;
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
 
@@ -21,25 +21,25 @@ public sealed class L7_11_Rect : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        if (!canMove || !IsActive)
+        if (!_canMove || !IsActive)
         {
             return;
         }
-        time += Time.fixedDeltaTime;
-        if (time > Phase && GetComponent<Rigidbody>() is { } body)
+        _time += Time.fixedDeltaTime;
+        if (_time > Phase && GetComponent<Rigidbody>() is { } body)
         {
-            var way = time > 2 * Phase ? Vector3.up : Vector3.down;
+            var way = _time > 2 * Phase ? Vector3.up : Vector3.down;
             body.AddForce(way * (Strength * forceMulitiplier / 60), ForceMode.Acceleration);
         }
-        if (time > 3 * Phase)
+        if (_time > 3 * Phase)
         {
-            time = 0;
+            _time = 0;
         }
     }
 
     private IEnumerator Begin()
     {
         yield return new WaitForSecondsRealtime(startTime);
-        canMove = true;
+        _canMove = true;
     }
 }

@@ -12,13 +12,13 @@ public sealed class L7_13_Box : SyncableMapObject
     public float threshold = 20;
     public float moveSpeed = 1;
 
-    private bool canMove;
+    private bool _canMove;
 
     public void goInitPos()
     {
-        if (!canMove)
+        if (!_canMove)
         {
-            canMove = true;
+            _canMove = true;
             transform.position = initPos;
         }
     }
@@ -27,10 +27,10 @@ public sealed class L7_13_Box : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        if (IsActive && IsHost && canMove)
+        if (IsActive && IsHost && _canMove)
         {
             transform.position += Vector3.forward * (moveSpeed * Time.fixedDeltaTime);
-            canMove = transform.position.z < threshold;
+            _canMove = transform.position.z < threshold;
         }
     }
 }

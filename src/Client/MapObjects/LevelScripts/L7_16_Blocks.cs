@@ -16,7 +16,7 @@ public sealed class L7_16_Blocks : SyncableMapObject
     public float downSpeed;
 
     private Vector3 _home;
-    private bool isUp;
+    private bool _isUp;
 
     protected override void OnStart() => _home = transform.position;
 
@@ -25,17 +25,17 @@ public sealed class L7_16_Blocks : SyncableMapObject
         if (CurrentTime > Interval)
         {
             CurrentTime = 0;
-            SendMapCustomCmd(isUp ? GoUp : GoDown);
+            SendMapCustomCmd(_isUp ? GoUp : GoDown);
         }
     }
 
-    protected override void OnSyncMapCustomCmd(int cmd) => isUp = cmd == GoDown || cmd != GoUp && isUp;
+    protected override void OnSyncMapCustomCmd(int cmd) => _isUp = cmd == GoDown || cmd != GoUp && _isUp;
 
     protected override void FixedUpdate()
     {
         if (IsActive)
         {
-            var (goal, speed) = isUp ? (downPos, downSpeed) : (upPos, upSpeed);
+            var (goal, speed) = _isUp ? (downPos, downSpeed) : (upPos, upSpeed);
             transform.position = Vector3.Lerp(transform.position, _home + goal, speed * Time.fixedDeltaTime);
         }
     }

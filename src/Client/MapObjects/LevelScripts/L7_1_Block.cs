@@ -12,24 +12,24 @@ public sealed class L7_1_Block : SyncableMapObject
     public float ShowTime = 5;
     public float HideTime = 1.5f;
 
-    private bool visible = true;
-    private RayMapObjectStandalone[] rayLines = [];
+    private bool _visible = true;
+    private RayMapObjectStandalone[] _rayLines = [];
 
-    protected override void OnAwake() => rayLines = GetComponentsInChildren<RayMapObjectStandalone>();
+    protected override void OnAwake() => _rayLines = GetComponentsInChildren<RayMapObjectStandalone>();
 
     protected override void OnUpdate()
     {
-        if (CurrentTime > (visible ? ShowTime : HideTime))
+        if (CurrentTime > (_visible ? ShowTime : HideTime))
         {
-            SendMapCustomCmd(visible ? Hide : Show);
+            SendMapCustomCmd(_visible ? Hide : Show);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
         CurrentTime = 0;
-        visible = cmd != Hide;
-        Array.ForEach(rayLines, ray => ray.gameObject.SetActive(visible));
+        _visible = cmd != Hide;
+        Array.ForEach(_rayLines, ray => ray.gameObject.SetActive(_visible));
     }
 }
 

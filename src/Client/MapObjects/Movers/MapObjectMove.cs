@@ -21,7 +21,7 @@ public sealed class MapObjectMove : SyncableMapObject
     public Vector3 localOffsetDirectionVector3;
     public Vector3 worldDirectionVector3;
 
-    private float startMarkTime;
+    private float _startMarkTime;
 
     public enum MoveDirectionType
     {
@@ -33,7 +33,7 @@ public sealed class MapObjectMove : SyncableMapObject
         Up,
     }
 
-    private Vector3 direction => isLocalOrWorld ? LocalDirection() + localOffsetDirectionVector3 : worldDirectionVector3;
+    private Vector3 Direction => isLocalOrWorld ? LocalDirection() + localOffsetDirectionVector3 : worldDirectionVector3;
 
     /// <summary>Sets the speed, or the force of one that is pushed.</summary>
     public void SetPace(float pace)
@@ -51,23 +51,23 @@ public sealed class MapObjectMove : SyncableMapObject
     protected override void OnStart()
     {
         mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
-        startMarkTime = Time.fixedTime;
+        _startMarkTime = Time.fixedTime;
     }
 
     // In steps, so that it carries along evenly what stands on it.
     protected override void FixedUpdate()
     {
-        if (Time.fixedTime <= startMarkTime + startTime || Time.fixedTime >= startMarkTime + duration)
+        if (Time.fixedTime <= _startMarkTime + startTime || Time.fixedTime >= _startMarkTime + duration)
         {
             return;
         }
         if (!isLogicOrPhysics)
         {
-            GetComponent<Rigidbody>()?.AddForce(direction * force, eForceMode);
+            GetComponent<Rigidbody>()?.AddForce(Direction * force, eForceMode);
         }
         else if (IsActive && IsHost)
         {
-            transform.position += direction * (speed * Time.fixedDeltaTime);
+            transform.position += Direction * (speed * Time.fixedDeltaTime);
         }
     }
 

@@ -13,20 +13,20 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>Seconds in which people may still get on or off before it decides.</summary>
     public float delayJudgeTriggerCountTime = 0.3f;
 
-    private int currentIndex = -1;
-    private bool isCanMove;
-    private bool isJudgeTrigger;
-    private float delayJudgeTriggerCountMarkTime;
-    private int triggerCount;
+    private int _currentIndex = -1;
+    private bool _isCanMove;
+    private bool _isJudgeTrigger;
+    private float _delayJudgeTriggerCountMarkTime;
+    private int _triggerCount;
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
 
     protected override void OnUpdate()
     {
-        if (isJudgeTrigger && IsHost && Time.time > delayJudgeTriggerCountMarkTime + delayJudgeTriggerCountTime)
+        if (_isJudgeTrigger && IsHost && Time.time > _delayJudgeTriggerCountMarkTime + delayJudgeTriggerCountTime)
         {
-            isJudgeTrigger = false;
-            SendMapCustomCmd(triggerCount > 0 ? 1 : 0);
+            _isJudgeTrigger = false;
+            SendMapCustomCmd(_triggerCount > 0 ? 1 : 0);
         }
     }
 
@@ -34,20 +34,20 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     {
         if (cmd >= 0 && cmd < waypointTransforms.Length && cmd < speeds.Length && waypointTransforms[cmd] != null)
         {
-            currentIndex = cmd;
-            isCanMove = true;
+            _currentIndex = cmd;
+            _isCanMove = true;
         }
     }
 
     protected override void FixedUpdate()
     {
-        if (!isCanMove || !IsActive || !IsHost)
+        if (!_isCanMove || !IsActive || !IsHost)
         {
             return;
         }
-        var goal = waypointTransforms[currentIndex]!.position;
-        transform.position = Vector3.MoveTowards(transform.position, goal, speeds[currentIndex] * Time.fixedDeltaTime);
-        isCanMove = transform.position != goal;
+        var goal = waypointTransforms[_currentIndex]!.position;
+        transform.position = Vector3.MoveTowards(transform.position, goal, speeds[_currentIndex] * Time.fixedDeltaTime);
+        _isCanMove = transform.position != goal;
     }
 
     protected override void OnTriggerEnter(Collider other) => SetData(other.gameObject, 1);
@@ -60,11 +60,11 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         {
             return;
         }
-        triggerCount += addition;
-        if (!isJudgeTrigger)
+        _triggerCount += addition;
+        if (!_isJudgeTrigger)
         {
-            isJudgeTrigger = true;
-            delayJudgeTriggerCountMarkTime = Time.time;
+            _isJudgeTrigger = true;
+            _delayJudgeTriggerCountMarkTime = Time.time;
         }
     }
 }

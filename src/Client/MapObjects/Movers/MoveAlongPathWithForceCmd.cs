@@ -14,11 +14,11 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
     /// <summary>The speed of each launch.</summary>
     public Vector3[] force = [];
 
-    private bool hasHit;
+    private bool _hasHit;
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        hasHit |= cmd == TouchLaunch;
+        _hasHit |= cmd == TouchLaunch;
         if (cmd >= 0 && cmd < times.Length && cmd < force.Length)
         {
             StartCoroutine(Run(cmd));
@@ -27,7 +27,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!hasHit && IsHost && Victim.Find(collision.gameObject, out _))
+        if (!_hasHit && IsHost && Victim.Find(collision.gameObject, out _))
         {
             SendMapCustomCmd(TouchLaunch);
         }

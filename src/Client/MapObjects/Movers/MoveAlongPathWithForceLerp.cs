@@ -10,22 +10,22 @@ public sealed class MoveAlongPathWithForceLerp : SyncableMapObject
     public Vector3[] force = [];
     public float forceMultiplier;
 
-    private float time;
-    private int index;
+    private float _time;
+    private int _index;
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
 
     protected override void FixedUpdate()
     {
-        if (index >= times.Length || index >= force.Length)
+        if (_index >= times.Length || _index >= force.Length)
         {
             return;
         }
-        time += Time.fixedDeltaTime;
-        if (time > times[index])
+        _time += Time.fixedDeltaTime;
+        if (_time > times[_index])
         {
-            GetComponent<Rigidbody>()?.AddForce(force[index] * forceMultiplier, ForceMode.Acceleration);
-            index++;
+            GetComponent<Rigidbody>()?.AddForce(force[_index] * forceMultiplier, ForceMode.Acceleration);
+            _index++;
         }
     }
 }

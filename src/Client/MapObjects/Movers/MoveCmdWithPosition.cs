@@ -12,7 +12,7 @@ public sealed class MoveCmdWithPosition : RingMover
     /// <summary>Without it the way ends before the last stop, which is only where it begins.</summary>
     public bool loop = true;
 
-    private Rigidbody? rig;
+    private Rigidbody? _rig;
 
     protected override float Nearness => 0.3f;
 
@@ -21,28 +21,28 @@ public sealed class MoveCmdWithPosition : RingMover
     protected override void OnAwake()
     {
         base.OnAwake();
-        rig = GetComponent<Rigidbody>();
+        _rig = GetComponent<Rigidbody>();
     }
 
     protected override void MoveTowards(Vector3 from, Vector3 to)
     {
-        if (rig == null || currentIndex >= forceMultiplier.Length)
+        if (_rig == null || currentIndex >= forceMultiplier.Length)
         {
             return;
         }
         var strength = currentIndex < curves.Length && curves[currentIndex] is { } curve ? curve.Evaluate(time / times[currentIndex]) : 1;
-        rig.AddForce((to - transform.position).normalized * (forceMultiplier[currentIndex] * strength), ForceMode.Acceleration);
+        _rig.AddForce((to - transform.position).normalized * (forceMultiplier[currentIndex] * strength), ForceMode.Acceleration);
     }
 
     protected override void PlaceAt(Vector3 start, bool isLate)
     {
-        if (rig == null || !isLate && (rig.isKinematic || Vector3.Distance(transform.position, start) < Nearness))
+        if (_rig == null || !isLate && (_rig.isKinematic || Vector3.Distance(transform.position, start) < Nearness))
         {
             return;
         }
         // The switch takes away its speed too.
-        rig.isKinematic = true;
+        _rig.isKinematic = true;
         transform.position = start;
-        rig.isKinematic = false;
+        _rig.isKinematic = false;
     }
 }

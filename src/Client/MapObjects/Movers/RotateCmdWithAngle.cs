@@ -7,9 +7,9 @@ public sealed class RotateCmdWithAngle : SwingingArm
     private const int AtMax = 2;
     private const int Begin = 3;
 
-    private bool canMove;
+    private bool _canMove;
     private bool _isRising;
-    private float waitTime;
+    private float _waitTime;
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
@@ -18,20 +18,20 @@ public sealed class RotateCmdWithAngle : SwingingArm
         if (cmd is AtMin or AtMax)
         {
             _isRising = cmd == AtMin;
-            waitTime = 0;
+            _waitTime = 0;
             PutAt(_isRising ? minAngel : maxAngel);
         }
-        canMove |= cmd is AtMin or AtMax or Begin;
+        _canMove |= cmd is AtMin or AtMax or Begin;
     }
 
     protected override void Step()
     {
-        waitTime += Time.fixedDeltaTime;
-        if (!canMove && CurrentTime > startMoveAfterTime)
+        _waitTime += Time.fixedDeltaTime;
+        if (!_canMove && CurrentTime > startMoveAfterTime)
         {
             SendMapCustomCmd(Begin);
         }
-        if (canMove && waitTime > upStopTime && TurnTowards(_isRising ? maxAngel : minAngel))
+        if (_canMove && _waitTime > upStopTime && TurnTowards(_isRising ? maxAngel : minAngel))
         {
             SendMapCustomCmd(_isRising ? AtMax : AtMin);
         }

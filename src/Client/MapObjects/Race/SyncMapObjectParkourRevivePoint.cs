@@ -9,22 +9,22 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     private static readonly List<SyncMapObjectParkourRevivePoint> s_all = [];
 
     /// <summary>What lights up.</summary>
-    private GameObject? part;
+    private GameObject? _part;
 
     /// <summary>The checkpoint with a number; null when there is none.</summary>
     public static SyncMapObjectParkourRevivePoint? Find(int id) => s_all.Find(point => point.id == id);
 
     public void SetActive(bool active)
     {
-        if (part == null)
+        if (_part == null)
         {
             return;
         }
-        if (active && !part.activeSelf && GetComponent<AudioSource>() is { } sound)
+        if (active && !_part.activeSelf && GetComponent<AudioSource>() is { } sound)
         {
             sound.Play();
         }
-        part.SetActive(active);
+        _part.SetActive(active);
     }
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -32,7 +32,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     protected override void OnStart()
     {
         s_all.Add(this);
-        part = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        _part = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         SetActive(false);
     }
 

@@ -29,9 +29,9 @@ public sealed class BirdFoolish : ScriptBehaviour
     /// <summary>It can only be bumped while this is as high as the bird.</summary>
     public Transform? tar;
 
-    private Status s = Status.Idle;
+    private Status _s = Status.Idle;
     private Vector3 _home;
-    private BoxCollider? collider;
+    private BoxCollider? _collider;
 
     /// <summary>A shot hits it. It is a foolish bird: it doesn't notice.</summary>
     public void PlayDie() { }
@@ -39,21 +39,21 @@ public sealed class BirdFoolish : ScriptBehaviour
     protected override void Start()
     {
         _home = transform.position;
-        collider = GetComponent<BoxCollider>();
-        s = Status.In;
+        _collider = GetComponent<BoxCollider>();
+        _s = Status.In;
     }
 
     protected override void Update()
     {
-        if (s == Status.Out)
+        if (_s == Status.Out)
         {
             transform.position = Vector3.MoveTowards(transform.position, target, FlyOutSpeed * Time.deltaTime);
         }
-        if (collider != null)
+        if (_collider != null)
         {
-            collider.isTrigger = !(s == Status.In && tar != null && MathF.Abs(tar.position.y - _home.y) < 1);
+            _collider.isTrigger = !(_s == Status.In && tar != null && MathF.Abs(tar.position.y - _home.y) < 1);
         }
-        if (s == Status.Out && Vector3.Distance(transform.position, target) < 0.1f)
+        if (_s == Status.Out && Vector3.Distance(transform.position, target) < 0.1f)
         {
             Land();
         }
@@ -61,9 +61,9 @@ public sealed class BirdFoolish : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (s is not (Status.Die or Status.Out) && CharacterLayers.Contains(collision.transform.root.gameObject.layer))
+        if (_s is not (Status.Die or Status.Out) && CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
-            s = Status.Out;
+            _s = Status.Out;
             (target.y, target.z) = (PositionOutY, Random.Range(PositionOutZ_MIN, PositionOutZ_MAX));
             Play("bird_flygo", target.z <= transform.position.z);
         }
@@ -71,7 +71,7 @@ public sealed class BirdFoolish : ScriptBehaviour
 
     private void Land()
     {
-        s = Status.In;
+        _s = Status.In;
         var fromRight = Random.value < 0.5f;
         Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
         transform.position = new Vector3(_home.x, _home.y, fromRight ? Random.Range(Middle, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, Middle));
@@ -79,9 +79,9 @@ public sealed class BirdFoolish : ScriptBehaviour
 
     private void Play(string flight, bool toTheRight)
     {
-        if (collider != null)
+        if (_collider != null)
         {
-            collider.isTrigger = true;
+            _collider.isTrigger = true;
         }
         if (bird_ani != null)
         {

@@ -5,19 +5,19 @@ public sealed class ColliderForPlayerSpawn : ScriptBehaviour
 {
     public float timeToDestroy;
 
-    private float time;
-    private BoxCollider? collider;
+    private float _time;
+    private BoxCollider? _collider;
 
-    protected override void Start() => collider = GetComponent<BoxCollider>();
+    protected override void Start() => _collider = GetComponent<BoxCollider>();
 
     protected override void Update()
     {
-        if (collider == null || collider.isTrigger)
+        if (_collider == null || _collider.isTrigger)
         {
             return;
         }
-        time += Time.deltaTime;
-        if (time > timeToDestroy)
+        _time += Time.deltaTime;
+        if (_time > timeToDestroy)
         {
             Destroy(gameObject);
         }

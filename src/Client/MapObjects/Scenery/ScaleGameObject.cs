@@ -6,11 +6,11 @@ public sealed class ScaleGameObject : ScriptBehaviour
     /// <summary>How much of its full size it gains in a second.</summary>
     public float speed = 0.01f;
 
-    private float x;
+    private float _x;
 
     protected override void FixedUpdate()
     {
-        x += Time.fixedDeltaTime * speed;
-        transform.localScale = Vector3.one * x;
+        _x += Time.fixedDeltaTime * speed;
+        transform.localScale = Vector3.one * _x;
     }
 }

@@ -6,21 +6,21 @@ public sealed class ShrinkWithTime : ScriptBehaviour
     /// <summary>Seconds.</summary>
     public float time = 1;
 
-    private float dt = 1;
-    private Vector3 scale;
+    private float _dt = 1;
+    private Vector3 _scale;
 
-    protected override void Start() => scale = transform.localScale;
+    protected override void Start() => _scale = transform.localScale;
 
     protected override void Update()
     {
-        dt -= time > 0 ? Time.deltaTime / time : 1;
-        if (dt <= 0)
+        _dt -= time > 0 ? Time.deltaTime / time : 1;
+        if (_dt <= 0)
         {
             Destroy(gameObject);
         }
         else
         {
-            transform.localScale = scale * dt;
+            transform.localScale = _scale * _dt;
         }
     }
 }

@@ -14,7 +14,7 @@ public sealed class MapObjectShooter : SyncableMapObject
     /// <summary>Seconds between two shots.</summary>
     public float per_time = 2;
 
-    private float sinceTime;
+    private float _sinceTime;
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
@@ -24,10 +24,10 @@ public sealed class MapObjectShooter : SyncableMapObject
         {
             return;
         }
-        sinceTime += Time.deltaTime;
-        if (sinceTime > per_time)
+        _sinceTime += Time.deltaTime;
+        if (_sinceTime > per_time)
         {
-            sinceTime = 0;
+            _sinceTime = 0;
             SendMapCustomCmd(1);
             MultiPlayerMgr.ins?.RequestSpawnObject(asset_id, transform.position, transform.forward);
         }
@@ -37,7 +37,7 @@ public sealed class MapObjectShooter : SyncableMapObject
     {
         if (cmd == 1)
         {
-            sinceTime = 0;
+            _sinceTime = 0;
         }
     }
 }

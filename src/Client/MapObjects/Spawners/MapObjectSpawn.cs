@@ -16,7 +16,7 @@ public class MapObjectSpawn : SyncableMapObject
     /// <summary>How near the left, right, lower and upper edge a piece may come.</summary>
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
-    private MapSceneRoot? mMaps;
+    private MapSceneRoot? _maps;
 
     public enum SpawnObjectType
     {
@@ -80,11 +80,11 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected virtual MapSceneRoot? GetMaps()
     {
-        if (mMaps == null)
+        if (_maps == null)
         {
-            mMaps = transform.root.GetComponent<MapSceneRoot>();
+            _maps = transform.root.GetComponent<MapSceneRoot>();
         }
-        return mMaps;
+        return _maps;
     }
 
     private void Spawn(SpawnData entry, Transform place, GameObject template)

@@ -8,8 +8,8 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     /// <summary>Seconds before it begins to count to the first entry.</summary>
     public float startTime = 4;
 
-    private bool isCanUpdate;
-    private float currentSpawnMarkTime;
+    private bool _isCanUpdate;
+    private float _currentSpawnMarkTime;
 
     protected override void OnStart()
     {
@@ -19,12 +19,12 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
 
     protected override void OnUpdate()
     {
-        if (!isCanUpdate || !IsHost || currentSpawnIndex >= mSpawnDatas.Length
-            || Time.time <= currentSpawnMarkTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime)
+        if (!_isCanUpdate || !IsHost || currentSpawnIndex >= mSpawnDatas.Length
+            || Time.time <= _currentSpawnMarkTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime)
         {
             return;
         }
-        currentSpawnMarkTime = Time.time;
+        _currentSpawnMarkTime = Time.time;
         SendMapCustomCmd(currentSpawnIndex);
         currentSpawnIndex++;
         if (currentSpawnIndex == mSpawnDatas.Length && isLoop)
@@ -36,7 +36,7 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     private IEnumerator Begin()
     {
         yield return new WaitForSeconds(startTime);
-        isCanUpdate = true;
-        currentSpawnMarkTime = Time.time;
+        _isCanUpdate = true;
+        _currentSpawnMarkTime = Time.time;
     }
 }

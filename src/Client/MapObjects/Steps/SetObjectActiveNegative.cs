@@ -13,14 +13,14 @@ public sealed class SetObjectActiveNegative : SyncableMapObject
     public float disableTime;
     public GameObject?[] GameObjects = [];
 
-    private bool hasStart;
+    private bool _hasStart;
 
     protected override void OnUpdate()
     {
-        if (CurrentTime > startTime && !hasStart)
+        if (CurrentTime > startTime && !_hasStart)
         {
-            hasStart = true;
-            StartCoroutine(startShowAndHide());
+            _hasStart = true;
+            StartCoroutine(StartShowAndHide());
         }
     }
 
@@ -39,7 +39,7 @@ public sealed class SetObjectActiveNegative : SyncableMapObject
         }
     }
 
-    private IEnumerator startShowAndHide()
+    private IEnumerator StartShowAndHide()
     {
         while (true)
         {

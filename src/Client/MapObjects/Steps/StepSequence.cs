@@ -13,7 +13,7 @@ public abstract class StepSequence : SyncableMapObject
     /// <summary>Begins again after the last step.</summary>
     public bool isLoop = true;
 
-    private int currentIndex = -1;
+    private int _currentIndex = -1;
     private Coroutine? _step;
 
     protected abstract int StepCount { get; }
@@ -31,7 +31,7 @@ public abstract class StepSequence : SyncableMapObject
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        currentIndex = cmd;
+        _currentIndex = cmd;
         _step?.Stop();
         _step = CanRun ? StartCoroutine(RunStep()) : null;
     }
@@ -47,14 +47,14 @@ public abstract class StepSequence : SyncableMapObject
 
     private IEnumerator RunStep()
     {
-        if (currentIndex < 0 || currentIndex >= StepCount)
+        if (_currentIndex < 0 || _currentIndex >= StepCount)
         {
             yield break;
         }
-        var time = DoStep(currentIndex);
+        var time = DoStep(_currentIndex);
         // Steps without a time follow one another at once, but a ring of them must not hang the game.
         yield return time > NoTime ? new WaitForSeconds(time) : null;
-        currentIndex++;
-        SendMapCustomCmd(isLoop && currentIndex >= StepCount ? 0 : currentIndex);
+        _currentIndex++;
+        SendMapCustomCmd(isLoop && _currentIndex >= StepCount ? 0 : _currentIndex);
     }
 }

@@ -28,9 +28,9 @@ public abstract partial class SyncableMapObject
 
     private PoseFollower? _follower;
     private bool _follows = true;
-    private bool sendTransformPause;
-    private float mSendTimeInterval = 0.2f;
-    private float mSendTime;
+    private bool _sendTransformPause;
+    private float _sendTimeInterval = 0.2f;
+    private float _sendTime;
 
     private bool IsLedByPose => (mSyncMapObjectType & SyncMapObjectType.Lerp_Linear) != 0;
 
@@ -41,21 +41,21 @@ public abstract partial class SyncableMapObject
     /// <summary>The seconds between two poses, for an object that keeps its own time.</summary>
     public float SendTimeIntervale
     {
-        set => mSendTimeInterval = value;
+        set => _sendTimeInterval = value;
     }
 
-    public void PauseSendTransform() => sendTransformPause = true;
+    public void PauseSendTransform() => _sendTransformPause = true;
 
-    public void ResumeSendTransform() => sendTransformPause = false;
+    public void ResumeSendTransform() => _sendTransformPause = false;
 
     /// <summary>Once a frame, for an object that keeps its own time and not that of the batches.</summary>
     public void TickSyncTransform()
     {
-        mSendTime += Time.unscaledDeltaTime;
-        if (mSendTime >= mSendTimeInterval)
+        _sendTime += Time.unscaledDeltaTime;
+        if (_sendTime >= _sendTimeInterval)
         {
-            mSendTime = 0;
-            if (!sendTransformPause)
+            _sendTime = 0;
+            if (!_sendTransformPause)
             {
                 SendNewTransform();
             }

@@ -13,9 +13,9 @@ internal sealed class HubFighter(SceneGameLogin hub)
     /// <summary>Seconds of the slowed time.</summary>
     private const float TimeToDie = 0.5f;
 
-    private static readonly Vector3 revivePos = new(0, 10, 6);
+    private static readonly Vector3 RevivePos = new(0, 10, 6);
 
-    private float dieTime;
+    private float _dieTime;
     private PlayerRootScript? _who;
 
     public PlayerRootScript? Who => _who == null ? null : _who;
@@ -30,7 +30,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         _who.gameObject.name += "Local";
-        _who.transform.position = revivePos;
+        _who.transform.position = RevivePos;
         // Blows are for fun here; only who leaves the town has to die.
         _who.info.CanTakeDamage = false;
         PlayerRootScript.SetColor(_who, StaticData.colorId, ConstLayers.Player20);
@@ -49,10 +49,10 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         GameSpeed.Hold(hub, SlowMotion);
-        dieTime += Time.deltaTime;
-        if (dieTime > TimeToDie)
+        _dieTime += Time.deltaTime;
+        if (_dieTime > TimeToDie)
         {
-            dieTime = 0;
+            _dieTime = 0;
             GameSpeed.Release(hub);
             Object.DestroyImmediate(dead.gameObject);
             Revive();

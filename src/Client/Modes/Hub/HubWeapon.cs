@@ -10,34 +10,34 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private const float ReplacementTime = 5;
     private const int SpawnId = 1;
 
-    private bool hasStartSpawnWeapons;
+    private bool _hasStartSpawnWeapons;
 
     /// <summary>Off while a weapon gives way to the next one.</summary>
-    private bool WeaponRevive;
-    private int[] spawnWeaponIds = [];
-    private GameObject? spawnWeapon;
-    private Coroutine? createWeaponCoroutne;
+    private bool _weaponRevive;
+    private int[] _spawnWeaponIds = [];
+    private GameObject? _spawnWeapon;
+    private Coroutine? _createWeaponCoroutne;
 
-    public GameObject? Lying => spawnWeapon == null ? null : spawnWeapon;
+    public GameObject? Lying => _spawnWeapon == null ? null : _spawnWeapon;
 
     public void Start()
     {
-        hasStartSpawnWeapons = WeaponRevive = true;
-        spawnWeaponIds = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
+        _hasStartSpawnWeapons = _weaponRevive = true;
+        _spawnWeaponIds = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
         RandomCreateOneWeapon();
     }
 
     public void Stop()
     {
-        hasStartSpawnWeapons = WeaponRevive = false;
-        Object.Destroy(spawnWeapon);
-        spawnWeapon = null;
+        _hasStartSpawnWeapons = _weaponRevive = false;
+        Object.Destroy(_spawnWeapon);
+        _spawnWeapon = null;
     }
 
     /// <summary>Weapons count from 0 here.</summary>
     public void Set(int[] ids)
     {
-        spawnWeaponIds = ids;
+        _spawnWeaponIds = ids;
         RandomCreateOneWeapon();
     }
 
@@ -49,37 +49,37 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         }
         if (Lying is { } before)
         {
-            var mayRevive = WeaponRevive;
-            WeaponRevive = false;
+            var mayRevive = _weaponRevive;
+            _weaponRevive = false;
             Object.DestroyImmediate(before);
-            WeaponRevive = mayRevive;
+            _weaponRevive = mayRevive;
         }
-        spawnWeapon = WeaponsLoader.ins?.LoadSpawn(weaponId - 1, true, null, false);
-        if (spawnWeapon == null)
+        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(weaponId - 1, true, null, false);
+        if (_spawnWeapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponId);
             return null;
         }
-        spawnWeapon.SetActive(true);
-        spawnWeapon.FetchComponent<WeaponDestroyInLogin>();
-        spawnWeapon.GetComponent<WeaponArmer>()?.Init(SpawnId, weaponId);
-        foreach (var part in spawnWeapon.GetComponentsInChildren<Transform>(true))
+        _spawnWeapon.SetActive(true);
+        _spawnWeapon.FetchComponent<WeaponDestroyInLogin>();
+        _spawnWeapon.GetComponent<WeaponArmer>()?.Init(SpawnId, weaponId);
+        foreach (var part in _spawnWeapon.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = ConstLayers.Terrain;
         }
-        if (spawnWeapon.GetComponent<Rigidbody>() is { } body)
+        if (_spawnWeapon.GetComponent<Rigidbody>() is { } body)
         {
             body.isKinematic = false;
         }
-        return spawnWeapon;
+        return _spawnWeapon;
     }
 
     public void OneWeaponDestroyed()
     {
-        if (WeaponRevive && hub != null)
+        if (_weaponRevive && hub != null)
         {
-            hub.StopCoroutine(createWeaponCoroutne);
-            createWeaponCoroutne = hub.StartCoroutine(CreateLater());
+            hub.StopCoroutine(_createWeaponCoroutne);
+            _createWeaponCoroutne = hub.StartCoroutine(CreateLater());
         }
     }
 
@@ -91,11 +91,11 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     private void RandomCreateOneWeapon()
     {
-        if (!hasStartSpawnWeapons || spawnWeaponIds.Length == 0 || Lying is not null || hub.IsLocalPlayerArmed)
+        if (!_hasStartSpawnWeapons || _spawnWeaponIds.Length == 0 || Lying is not null || hub.IsLocalPlayerArmed)
         {
             return;
         }
-        if (Spawn(spawnWeaponIds[Random.Range(0, spawnWeaponIds.Length)] + 1) is { } made)
+        if (Spawn(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)] + 1) is { } made)
         {
             made.transform.position = hub.spawnPoint;
         }

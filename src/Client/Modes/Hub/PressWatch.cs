@@ -7,7 +7,7 @@ internal sealed class PressWatch
 {
     private const float Pause = 1;
 
-    private float checkPressTime;
+    private float _checkPressTime;
 
     public bool IsOnScreenControl()
     {
@@ -15,12 +15,12 @@ internal sealed class PressWatch
         {
             return EventSystem.current is { } events && events.IsPointerOverGameObject(first.fingerId);
         }
-        checkPressTime += Time.deltaTime;
-        if (checkPressTime <= Pause)
+        _checkPressTime += Time.deltaTime;
+        if (_checkPressTime <= Pause)
         {
             return false;
         }
-        checkPressTime = 0;
+        _checkPressTime = 0;
         return Input.touchCount > 0 && Input.GetTouch(0).phase is TouchPhase.Stationary or TouchPhase.Moved
             && EventSystem.current is { } system && system.IsPointerOverGameObject();
     }

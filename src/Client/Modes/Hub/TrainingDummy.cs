@@ -11,7 +11,7 @@ internal sealed class TrainingDummy
 {
     private const int Seat = 2;
 
-    private static readonly Vector3 targetPlayerPos = new(0, 0, -3);
+    private static readonly Vector3 TargetPlayerPos = new(0, 0, -3);
     private static readonly Color s_colour = new Color32(35, 235, 235, 255);
 
     private PlayerRootScript? _who;
@@ -28,7 +28,7 @@ internal sealed class TrainingDummy
             return;
         }
         _who.gameObject.name += "AI";
-        _who.transform.position = targetPlayerPos;
+        _who.transform.position = TargetPlayerPos;
         PlayerRootScript.SetColor(_who, s_colour, ConstLayers.Player21, 2);
         _who.info.myEffectColor = Color.cyan;
         _who.info.CanTakeDamage = false;

@@ -8,21 +8,21 @@ internal sealed class WeaponSurround
     private const float Near = 4;
     private const float Patience = 5;
 
-    private float weaponSurroundTime;
+    private float _weaponSurroundTime;
 
     public bool IsLongBeside(PlayerRootScript? dummy, GameObject? weapon)
     {
         if (dummy == null || weapon == null || Vector3.Distance(dummy.torsoTransform.position, weapon.transform.position) > Near)
         {
-            weaponSurroundTime = 0;
+            _weaponSurroundTime = 0;
             return false;
         }
-        weaponSurroundTime += Time.deltaTime;
-        if (weaponSurroundTime < Patience)
+        _weaponSurroundTime += Time.deltaTime;
+        if (_weaponSurroundTime < Patience)
         {
             return false;
         }
-        weaponSurroundTime = 0;
+        _weaponSurroundTime = 0;
         return true;
     }
 }

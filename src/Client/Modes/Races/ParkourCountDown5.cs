@@ -9,13 +9,13 @@ public sealed class ParkourCountDown5 : ScriptBehaviour
 {
     private const int Seconds = 5;
 
-    private TextMesh? text;
+    private TextMesh? _text;
 
     public void SetText(string text)
     {
-        if (this.text != null)
+        if (this._text != null)
         {
-            this.text.text = text;
+            this._text.text = text;
         }
     }
 
@@ -23,7 +23,7 @@ public sealed class ParkourCountDown5 : ScriptBehaviour
 
     protected override void Awake()
     {
-        text = GetComponentInChildren<TextMesh>(true);
+        _text = GetComponentInChildren<TextMesh>(true);
         this.FetchComponent<DestroyWhenSceneChanged>();
     }
 

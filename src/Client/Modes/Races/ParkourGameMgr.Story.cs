@@ -15,11 +15,11 @@ public sealed partial class ParkourGameMgr
 
     private const int FramesPerTimeEvent = 10;
 
-    private bool has_count_down_10_start;
-    private float lastOfflineTime;
-    private bool HasShowUnfinished;
-    private bool HasShowFinished;
-    private ulong counter;
+    private bool _hasCountDown10Start;
+    private float _lastOfflineTime;
+    private bool _hasShowUnfinished;
+    private bool _hasShowFinished;
+    private ulong _counter;
 
     /// <summary>The scripts lead through a story; it has its own clock and its own way to come back.</summary>
     public static bool IsStoryMode { get; set; }
@@ -62,9 +62,9 @@ public sealed partial class ParkourGameMgr
 
     public float GetOfflineTime() => OfflineTime;
 
-    public void SetLastOfflineTime() => lastOfflineTime = OfflineTime;
+    public void SetLastOfflineTime() => _lastOfflineTime = OfflineTime;
 
-    public void BackToLastOfflineTime() => OfflineTime = lastOfflineTime;
+    public void BackToLastOfflineTime() => OfflineTime = _lastOfflineTime;
 
     public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
 
@@ -77,7 +77,7 @@ public sealed partial class ParkourGameMgr
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } player)
         {
             match.ParkourRevivePlayer(player);
-            HasShowFinished = HasShowUnfinished = false;
+            _hasShowFinished = _hasShowUnfinished = false;
             EnableTimeCount = true;
         }
     }
@@ -103,17 +103,17 @@ public sealed partial class ParkourGameMgr
         {
             OfflineTime += Time.deltaTime;
         }
-        if (!has_count_down_10_start)
+        if (!_hasCountDown10Start)
         {
-            has_count_down_10_start = OfflineTime > OfflineModeEndTime - LastSeconds;
+            _hasCountDown10Start = OfflineTime > OfflineModeEndTime - LastSeconds;
         }
-        else if (HasEndOfflineMode() && !HasShowUnfinished)
+        else if (HasEndOfflineMode() && !_hasShowUnfinished)
         {
             PlayerRootScript.self?.health.TakeDamageSelf(null, TimeOut);
             Tell("StoryModeUnfinished");
-            HasShowUnfinished = true;
+            _hasShowUnfinished = true;
         }
-        if (++counter % FramesPerTimeEvent == 0)
+        if (++_counter % FramesPerTimeEvent == 0)
         {
             Base.Events.ins.FireLua("ui", "TimeToDriveUI", OfflineTime);
         }
@@ -121,11 +121,11 @@ public sealed partial class ParkourGameMgr
 
     private void FinishStory(PlayerRootScript who)
     {
-        if (HasShowFinished || RaceTime <= LastSeconds)
+        if (_hasShowFinished || RaceTime <= LastSeconds)
         {
             return;
         }
-        HasShowFinished = true;
+        _hasShowFinished = true;
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
         Stay(who);

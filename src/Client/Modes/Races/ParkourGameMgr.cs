@@ -11,7 +11,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
 
-    private double time_start;
+    private double _timeStart;
 
     /// <summary>The results are being shown: nobody comes back any more.</summary>
     [NotCopied] public bool _has_process_game_result { get; private set; }
@@ -23,13 +23,13 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     [NotCopied] public bool self_reach_final { get; private set; }
 
     /// <summary>Real seconds since the start.</summary>
-    public float RaceTime => (float)(Time.preciseUnscaledTime - time_start);
+    public float RaceTime => (float)(Time.preciseUnscaledTime - _timeStart);
 
     /// <summary>A level begins.</summary>
     public void GameStart()
     {
-        time_start = Time.preciseUnscaledTime;
-        self_reach_final = _has_process_game_result = has_count_down_10_start = false;
+        _timeStart = Time.preciseUnscaledTime;
+        self_reach_final = _has_process_game_result = _hasCountDown10Start = false;
         foreach (var who in GameMgr.ins?.characterAllList ?? [])
         {
             who.info.num_final_point = 0;

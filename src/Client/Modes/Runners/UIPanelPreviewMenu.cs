@@ -9,14 +9,14 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
     /// <summary>A second click of an impatient player doesn't publish the map twice.</summary>
     private const float Pause = 1;
 
-    private float time;
+    private float _time;
 
     /// <summary>Publishes the map.</summary>
     public void OnClickDone()
     {
-        if (Time.time - time >= Pause)
+        if (Time.time - _time >= Pause)
         {
-            time = Time.time;
+            _time = Time.time;
             LuaMgr.ins?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");
         }
     }

@@ -14,8 +14,8 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     public PlayerRootScript? controller;
 
     /// <summary>What a held weapon can take before it is knocked out of his hand.</summary>
-    private float hp = 1;
-    private float sinceSendPickUpWeapon = float.NegativeInfinity;
+    private float _hp = 1;
+    private float _sinceSendPickUpWeapon = float.NegativeInfinity;
     private HitEffects? _effects;
 
     [NotCopied]
@@ -29,8 +29,8 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
         if (thisIsWeapon && !controller.flyAble)
         {
-            hp -= damage;
-            if (hp <= 0 && IBattleLink.Live.IsHost)
+            _hp -= damage;
+            if (_hp <= 0 && IBattleLink.Live.IsHost)
             {
                 controller.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
             }
@@ -95,7 +95,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         var root = collision.transform.root;
         if (!CharacterLayers.Contains(root.gameObject.layer) && root.GetComponent<WeaponArmer>() is { } weapon && MayTake(weapon))
         {
-            sinceSendPickUpWeapon = Time.time;
+            _sinceSendPickUpWeapon = Time.time;
             controller.syncPlayer.SendRequestWeaponPickUp(weapon.WeaponIndex, weapon.SpawnId);
         }
     }
@@ -142,7 +142,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
             && taker.aggress.attachedArmed == null
             && taker.health.hp > 0
             && !taker.flyAble
-            && Time.time - sinceSendPickUpWeapon > PickUpPause
+            && Time.time - _sinceSendPickUpWeapon > PickUpPause
             && weapon.hasBeenDiscard
             && (!weapon.hasBeenDependedcs || weapon.canbeArmer < 0 && !(weapon.droper == taker && weapon.dropTime > 0));
     }

@@ -8,24 +8,24 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 {
     private const float TorsoShare = 0.03f;
 
-    private PlayerAggress? aggress;
+    private PlayerAggress? _aggress;
     private PlayerStampingHit? _punchForce;
-    private Rigidbody? rig;
-    private AnimationCurve curve = null!;
-    private float multiplier;
-    private float timeToPunch;
-    private bool check_rig_alive;
+    private Rigidbody? _rig;
+    private AnimationCurve _curve = null!;
+    private float _multiplier;
+    private float _timeToPunch;
+    private bool _checkRigAlive;
 
     /// <summary>How much of it is over, 0 to 1.</summary>
-    private float timeLimit;
-    private bool hasSetPunch;
+    private float _timeLimit;
+    private bool _hasSetPunch;
 
     public bool IsRunning { get; set; }
 
     public void DoPunch(PlayerAggress aggress, Rigidbody? rig1, float multiplier1, float timeToPunch1, AnimationCurve curve1, bool check_rig_alive1)
     {
-        this.aggress = aggress;
-        (rig, multiplier, timeToPunch, curve, check_rig_alive) = (rig1, multiplier1, timeToPunch1, curve1, check_rig_alive1);
+        this._aggress = aggress;
+        (_rig, _multiplier, _timeToPunch, _curve, _checkRigAlive) = (rig1, multiplier1, timeToPunch1, curve1, check_rig_alive1);
         _punchForce = rig1 == null ? null : rig1.GetComponent<PlayerStampingHit>();
         IsRunning = true;
     }
@@ -37,32 +37,32 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     /// <summary>One physics step.</summary>
     public void Step(float dt)
     {
-        var isGone = rig == null;
-        if (check_rig_alive && isGone || timeLimit >= 1)
+        var isGone = _rig == null;
+        if (_checkRigAlive && isGone || _timeLimit >= 1)
         {
             IsRunning = false;
             return;
         }
-        if (!hasSetPunch && curve.Evaluate(timeLimit) > 0)
+        if (!_hasSetPunch && _curve.Evaluate(_timeLimit) > 0)
         {
-            hasSetPunch = true;
-            aggress!.PunchBegins(_punchForce);
+            _hasSetPunch = true;
+            _aggress!.PunchBegins(_punchForce);
         }
-        timeLimit += dt / timeToPunch;
-        var aim = aggress!.aim;
-        ScreenShocker.Shake(aim * (aggress.stampingHitStrength * 0.00001f * 0.0166f));
-        var push = aim * (dt * multiplier * aggress.stampingHitStrength * curve.Evaluate(timeLimit));
+        _timeLimit += dt / _timeToPunch;
+        var aim = _aggress!.aim;
+        ScreenShocker.Shake(aim * (_aggress.stampingHitStrength * 0.00001f * 0.0166f));
+        var push = aim * (dt * _multiplier * _aggress.stampingHitStrength * _curve.Evaluate(_timeLimit));
         if (!isGone)
         {
-            rig!.AddForce(push, ForceMode.Acceleration);
-            rig.velocity *= 0.7f;
+            _rig!.AddForce(push, ForceMode.Acceleration);
+            _rig.velocity *= 0.7f;
         }
-        aggress.PushTorso(push * TorsoShare);
+        _aggress.PushTorso(push * TorsoShare);
     }
 
     private void Clear()
     {
-        (aggress, _punchForce, rig) = (null, null, null);
-        (timeLimit, hasSetPunch, IsRunning) = (0, false, false);
+        (_aggress, _punchForce, _rig) = (null, null, null);
+        (_timeLimit, _hasSetPunch, IsRunning) = (0, false, false);
     }
 }

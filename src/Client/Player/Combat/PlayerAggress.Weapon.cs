@@ -13,9 +13,9 @@ public sealed partial class PlayerAggress
     public AudioClip[] dropClips = [];
 
     private ArmedForcesGun? _attachedArmed;
-    private Transform? allArmer;
+    private Transform? _allArmer;
     private WeaponGrip? _grip;
-    private float time_multi_shoot_delay_drop;
+    private float _timeMultiShootDelayDrop;
 
     /// <summary>How a weapon is let go. The numbers travel.</summary>
     public enum DropWeaponType
@@ -46,7 +46,7 @@ public sealed partial class PlayerAggress
     public void AssignArmer(int i)
     {
         var index = i > 0 ? i - 1 : i;
-        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(index, true, allArmer, false) is { } made && made.GetComponent<ArmedForcesGun>() is { } weapon)
+        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(index, true, _allArmer, false) is { } made && made.GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, index);
         }
@@ -82,7 +82,7 @@ public sealed partial class PlayerAggress
         if (attachedArmed is { } weapon && miaTargetTransform != null)
         {
             _grip?.Release();
-            _grip = new WeaponGrip(weapon, player.rigidbodyRightHand, miaTargetTransform);
+            _grip = new WeaponGrip(weapon, _player.rigidbodyRightHand, miaTargetTransform);
         }
     }
 
@@ -108,10 +108,10 @@ public sealed partial class PlayerAggress
         switch (type)
         {
             case DropWeaponType.BulletUseOut or DropWeaponType.NotSpawn:
-                player.syncPlayer.SendDropWeapon(type);
+                _player.syncPlayer.SendDropWeapon(type);
                 break;
             case DropWeaponType.SpawnNew:
-                player.syncPlayer.SendDropWeapon(type, NextObjectId(), WeaponId, weapon.transform.position);
+                _player.syncPlayer.SendDropWeapon(type, NextObjectId(), WeaponId, weapon.transform.position);
                 break;
             default:
                 Debug.LogError("unsuport DropWeapon type " + type);
@@ -122,10 +122,10 @@ public sealed partial class PlayerAggress
     /// <summary>Throws it where he aims.</summary>
     public void ThrowWeapon()
     {
-        var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || player.flyAble;
-        if (attachedArmed is { } weapon && (!isBound || player.info.isNotAlive))
+        var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _player.flyAble;
+        if (attachedArmed is { } weapon && (!isBound || _player.info.isNotAlive))
         {
-            player.syncPlayer.SendThrowWeapon(NextObjectId(), WeaponId, weapon.transform.position, aim);
+            _player.syncPlayer.SendThrowWeapon(NextObjectId(), WeaponId, weapon.transform.position, aim);
         }
     }
 
@@ -159,20 +159,20 @@ public sealed partial class PlayerAggress
             Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
         }
         WeaponFlight.Throw(loose, position, direction);
-        BattleSound.PlayAny(player, dropClips);
+        BattleSound.PlayAny(_player, dropClips);
         if (loose.GetComponent<WeaponArmer>() is { } armer)
         {
-            armer.SetThrowThisArmer(player, gameObject.layer);
+            armer.SetThrowThisArmer(_player, gameObject.layer);
             armer.canbeArmer = WeaponArmer.DEFAULT_CANBEPICKUP_TIME;
         }
         foreach (var collider in loose.GetComponentsInChildren<Collider>(true))
         {
             collider.gameObject.layer = gameObject.layer;
         }
-        player.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached?.mass ?? 0));
+        _player.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached?.mass ?? 0));
         GiveupArm();
         // The arm goes along.
-        DoStamping(player.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
+        DoStamping(_player.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
         timeLeft = 0;
         Presentation.ScreenShocker.Shake(aim * 0.3f);
     }
@@ -182,7 +182,7 @@ public sealed partial class PlayerAggress
         if (SpawnLoose(weapon_index, object_id) is { } loose)
         {
             WeaponFlight.Drop(loose, position, new Vector3(0, 1, 0));
-            loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(player);
+            loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_player);
             GiveupArm();
         }
     }
@@ -252,7 +252,7 @@ public sealed partial class PlayerAggress
     /// <summary>A shot or a swing; true when the others must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
-        var pause = player.IsLocal || player.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
+        var pause = _player.IsLocal || _player.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
         if (timeLeft <= pause)
         {
             return false;
@@ -261,30 +261,30 @@ public sealed partial class PlayerAggress
         {
             return !weapon.isGun;
         }
-        switchChangeAtk = true;
+        _switchChangeAtk = true;
         timeLeft = 0;
         UseBulletOne();
         if (weapon.isGun)
         {
             shootStatus = 0;
-            weapon.WillAttackThisArmerInterface(!player.IsRunHere, player.IsRunHere ? Vector3.zero : _netShot.Position, player.IsRunHere ? Vector3.zero : _netShot.Direction);
+            weapon.WillAttackThisArmerInterface(!_player.IsRunHere, _player.IsRunHere ? Vector3.zero : _netShot.Position, _player.IsRunHere ? Vector3.zero : _netShot.Direction);
             return false;
         }
         weapon.PlaySoundOneShot();
-        weapon.trailer?.Trail(player, player.LeavesTrail);
+        weapon.trailer?.Trail(_player, _player.LeavesTrail);
         var swing = weapon.splineData ?? stampHitSpline;
-        player.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
+        _player.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);
-        DoStamping(player.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
+        DoStamping(_player.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
         return true;
     }
 
     private void FireEmptyWeapon(float dt)
     {
-        time_multi_shoot_delay_drop += dt;
-        if (time_multi_shoot_delay_drop > EmptyClicks)
+        _timeMultiShootDelayDrop += dt;
+        if (_timeMultiShootDelayDrop > EmptyClicks)
         {
-            time_multi_shoot_delay_drop = 0;
+            _timeMultiShootDelayDrop = 0;
             DropWeapon(DropWeaponType.BulletUseOut);
         }
     }

@@ -36,10 +36,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     [NotCopied] public bool stampUp;
 
     private readonly List<DoPunchProcessor> _dopunch = [];
-    private PlayerRootScript player = null!;
-    private Rigidbody? bodyLFoot;
-    private bool justTarget;
-    private bool switchChangeAtk;
+    private PlayerRootScript _player = null!;
+    private Rigidbody? _bodyLFoot;
+    private bool _justTarget;
+    private bool _switchChangeAtk;
     private (Vector3 Position, Vector3 Direction) _netShot;
 
     /// <summary>Where he aims: its forward is the way of his attacks, its place that of his weapon.</summary>
@@ -55,8 +55,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>An attack began since the last call.</summary>
     public bool GetAggressStatus()
     {
-        var began = switchChangeAtk;
-        switchChangeAtk = false;
+        var began = _switchChangeAtk;
+        _switchChangeAtk = false;
         return began;
     }
 
@@ -78,7 +78,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>A shot that another machine reports.</summary>
     public void SyncAttackShoot(int ownner, Vector3 position, Vector3 direction)
     {
-        if (player.IsLocal || attachedArmed == null)
+        if (_player.IsLocal || attachedArmed == null)
         {
             Debug.LogWarning(" recv fire pack but there has no weapon");
             return;
@@ -107,26 +107,26 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>A punch with the next fist, or in the air a kick.</summary>
     public void Stamping()
     {
-        var ease = player.IsLocal ? 0.8f : 1;
-        var kicks = player.info.timeForPlayerTouchTerrained > LongestInAir * ease || player.info.timeIntervalForLastJump < ShortestAfterJump * ease;
-        var limb = kicks ? bodyLFoot : justTarget ? player.rigidbodyLeftHand : player.rigidbodyRightHand;
-        justTarget ^= !kicks;
+        var ease = _player.IsLocal ? 0.8f : 1;
+        var kicks = _player.info.timeForPlayerTouchTerrained > LongestInAir * ease || _player.info.timeIntervalForLastJump < ShortestAfterJump * ease;
+        var limb = kicks ? _bodyLFoot : _justTarget ? _player.rigidbodyLeftHand : _player.rigidbodyRightHand;
+        _justTarget ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
-        Lunge.Begin(player, aim, kicks);
+        Lunge.Begin(_player, aim, kicks);
     }
 
     /// <summary>Once in each physics step.</summary>
     internal void Tick(float dt)
     {
-        if (player.aimTargetTransform != null)
+        if (_player.aimTargetTransform != null)
         {
-            player.aimTargetTransform.position = player.rigTorso.position;
+            _player.aimTargetTransform.position = _player.rigTorso.position;
         }
-        if (player.IsLocal && !player.info.isNotAlive)
+        if (_player.IsLocal && !_player.info.isNotAlive)
         {
-            Obey(player.playerOpt.fire, dt);
+            Obey(_player.playerOpt.fire, dt);
         }
-        if (player.info.timeForPlayerDropFromSky >= 0)
+        if (_player.info.timeForPlayerDropFromSky >= 0)
         {
             timeLeft += dt;
             timeStampRun += dt;
@@ -138,10 +138,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     protected override void Awake()
     {
-        player = GetComponent<PlayerRootScript>()!;
-        bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
+        _player = GetComponent<PlayerRootScript>()!;
+        _bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
         miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
-        allArmer = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
+        _allArmer = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
         if (ConfigLoader._ConfigGeneral is { } config)
         {
             stampHitTimeAdded = config.PunchCd;
@@ -191,11 +191,11 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private bool Punch()
     {
-        if (timeLeft <= (player.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
+        if (timeLeft <= (_player.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
         {
             return false;
         }
-        switchChangeAtk = true;
+        _switchChangeAtk = true;
         Stamping();
         timeLeft = 0;
         timeStampingHitLeft = -stampHitTimeAdded;
@@ -204,7 +204,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     internal void PunchBegins(PlayerStampingHit? fist)
     {
-        BattleSound.PlayAny(player, stampClips);
+        BattleSound.PlayAny(_player, stampClips);
         timeStampRun = 0;
         stampUp = true;
         if (fist != null)
@@ -213,13 +213,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    internal void PushTorso(Vector3 acceleration) => player.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
+    internal void PushTorso(Vector3 acceleration) => _player.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
 
     private void TellOthers()
     {
-        if (player.IsLocal && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
+        if (_player.IsLocal && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
         {
-            player.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
+            _player.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
         }
     }
 

@@ -31,24 +31,24 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Neither shields nor counter-punches stop it.</summary>
     public bool alwaysIsStamping;
 
-    private PlayerRootScript player = null!;
-    private PlayerAggress aggress = null!;
+    private PlayerRootScript _player = null!;
+    private PlayerAggress _aggress = null!;
     private ArmedForcesGun? _weapon;
-    private ParticleSystem? justHitAnimation;
-    private float timeFormUseage;
+    private ParticleSystem? _justHitAnimation;
+    private float _timeFormUseage;
 
     /// <summary>The time since anybody's last hit by this character allows another one.</summary>
-    private bool isReady => Time.time - player.lastPunchForceTS >= Window;
+    private bool IsReady => Time.time - _player.lastPunchForceTS >= Window;
 
     /// <summary>The punch has begun: everybody may be hit again.</summary>
     public void Stamping()
     {
-        aggress.hasUsedTargetPlayersSet.Clear();
-        aggress.hasUsedTargetRigidbodySet.Clear();
-        if (justHitAnimation != null)
+        _aggress.hasUsedTargetPlayersSet.Clear();
+        _aggress.hasUsedTargetRigidbodySet.Clear();
+        if (_justHitAnimation != null)
         {
-            justHitAnimation.transform.SetPositionAndRotation(transform.position, Quaternion.LookRotation(aggress.aim));
-            justHitAnimation.Play();
+            _justHitAnimation.transform.SetPositionAndRotation(transform.position, Quaternion.LookRotation(_aggress.aim));
+            _justHitAnimation.Play();
         }
     }
 
@@ -63,10 +63,10 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     protected override void Start()
     {
-        timeFormUseage = Time.time;
-        player = GetComponentInParent<PlayerRootScript>()!;
-        aggress = player.aggress;
-        justHitAnimation = player.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
+        _timeFormUseage = Time.time;
+        _player = GetComponentInParent<PlayerRootScript>()!;
+        _aggress = _player.aggress;
+        _justHitAnimation = _player.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
     }
 
     protected override void OnCollisionEnter(Collision collision) => Touch(collision);
@@ -81,7 +81,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             return;
         }
         var target = body.transform.root.GetComponent<PlayerRootScript>();
-        if (target == null ? !aggress.hasUsedTargetRigidbodySet.Add(body) : !aggress.hasUsedTargetPlayersSet.Add(target))
+        if (target == null ? !_aggress.hasUsedTargetRigidbodySet.Add(body) : !_aggress.hasUsedTargetPlayersSet.Add(target))
         {
             return;
         }
@@ -92,9 +92,9 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             {
                 body.velocity *= 0.3f;
             }
-            BodyPush.Impulse(body, aggress.aim * (Strength * added * 100));
+            BodyPush.Impulse(body, _aggress.aim * (Strength * added * 100));
         }
-        if (target != null && Time.time - timeFormUseage >= 0.2f)
+        if (target != null && Time.time - _timeFormUseage >= 0.2f)
         {
             Judge(target, body, collision.GetContact(0).point, isBlocked);
         }
@@ -105,9 +105,9 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         (collision.relativeVelocity.magnitude >= SlowestHit || _weapon is { isSwinging: true })
         && collision.contactCount > 0
         && collision.transform.root != transform.root
-        && !player.info.isNotAlive
+        && !_player.info.isNotAlive
         // The long swing of a heavy weapon hurts all the way.
-        && (aggress.timeStampHit > 1 ? aggress.stampUp : aggress.timeStampRun <= Window);
+        && (_aggress.timeStampHit > 1 ? _aggress.stampUp : _aggress.timeStampRun <= Window);
 
     /// <summary>True when it was a thing with hit points of its own.</summary>
     private bool HurtsThing(Collision collision)
@@ -116,37 +116,37 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         {
             return false;
         }
-        if (!isReady)
+        if (!IsReady)
         {
             return true;
         }
-        player.lastPunchForceTS = Time.time;
-        return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, player));
+        _player.lastPunchForceTS = Time.time;
+        return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, _player));
     }
 
     private void Judge(PlayerRootScript target, Rigidbody body, Vector3 point, bool isBlocked)
     {
         var strength = isBlocked ? Strength / 2 : Strength;
-        ScreenShocker.Shake(aggress.aim * (strength * 0.01f));
+        ScreenShocker.Shake(_aggress.aim * (strength * 0.01f));
         var part = body.GetComponent<RigidbodiesBodyUnit>();
         if (isBlocked)
         {
             HitShield(target, part, point);
-            player.rigTorso.AddForce(aggress.aim * (strength * -1000), ForceMode.Impulse);
+            _player.rigTorso.AddForce(_aggress.aim * (strength * -1000), ForceMode.Impulse);
         }
-        else if (!alwaysIsStamping && IsCounter(aggress.timeStampRun, target.aggress.timeStampRun))
+        else if (!alwaysIsStamping && IsCounter(_aggress.timeStampRun, target.aggress.timeStampRun))
         {
-            player.rigTorso.AddForce(aggress.aim * (strength * added * -200), ForceMode.Impulse);
+            _player.rigTorso.AddForce(_aggress.aim * (strength * added * -200), ForceMode.Impulse);
         }
-        else if (isReady)
+        else if (IsReady)
         {
-            player.lastPunchForceTS = timeFormUseage = Time.time;
+            _player.lastPunchForceTS = _timeFormUseage = Time.time;
             if (part is not null)
             {
                 HitCharacter(target, part, point);
             }
-            player.info.timeForPlayerTouchTerrained = 0;
-            player.physics.stand.forceForGravitationalEnergy = 0;
+            _player.info.timeForPlayerTouchTerrained = 0;
+            _player.physics.stand.forceForGravitationalEnergy = 0;
         }
     }
 
@@ -155,7 +155,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        aggress.timeLeft = -1.5f;
+        _aggress.timeLeft = -1.5f;
         target.playerDefence.Run();
         if (part is null)
         {
@@ -166,39 +166,39 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             target.playerDefence.PlayHit();
             return;
         }
-        part.TakeDamageWithParticlePreShow(damage, point, aggress.aim);
+        part.TakeDamageWithParticlePreShow(damage, point, _aggress.aim);
         target.playerDefence.TakeDamage(ShieldDamage);
         ShowPunch(target, part, point);
     }
 
     private void HitCharacter(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
     {
-        BattleSound.PlayAny(player, soundsList);
+        BattleSound.PlayAny(_player, soundsList);
         if (MayHurt(target))
         {
-            part.Hurt(damage, point, aggress.aim, player);
+            part.Hurt(damage, point, _aggress.aim, _player);
             ShowPunch(target, part, point);
         }
-        if (player.IsLocal || target.IsLocal)
+        if (_player.IsLocal || target.IsLocal)
         {
             SlowMotion.Moment(0.05f, 0.06f);
-            ScreenShocker.Shake(aggress.aim * (Strength * 0.2f));
+            ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));
         }
         target.physics.stand.forceForGravitationalEnergy = 0;
-        aggress.timeLeft = 0.1f;
-        Lunge.End(player);
+        _aggress.timeLeft = 0.1f;
+        Lunge.End(_player);
         // A little upwards, so that he flies and doesn't just slide.
-        BodyPush.Impulse(target.rigTorso, (aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
-        BodyPush.Impulse(player.rigTorso, aggress.aim * (Strength * 100));
+        BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
+        BodyPush.Impulse(_player.rigTorso, _aggress.aim * (Strength * 100));
     }
 
     private void ShowPunch(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
     {
         if (target.aggress.attachedArmed is null)
         {
-            part.TakeDamageWithPunchJustShow(point, aggress.aim, player);
+            part.TakeDamageWithPunchJustShow(point, _aggress.aim, _player);
         }
     }
 
-    private bool MayHurt(PlayerRootScript target) => player.teamHolder is not { } team || team.TakeDamage(target.teamHolder);
+    private bool MayHurt(PlayerRootScript target) => _player.teamHolder is not { } team || team.TakeDamage(target.teamHolder);
 }

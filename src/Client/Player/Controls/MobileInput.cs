@@ -9,8 +9,8 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse = true;
 
-    private Coroutine? coroutineDisableJump;
-    private bool guideModeDisableJumpBtn;
+    private Coroutine? _coroutineDisableJump;
+    private bool _guideModeDisableJumpBtn;
 
     [NotCopied] public bool JumpPressed { get; set; }
 
@@ -18,24 +18,24 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
 
     public static float StickY => JoyStick.ins?.StickY ?? 0;
 
-    private bool isFree => canUse && !guideModeDisableJumpBtn;
+    private bool IsFree => canUse && !_guideModeDisableJumpBtn;
 
-    public void OnJumpPressed() => JumpPressed |= isFree;
+    public void OnJumpPressed() => JumpPressed |= IsFree;
 
-    public void OnJumpUnPressed() => JumpPressed &= !isFree;
+    public void OnJumpUnPressed() => JumpPressed &= !IsFree;
 
     /// <summary>The tutorial takes the button away for some seconds.</summary>
     public void GuideModeDisableJump(float disableTime)
     {
-        StopCoroutine(coroutineDisableJump);
-        coroutineDisableJump = StartCoroutine(DisableJump(disableTime));
+        StopCoroutine(_coroutineDisableJump);
+        _coroutineDisableJump = StartCoroutine(DisableJump(disableTime));
     }
 
     private IEnumerator DisableJump(float seconds)
     {
-        guideModeDisableJumpBtn = true;
+        _guideModeDisableJumpBtn = true;
         JumpPressed = false;
         yield return new WaitForSeconds(seconds);
-        guideModeDisableJumpBtn = false;
+        _guideModeDisableJumpBtn = false;
     }
 }

@@ -8,19 +8,19 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
     private const float Seconds = 0.1f;
 
     private readonly List<(SolidRenderer Part, Color Colour, float Glow, Material? Material)> _painted = [];
-    private PlayerHealth health = null!;
+    private PlayerHealth _health = null!;
 
     [NotCopied] public bool Run { get; private set; }
 
     protected override void Start()
     {
-        health = GetComponentInParent<PlayerHealth>()!;
+        _health = GetComponentInParent<PlayerHealth>()!;
         StartCoroutine(Begin());
     }
 
     protected override void LateUpdate()
     {
-        var isHurt = Run && health.timeFromReduceHpFormHit < Seconds;
+        var isHurt = Run && _health.timeFromReduceHpFormHit < Seconds;
         if (isHurt && _painted.Count == 0)
         {
             ApplyNothing();
@@ -40,7 +40,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 
     private void ApplyNothing()
     {
-        foreach (var part in health.GetComponentsInChildren<SolidRenderer>())
+        foreach (var part in _health.GetComponentsInChildren<SolidRenderer>())
         {
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
             {

@@ -9,7 +9,7 @@ public sealed class DeathGhost : ScriptBehaviour
     private const float Rest = 1;
 
     private PlayerRootScript _player = null!;
-    private bool hasDieSoulEffectPlayed;
+    private bool _hasDieSoulEffectPlayed;
 
     protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
 
@@ -17,11 +17,11 @@ public sealed class DeathGhost : ScriptBehaviour
     {
         if (!_player.info.isNotAlive)
         {
-            hasDieSoulEffectPlayed = false;
+            _hasDieSoulEffectPlayed = false;
         }
-        else if (!hasDieSoulEffectPlayed && _player.health.timeForDeath > Rest && _player.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
+        else if (!_hasDieSoulEffectPlayed && _player.health.timeForDeath > Rest && _player.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
         {
-            hasDieSoulEffectPlayed = true;
+            _hasDieSoulEffectPlayed = true;
             OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _player.torsoTransform.position + Vector3.up, Quaternion.identity);
         }
     }

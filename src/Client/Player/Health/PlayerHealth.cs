@@ -41,8 +41,8 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Seconds since he died; 0 while he lives.</summary>
     [NotCopied] public float timeForDeath;
 
-    private PlayerRootScript player = null!;
-    private Action<PlayerHealth>? mDieEvent;
+    private PlayerRootScript _player = null!;
+    private Action<PlayerHealth>? _dieEvent;
 
     /// <summary>Hit points were lost, and how many.</summary>
     public event Action<int>? Hurt;
@@ -54,10 +54,10 @@ public sealed class PlayerHealth : ScriptBehaviour
         set
         {
             _hp = (int)value;
-            if (player != null)
+            if (_player != null)
             {
-                IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", player.GetTeamId(), player.IsLocal, _hp, fullHp, player.flyAble,
-                    curBloodBars, player.info.uuid);
+                IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", _player.GetTeamId(), _player.IsLocal, _hp, fullHp, _player.flyAble,
+                    curBloodBars, _player.info.uuid);
             }
         }
     }
@@ -65,7 +65,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>How much a boss has left, 0 to 1.</summary>
     public float BossHpRate => hp / fullHp;
 
-    private bool isGuarded => timeFromAwake < StartGuard;
+    private bool IsGuarded => timeFromAwake < StartGuard;
 
     public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleLink.Live.IsHost);
 
@@ -75,13 +75,13 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>The host's word: an attacker's seat, or 0, and what is left.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
     {
-        if (isGuarded)
+        if (IsGuarded)
         {
             return;
         }
         if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
         {
-            player.lastTakeDamager = attacker.GetComponent<PlayerRootScript>();
+            _player.lastTakeDamager = attacker.GetComponent<PlayerRootScript>();
         }
         var lost = _hp - newHealth;
         hp = newHealth;
@@ -98,20 +98,20 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void Death()
     {
-        if (isGuarded || player.info.isNotAlive)
+        if (IsGuarded || _player.info.isNotAlive)
         {
             return;
         }
-        player.info.isNotAlive = true;
-        if (player.IsLocal || player.lastTakeDamager is { IsLocal: true })
+        _player.info.isNotAlive = true;
+        if (_player.IsLocal || _player.lastTakeDamager is { IsLocal: true })
         {
             SlowMotion.Moment(0.25f, 0.6f);
         }
-        player.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
-        IDeathRules.Live?.SomeoneDied(player);
-        if (player.IsLocal)
+        _player.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
+        IDeathRules.Live?.SomeoneDied(_player);
+        if (_player.IsLocal)
         {
-            player.playerOpt.fire.Cancel();
+            _player.playerOpt.fire.Cancel();
             BlockJoystick.ins?.resetImage();
             ThrowJoyStick.ins?.resetImage();
         }
@@ -121,11 +121,11 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>He gets up again, whole, and for a moment nothing can hurt him.</summary>
     public void Revive()
     {
-        player.info.isNotAlive = false;
-        player.info.timeForPlayerDropFromSky = 2;
-        player.lastTakeDamager = null;
-        player.mSkatingWidget.Reset();
-        player.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
+        _player.info.isNotAlive = false;
+        _player.info.timeForPlayerDropFromSky = 2;
+        _player.lastTakeDamager = null;
+        _player.mSkatingWidget.Reset();
+        _player.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
         timeFromAwake = 0;
         hp = fullHp;
     }
@@ -139,52 +139,52 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void SetUsual() => SetFull(UsualPoints, 1);
 
-    public void AddDieEvent(Action<PlayerHealth> listener) => mDieEvent += listener;
+    public void AddDieEvent(Action<PlayerHealth> listener) => _dieEvent += listener;
 
-    public void RemoveDieEvent(Action<PlayerHealth> listener) => mDieEvent -= listener;
+    public void RemoveDieEvent(Action<PlayerHealth> listener) => _dieEvent -= listener;
 
-    public void BroadcastDieEvent() => mDieEvent?.Invoke(this);
+    public void BroadcastDieEvent() => _dieEvent?.Invoke(this);
 
     /// <summary>Once in each physics step.</summary>
     internal void Tick(float dt)
     {
         timeFromAwake += dt;
         timeFromReduceHpFormHit += dt;
-        timeForDeath = player.info.isNotAlive ? timeForDeath + dt : 0;
+        timeForDeath = _player.info.isNotAlive ? timeForDeath + dt : 0;
         if (IsLost())
         {
             TakeDamage(null, OutOfField);
         }
     }
 
-    protected override void Awake() => player = GetComponent<PlayerRootScript>()!;
+    protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
 
     protected override void Start() => fullHp = hp;
 
-    protected override void OnDestroy() => mDieEvent = null;
+    protected override void OnDestroy() => _dieEvent = null;
 
     /// <summary>He has left the field, where levels have no edges of their own that kill.</summary>
     private bool IsLost()
     {
-        var place = player.info.playerTransformForTheTop.position;
+        var place = _player.info.playerTransformForTheTop.position;
         return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
-            && !player.flyAble
+            && !_player.flyAble
             && IBattleLink.Live is { IsNetwork: true, IsHost: true }
             && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
     }
 
     private void Take(PlayerRootScript? damager, int how, bool decidesHere)
     {
-        if (player.info.isNotAlive || how < Deadly && !player.info.CanTakeDamage)
+        if (_player.info.isNotAlive || how < Deadly && !_player.info.CanTakeDamage)
         {
             return;
         }
         if (damager != null)
         {
-            player.lastTakeDamager = damager;
+            _player.lastTakeDamager = damager;
         }
         // While he is guarded the result would be refused, so his hit points must stay too.
-        if (!decidesHere || isGuarded)
+        if (!decidesHere || IsGuarded)
         {
             return;
         }
@@ -192,7 +192,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
         if (IBattleLink.Live.IsNetwork)
         {
-            player.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
+            _player.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
         }
         TakeDamageNet(attacker, left, how);
     }

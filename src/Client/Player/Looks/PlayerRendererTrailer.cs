@@ -8,7 +8,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     private const float PictureSeconds = 0.5f;
     private const float HalfWidth = 0.5f;
 
-    private TagPlayerAim? tagPlayerAim;
+    private TagPlayerAim? _tagPlayerAim;
 
     /// <summary>How far a dash goes.</summary>
     public float distanceMutliplier = 2;
@@ -19,11 +19,11 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             LeaveRenderer(controller.gameObject);
         }
-        if (tagPlayerAim == null)
+        if (_tagPlayerAim == null)
         {
             return;
         }
-        var way = tagPlayerAim.transform.forward;
+        var way = _tagPlayerAim.transform.forward;
         way *= FreeWay(controller.rigTorso.position, way);
         foreach (var body in controller.GetComponentsInChildren<Rigidbody>())
         {
@@ -54,7 +54,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         picture.gameObject.AddComponent<DestroyWhenSceneChanged>();
     }
 
-    protected override void Start() => tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
+    protected override void Start() => _tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
     // He doesn't dash into walls, nor past those whom he wants to hit.
     private float FreeWay(Vector3 from, Vector3 way) =>

@@ -23,7 +23,7 @@ public sealed class Movetivation : PhysicsBase
     [NotCopied]
     public Vector3 flyNormal;
 
-    private PlayerInfo info => misc.info;
+    private PlayerInfo Info => misc.info;
 
     public override void OnPartCreated() => flyNormal = Vector3.zero;
 
@@ -37,13 +37,13 @@ public sealed class Movetivation : PhysicsBase
     public void Motivate(bool isL)
     {
         misc.animator.PlayOneShot();
-        info.stepStatus = 1;
-        if (info.timeForPlayerDropFromSky < 0)
+        Info.stepStatus = 1;
+        if (Info.timeForPlayerDropFromSky < 0)
         {
             return;
         }
         var way = isL ? forward : -forward;
-        var strength = walkStrength;
+        var strength = WalkStrength;
         Push(way * strength);
         // The chest hangs back a little: he looks as if his legs carried him off.
         controller.rigTorso.AddForce(way * (strength * -14), ForceMode.Acceleration);
@@ -54,7 +54,7 @@ public sealed class Movetivation : PhysicsBase
     public void Motivate(float direction)
     {
         misc.animator.PlayOneShot();
-        info.stepStatus = 1;
+        Info.stepStatus = 1;
         Push(forward * direction);
         Steer(direction);
     }
@@ -63,7 +63,7 @@ public sealed class Movetivation : PhysicsBase
     public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (0.3f * JumpSpeed);
 
     public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float factor, float factor2) =>
-        rig.velocity += info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);
+        rig.velocity += Info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);
 
     public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
 
@@ -82,7 +82,7 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private float walkStrength
+    private float WalkStrength
     {
         get
         {
@@ -96,10 +96,10 @@ public sealed class Movetivation : PhysicsBase
 
     private void Push(Vector3 way)
     {
-        var speed = Vector3.Dot(controller.hipRig.velocity - info.ground.velocity, way.normalized);
+        var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, way.normalized);
         var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
         // Who lies on the ground shall get up and not go sledding.
-        var raised = info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((heightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
+        var raised = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
         var force = way * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
         foreach (var body in controller.allRigidbodies)
         {
@@ -107,7 +107,7 @@ public sealed class Movetivation : PhysicsBase
         }
     }
 
-    private float heightAboveFeet
+    private float HeightAboveFeet
     {
         get
         {

@@ -25,7 +25,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
 
     internal LimbRescue? rescue { get; private set; }
 
-    private PhysicsBase[] parts => [animator, step, stand, move, posture];
+    private PhysicsBase[] Parts => [animator, step, stand, move, posture];
 
     protected override void Awake()
     {
@@ -34,12 +34,12 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         entity = EntityMgr.ins.Create(gameObject)!;
         entity.misc = this;
         entity.controller = controller;
-        foreach (var part in parts)
+        foreach (var part in Parts)
         {
             part.misc = this;
             part.controller = controller;
         }
-        foreach (var part in parts)
+        foreach (var part in Parts)
         {
             part.OnPartCreated();
         }
@@ -48,7 +48,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
     protected override void Start()
     {
         rescue = new LimbRescue(controller.hipRig, controller.allRigidbodies);
-        foreach (var part in parts)
+        foreach (var part in Parts)
         {
             part.OnPartStarted();
         }
@@ -58,7 +58,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
     {
         entity!.IsDirty = true;
         entity = null;
-        foreach (var part in parts)
+        foreach (var part in Parts)
         {
             part.OnPartDestroyed();
         }

@@ -7,7 +7,7 @@ public sealed partial class SyncablePlayer
 {
     private const float PickUpPause = 0.6f;
 
-    private float last_send_weapon_pickup_ts = float.NegativeInfinity;
+    private float _lastSendWeaponPickupTs = float.NegativeInfinity;
 
     /// <summary>A punch that the next status message tells about.</summary>
     [NotCopied] public bool has_punch { get; set; }
@@ -19,16 +19,16 @@ public sealed partial class SyncablePlayer
 
     public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => FireBullet = (position, direction);
 
-    public void SyncPlayerAttack() => aggress.Attack();
+    public void SyncPlayerAttack() => _aggress.Attack();
 
-    public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => aggress.SyncAttackShoot(id, position, direction);
+    public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(id, position, direction);
 
     /// <summary>Asks for a loose weapon that he touches, but not with every body that touches it.</summary>
     public void SendRequestWeaponPickUp(int index, int object_id)
     {
-        if (Time.time - last_send_weapon_pickup_ts >= PickUpPause)
+        if (Time.time - _lastSendWeaponPickupTs >= PickUpPause)
         {
-            last_send_weapon_pickup_ts = Time.time;
+            _lastSendWeaponPickupTs = Time.time;
             SendWeaponPickUp(index, object_id);
         }
     }
@@ -49,7 +49,7 @@ public sealed partial class SyncablePlayer
     {
         if (index > 0)
         {
-            aggress.SyncWeaponPickUp(index, weaponPickupId);
+            _aggress.SyncWeaponPickUp(index, weaponPickupId);
         }
     }
 
@@ -69,7 +69,7 @@ public sealed partial class SyncablePlayer
     {
         if (weapon_index > 0)
         {
-            aggress.SyncThrowWeapon(object_id, weapon_index, position, direction);
+            _aggress.SyncThrowWeapon(object_id, weapon_index, position, direction);
         }
     }
 
@@ -101,9 +101,9 @@ public sealed partial class SyncablePlayer
     {
         if (weapon_index > 0)
         {
-            aggress.SyncDropWeapon(object_id, weapon_index, position);
+            _aggress.SyncDropWeapon(object_id, weapon_index, position);
         }
     }
 
-    public void SyncDropWeapon() => aggress.SyncDropWeapon();
+    public void SyncDropWeapon() => _aggress.SyncDropWeapon();
 }

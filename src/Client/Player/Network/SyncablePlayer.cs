@@ -8,14 +8,14 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     /// <summary>The seat in the room.</summary>
     [NotCopied] public int id;
 
-    private Rigidbody[] mAllRigidbody = [];
-    private PlayerAggress aggress = null!;
-    private PlayerHealth health = null!;
+    private Rigidbody[] _allRigidbody = [];
+    private PlayerAggress _aggress = null!;
+    private PlayerHealth _health = null!;
 
     /// <summary>The host's word on his hit points.</summary>
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) => IBattleLink.Live.SendPlayerTakeDamage(id, attacker, new_hp, damage);
 
-    public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage) => health.TakeDamageNet(attacker, new_hp, damage);
+    public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage) => _health.TakeDamageNet(attacker, new_hp, damage);
 
     /// <summary>Tells the others about a push on one of his bodies; the push here is the caller's.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode)
@@ -28,24 +28,24 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     public void SyncPlayerAddForce(int index, Vector3 force, int mode)
     {
-        if ((uint)index >= mAllRigidbody.Length)
+        if ((uint)index >= _allRigidbody.Length)
         {
             Debug.LogError("SyncPlayerAddForce error can not find index  " + index);
         }
         else if (Enum.IsDefined((ForceMode)mode))
         {
-            mAllRigidbody[index].AddForce(force, (ForceMode)mode);
+            _allRigidbody[index].AddForce(force, (ForceMode)mode);
         }
     }
 
     protected override void Awake()
     {
-        mAllRigidbody = transform.Find(PlayerRigidbodiesRoot.Holder)?.GetComponentsInChildren<Rigidbody>(true) ?? [];
-        for (var i = 0; i < mAllRigidbody.Length; i++)
+        _allRigidbody = transform.Find(PlayerRigidbodiesRoot.Holder)?.GetComponentsInChildren<Rigidbody>(true) ?? [];
+        for (var i = 0; i < _allRigidbody.Length; i++)
         {
-            mAllRigidbody[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;
+            _allRigidbody[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;
         }
-        aggress = GetComponent<PlayerAggress>()!;
-        health = GetComponent<PlayerHealth>()!;
+        _aggress = GetComponent<PlayerAggress>()!;
+        _health = GetComponent<PlayerHealth>()!;
     }
 }

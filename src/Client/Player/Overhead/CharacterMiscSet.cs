@@ -26,22 +26,22 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public GameObject? HeadTriangleBlue;
     public GameObject? HeadTriangleGreen;
 
-    private PlayerRootScript selfController = null!;
+    private PlayerRootScript _selfController = null!;
     private bool _isIntroduced;
 
-    private static int mode => Preferences.GetInt(Preference);
+    private static int Mode => Preferences.GetInt(Preference);
 
     /// <summary>Takes over what the player has chosen to see.</summary>
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        HeadName?.Show(IScoreRules.Live is not null && (_isIntroduced || mode == ShowsNames));
+        HeadName?.Show(IScoreRules.Live is not null && (_isIntroduced || Mode == ShowsNames));
     }
 
     public void SetTriangle()
     {
-        HeadTriangle?.SetActive(IScoreRules.Live is not null && !_isIntroduced && mode == ShowsTriangle && selfController.IsLocal);
-        var isInTeam = selfController.teamHolder is not null;
+        HeadTriangle?.SetActive(IScoreRules.Live is not null && !_isIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        var isInTeam = _selfController.teamHolder is not null;
         HeadTriangleBlue?.SetActive(!isInTeam);
         HeadTriangleGreen?.SetActive(isInTeam);
     }
@@ -64,7 +64,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         RefreshMiscSetting();
     }
 
-    protected override void Awake() => selfController = GetComponentInParent<PlayerRootScript>(true)!;
+    protected override void Awake() => _selfController = GetComponentInParent<PlayerRootScript>(true)!;
 
     protected override void Start()
     {
@@ -77,7 +77,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         if (thing != null)
         {
             var follower = thing.FetchComponent<FollowHead>();
-            (follower.target, follower.offsetY) = (selfController.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, height);
+            (follower.target, follower.offsetY) = (_selfController.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, height);
         }
     }
 }

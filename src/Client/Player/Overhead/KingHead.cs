@@ -16,9 +16,9 @@ public sealed class KingHead : ScriptBehaviour
     public GameObject? EffectKing2;
     public GameObject? EffectKing3;
 
-    private PlayerInfo characterInfo = null!;
+    private PlayerInfo _characterInfo = null!;
     private Transform _head = null!;
-    private Coroutine? effectTask;
+    private Coroutine? _effectTask;
 
     [NotCopied] public KingType kingType { get; private set; }
 
@@ -29,24 +29,24 @@ public sealed class KingHead : ScriptBehaviour
         {
             return;
         }
-        if (characterInfo.isNotAlive)
+        if (_characterInfo.isNotAlive)
         {
-            type = characterInfo.king_type = KingType.None0;
+            type = _characterInfo.king_type = KingType.None0;
         }
         kingType = type;
-        StopCoroutine(effectTask);
-        effectTask = null;
+        StopCoroutine(_effectTask);
+        _effectTask = null;
         ShowOnly(null);
         if (type != KingType.None0 && !ILevelHost.IsOver)
         {
-            effectTask = StartCoroutine(Appear(type));
+            _effectTask = StartCoroutine(Appear(type));
         }
     }
 
     protected override void Awake()
     {
-        characterInfo = GetComponentInParent<PlayerInfo>(true)!;
-        characterInfo.CrownChanged += SetKing;
+        _characterInfo = GetComponentInParent<PlayerInfo>(true)!;
+        _characterInfo.CrownChanged += SetKing;
         _head = transform.root.GetComponentInChildren<TagPlayerHead>(true)!.transform;
         ShowOnly(null);
     }
@@ -54,7 +54,7 @@ public sealed class KingHead : ScriptBehaviour
     // It sits on his head and doesn't float above.
     protected override void LateUpdate() => transform.rotation = _head.rotation;
 
-    protected override void OnDestroy() => characterInfo.CrownChanged -= SetKing;
+    protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;
 
     private IEnumerator Appear(KingType type)
     {

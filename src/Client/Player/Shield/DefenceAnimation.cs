@@ -17,7 +17,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
     [NotCopied] public bool isHiting;
     [NotCopied] public float hitTime;
 
-    private PlayerRootScript controller = null!;
+    private PlayerRootScript _controller = null!;
 
     public void StartAni()
     {
@@ -68,7 +68,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
 
     protected override void Awake()
     {
-        controller = GetComponentInParent<PlayerRootScript>()!;
+        _controller = GetComponentInParent<PlayerRootScript>()!;
         Show(null);
     }
 
@@ -85,7 +85,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
     }
 
-    private void Follow() => transform.position = controller.hipRig.transform.position;
+    private void Follow() => transform.position = _controller.hipRig.transform.position;
 
     private void Show(GameObject? stage)
     {

@@ -23,15 +23,15 @@ public sealed class PlayerDefence : ScriptBehaviour
     [NotCopied] public float timeForLastDefenceRun = 1;
     [NotCopied] public float timeForUsed = Pause;
 
-    private PlayerRootScript controller = null!;
-    private DefenceAnimation? ani2;
+    private PlayerRootScript _controller = null!;
+    private DefenceAnimation? _ani2;
 
     [NotCopied] public bool isDefence { get; private set; }
 
     /// <summary>The player here raises it.</summary>
     public void SetUsed()
     {
-        if (!isDefence && timeForUsed >= Pause && controller.IsLocal)
+        if (!isDefence && timeForUsed >= Pause && _controller.IsLocal)
         {
             DoBlockStart();
             SendSetUsed();
@@ -49,21 +49,21 @@ public sealed class PlayerDefence : ScriptBehaviour
         hp = config_hp;
         blockLeftTime = config_time;
         PlaySound();
-        ani2?.StartAni();
+        _ani2?.StartAni();
     }
 
     public void SendSetUsed()
     {
-        if (controller.IsLocal)
+        if (_controller.IsLocal)
         {
-            IBattleLink.Live.SendStartBlock(controller.syncPlayer.id);
+            IBattleLink.Live.SendStartBlock(_controller.syncPlayer.id);
         }
     }
 
     /// <summary>Another machine's player has raised it.</summary>
     public void SyncStartBlock()
     {
-        if (!controller.IsLocal)
+        if (!_controller.IsLocal)
         {
             DoBlockStart();
         }
@@ -88,14 +88,14 @@ public sealed class PlayerDefence : ScriptBehaviour
                 Over();
             }
         }
-        ani2?.PlayHit();
+        _ani2?.PlayHit();
     }
 
     public void SendTakeDamage()
     {
         if (isDefence && IBattleLink.Live.IsHost)
         {
-            IBattleLink.Live.SendBlockTakeDamage(controller.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue));
+            IBattleLink.Live.SendBlockTakeDamage(_controller.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue));
         }
     }
 
@@ -117,7 +117,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (hp > 0)
         {
-            ani2?.PlayHit();
+            _ani2?.PlayHit();
         }
     }
 
@@ -136,22 +136,22 @@ public sealed class PlayerDefence : ScriptBehaviour
         if (isDefence)
         {
             isDefence = false;
-            ani2?.EndAni();
-            ani2?.PlayBroken();
+            _ani2?.EndAni();
+            _ani2?.PlayBroken();
         }
     }
 
     public void SendBlockTimeOut()
     {
-        if (controller.IsLocal)
+        if (_controller.IsLocal)
         {
-            IBattleLink.Live.SendBlockTimeOut(controller.syncPlayer.id);
+            IBattleLink.Live.SendBlockTimeOut(_controller.syncPlayer.id);
         }
     }
 
     public void SyncBlockTimeOut()
     {
-        if (!controller.IsLocal)
+        if (!_controller.IsLocal)
         {
             Over();
         }
@@ -174,7 +174,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         {
             return;
         }
-        if (controller.info.isNotAlive)
+        if (_controller.info.isNotAlive)
         {
             Over();
             return;
@@ -188,11 +188,11 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
         else if (Passes(config_time - Opening))
         {
-            ani2?.PlayLoop();
+            _ani2?.PlayLoop();
         }
         else if (Passes(Closing))
         {
-            ani2?.PlayEnd();
+            _ani2?.PlayEnd();
         }
 
         bool Passes(float moment) => before > moment && blockLeftTime <= moment;
@@ -200,10 +200,10 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     protected override void Awake()
     {
-        controller = GetComponent<PlayerRootScript>()!;
-        ani2 = GetComponentInChildren<DefenceAnimation>(true);
+        _controller = GetComponent<PlayerRootScript>()!;
+        _ani2 = GetComponentInChildren<DefenceAnimation>(true);
         LoadConfig();
     }
 
-    private void PlaySound() => BattleSound.PlayAny(controller, soundsArray);
+    private void PlaySound() => BattleSound.PlayAny(_controller, soundsArray);
 }

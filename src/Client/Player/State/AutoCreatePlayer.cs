@@ -11,8 +11,8 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     /// <summary>Seconds of the slowed time.</summary>
     private const float TimeToDie = 0.5f;
 
-    private PlayerInfo? info;
-    private float dieTime;
+    private PlayerInfo? _info;
+    private float _dieTime;
 
     /// <summary>Where he appears; zero leaves him where his template stands.</summary>
     public Vector3 pos;
@@ -37,7 +37,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
         }
         CurrentPlayer.SetActive(true);
         var controller = CurrentPlayer.GetComponent<PlayerRootScript>()!;
-        info = controller.info;
+        _info = controller.info;
         controller.SetLayer(ConstLayers.Player20);
         controller.SetHasControl();
         SetCurrentPlayerJointRendererVisible(StaticData.JointRenderVisibleVue);
@@ -57,16 +57,16 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
 
     protected override void Update()
     {
-        if (info == null || !info.isNotAlive)
+        if (_info == null || !_info.isNotAlive)
         {
             return;
         }
         GameSpeed.Hold(this, SlowMotion);
-        dieTime += Time.deltaTime;
-        if (dieTime > TimeToDie)
+        _dieTime += Time.deltaTime;
+        if (_dieTime > TimeToDie)
         {
             GameSpeed.Release(this);
-            dieTime = 0;
+            _dieTime = 0;
             DestroyImmediate(CurrentPlayer);
             CurrentPlayer = null;
             Revive();

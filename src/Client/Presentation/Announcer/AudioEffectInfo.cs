@@ -3,18 +3,18 @@ namespace Client.Presentation;
 /// <summary>How the announcer reacts to an event. The scripts decide, the game only says what happened.</summary>
 public sealed record AudioEffectInfo(string audioPath, string[] audioNames, bool playInQueue, float delayTime)
 {
-    private static readonly Dictionary<AudioEvents, AudioEffectInfo> audioDict = [];
+    private static readonly Dictionary<AudioEvents, AudioEffectInfo> AudioDict = [];
 
     /// <summary>One of several sounds, separated by semicolons, is picked each time. In the queue it waits for its turn.</summary>
     public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delay)
     {
         if (audioEventInt > 0 && !string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name))
         {
-            audioDict[(AudioEvents)audioEventInt] = new AudioEffectInfo(path, name.Split(';'), inQueue == 1, delay);
+            AudioDict[(AudioEvents)audioEventInt] = new AudioEffectInfo(path, name.Split(';'), inQueue == 1, delay);
         }
     }
 
-    public static void ClearAudioInfos() => audioDict.Clear();
+    public static void ClearAudioInfos() => AudioDict.Clear();
 
-    internal static AudioEffectInfo? Find(AudioEvents audioEvent) => audioDict.GetValueOrDefault(audioEvent);
+    internal static AudioEffectInfo? Find(AudioEvents audioEvent) => AudioDict.GetValueOrDefault(audioEvent);
 }

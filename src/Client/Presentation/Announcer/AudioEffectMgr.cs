@@ -8,11 +8,11 @@ namespace Client.Presentation;
 /// <summary>The announcer: one event at a time, at most one waiting, and nothing that is old news by its turn.</summary>
 public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {
-    private AudioSource? audioSource;
+    private AudioSource? _audioSource;
     internal AudioEvents curAudioEvent { get; private set; }
-    private double curAudioEnd;
-    private AudioEvents nextAudioEvent;
-    private double nextAudioInQueueTime;
+    private double _curAudioEnd;
+    private AudioEvents _nextAudioEvent;
+    private double _nextAudioInQueueTime;
 
     /// <summary>Real seconds after which a waiting event is dropped.</summary>
     public float queueAbandonTime = 2;
@@ -44,17 +44,17 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         this.KeepForGood();
     }
 
-    protected override void Start() => audioSource = GetComponent<AudioSource>();
+    protected override void Start() => _audioSource = GetComponent<AudioSource>();
 
     protected override void Update()
     {
-        if (curAudioEvent == AudioEvents.none || Time.preciseUnscaledTime < curAudioEnd)
+        if (curAudioEvent == AudioEvents.none || Time.preciseUnscaledTime < _curAudioEnd)
         {
             return;
         }
-        var next = nextAudioEvent;
-        curAudioEvent = nextAudioEvent = AudioEvents.none;
-        if (Time.preciseUnscaledTime - nextAudioInQueueTime < queueAbandonTime)
+        var next = _nextAudioEvent;
+        curAudioEvent = _nextAudioEvent = AudioEvents.none;
+        if (Time.preciseUnscaledTime - _nextAudioInQueueTime < queueAbandonTime)
         {
             Play(next);
         }
@@ -82,17 +82,17 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         }
         else if (!IsRepetition(audioEvent, curAudioEvent))
         {
-            (nextAudioEvent, nextAudioInQueueTime) = (audioEvent, Time.preciseUnscaledTime);
+            (_nextAudioEvent, _nextAudioInQueueTime) = (audioEvent, Time.preciseUnscaledTime);
         }
     }
 
     private void Play(AudioEvents audioEvent)
     {
-        if (audioSource != null && Settings.ins is { } settings && AudioEffectInfo.Find(audioEvent) is { } info
+        if (_audioSource != null && Settings.ins is { } settings && AudioEffectInfo.Find(audioEvent) is { } info
             && Load(audioEvent, info) is { } clip)
         {
-            audioSource.PlayOneShot(clip, settings.soundEffect);
-            (curAudioEvent, curAudioEnd) = (audioEvent, Time.preciseUnscaledTime + clip.length);
+            _audioSource.PlayOneShot(clip, settings.soundEffect);
+            (curAudioEvent, _curAudioEnd) = (audioEvent, Time.preciseUnscaledTime + clip.length);
         }
     }
 

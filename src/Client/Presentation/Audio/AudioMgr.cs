@@ -9,10 +9,10 @@ public sealed class AudioMgr : ScriptBehaviour
     private const string Sounds = "Sounds";
     private const float NotRead = -1;
 
-    private static AudioSource? m_pAudioSource;
+    private static AudioSource? _pAudioSource;
 
     /// <summary>The effects' volume as it was stored, for the time in which no scene has its settings.</summary>
-    private static float m_fTempUIVolume = NotRead;
+    private static float _fTempUIVolume = NotRead;
 
     /// <summary>What scripts have registered, by name.</summary>
     internal static Dictionary<string, AudioInfo> m_pAudioInfoDict { get; } = [];
@@ -22,18 +22,18 @@ public sealed class AudioMgr : ScriptBehaviour
     {
         if (Settings.ins is { } settings)
         {
-            m_fTempUIVolume = NotRead;
+            _fTempUIVolume = NotRead;
             return settings.soundEffect;
         }
-        if (m_fTempUIVolume == NotRead)
+        if (_fTempUIVolume == NotRead)
         {
-            m_fTempUIVolume = StoredVolume.Effects;
-            if (m_pAudioSource != null)
+            _fTempUIVolume = StoredVolume.Effects;
+            if (_pAudioSource != null)
             {
-                m_pAudioSource.volume = m_fTempUIVolume;
+                _pAudioSource.volume = _fTempUIVolume;
             }
         }
-        return m_fTempUIVolume;
+        return _fTempUIVolume;
     }
 
     /// <summary>The volume of music.</summary>
@@ -61,11 +61,11 @@ public sealed class AudioMgr : ScriptBehaviour
 
     protected override void Awake() => this.KeepForGood();
 
-    protected override void Start() => m_pAudioSource = GetComponentInChildren<AudioSource>(true);
+    protected override void Start() => _pAudioSource = GetComponentInChildren<AudioSource>(true);
 
     protected override void OnDestroy()
     {
-        (m_pAudioSource, m_fTempUIVolume) = (null, NotRead);
+        (_pAudioSource, _fTempUIVolume) = (null, NotRead);
         m_pAudioInfoDict.Clear();
     }
 

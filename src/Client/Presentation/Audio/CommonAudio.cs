@@ -8,11 +8,11 @@ public sealed class CommonAudio : SceneSingleton<CommonAudio>
 {
     private const float Silent = 0.001f;
 
-    private AudioSource? au;
+    private AudioSource? _au;
 
     public static void PlayOneShot(AudioClip? clip)
     {
-        if (Settings.ins is { soundEffect: > Silent } settings && ins?.au is { } source)
+        if (Settings.ins is { soundEffect: > Silent } settings && ins?._au is { } source)
         {
             source.PlayOneShot(clip, settings.soundEffect);
         }
@@ -21,6 +21,6 @@ public sealed class CommonAudio : SceneSingleton<CommonAudio>
     protected override void Awake()
     {
         base.Awake();
-        au = GetComponent<AudioSource>();
+        _au = GetComponent<AudioSource>();
     }
 }

@@ -3,8 +3,8 @@ namespace Client.Presentation;
 /// <summary>Many explosions at once are one noise: collects their sounds and plays only some of each moment.</summary>
 public sealed class ExplosionAudioProcess : ScriptBehaviour
 {
-    private readonly List<ExplosionAudioInfo> timeBatchAudios = [];
-    private float elapsedTime;
+    private readonly List<ExplosionAudioInfo> _timeBatchAudios = [];
+    private float _elapsedTime;
 
     /// <summary>The length of a moment.</summary>
     public float timeInSec = 0.1f;
@@ -13,28 +13,28 @@ public sealed class ExplosionAudioProcess : ScriptBehaviour
 
     public void Add(ExplosionAudioInfo info)
     {
-        if (timeBatchAudios.Count <= maxCount)
+        if (_timeBatchAudios.Count <= maxCount)
         {
-            timeBatchAudios.Add(info);
+            _timeBatchAudios.Add(info);
         }
     }
 
     protected override void Update()
     {
-        elapsedTime += Time.deltaTime;
-        if (elapsedTime <= timeInSec)
+        _elapsedTime += Time.deltaTime;
+        if (_elapsedTime <= timeInSec)
         {
             return;
         }
-        elapsedTime = 0;
+        _elapsedTime = 0;
         if (Camera.main is { } camera)
         {
-            for (var i = timeBatchAudios.Count - 1; i >= 0; i--)
+            for (var i = _timeBatchAudios.Count - 1; i >= 0; i--)
             {
-                camera.gameObject.AddComponent<AutoDestroyAudio>().Play(timeBatchAudios[i].clip, timeBatchAudios[i].volume);
+                camera.gameObject.AddComponent<AutoDestroyAudio>().Play(_timeBatchAudios[i].clip, _timeBatchAudios[i].volume);
             }
         }
-        timeBatchAudios.Clear();
+        _timeBatchAudios.Clear();
     }
 }
 

@@ -9,7 +9,7 @@ namespace Client.Presentation;
 public abstract class FollowCamera : ScriptBehaviour, IFollow
 {
     /// <summary>How far it looks ahead.</summary>
-    private const float _headDistance = 2;
+    private const float HeadDistance = 2;
 
     /// <summary>Who moves farther than this within a step is running.</summary>
     private const float MoveTrigger = 0.1f;
@@ -122,7 +122,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (IsRunning)
         {
             goal.z = _sideMoveDelta <= MinValueZ ? here.z
-                : Math.Abs(step) >= MoveTrigger ? target.z + Math.Sign(step) * _headDistance
+                : Math.Abs(step) >= MoveTrigger ? target.z + Math.Sign(step) * HeadDistance
                 : target.z;
         }
         // It slows down before the end of the level and doesn't bump into it.

@@ -9,18 +9,18 @@ namespace Client.Presentation;
 /// </summary>
 public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 {
-    private const float MAX_Z = 23;
-    private const float MAX_Y = 20;
-    private const float damping = 0.1f;
+    private const float MaxZ = 23;
+    private const float MaxY = 20;
+    private const float Damping = 0.1f;
 
-    private TagPlayerHip? hip;
+    private TagPlayerHip? _hip;
     private LevelEdges? _edges;
-    private bool is_drag_mode;
+    private bool _isDragMode;
 
     /// <summary>Grows while he is too fast.</summary>
-    private float dis_b_time;
+    private float _disBTime;
 
-    private Vector3 las_vev;
+    private Vector3 _lasVev;
 
     public ScriptBehaviour Attach => this;
 
@@ -32,7 +32,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         {
             hip = first.hip;
         }
-        this.hip = hip != null ? hip : this.hip;
+        this._hip = hip != null ? hip : this._hip;
     }
 
     public void SetController(PlayerRootScript? controller)
@@ -65,7 +65,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 
     protected override void FixedUpdate()
     {
-        if (hip == null || hip.GetComponent<Rigidbody>() is not { } body)
+        if (_hip == null || _hip.GetComponent<Rigidbody>() is not { } body)
         {
             return;
         }
@@ -78,15 +78,15 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
         var way = goal - here;
         var distance = way.magnitude;
-        if ((way.y > 7 || distance > 3) && !is_drag_mode)
+        if ((way.y > 7 || distance > 3) && !_isDragMode)
         {
-            transform.position = WithinLevel(here + way * (Time.fixedDeltaTime * damping * Math.Min(distance / 3, 1) * distance));
+            transform.position = WithinLevel(here + way * (Time.fixedDeltaTime * Damping * Math.Min(distance / 3, 1) * distance));
         }
         GoAlong(way, distance, goal, body.velocity.magnitude);
-        las_vev = goal;
+        _lasVev = goal;
         if (distance > 35)
         {
-            is_drag_mode = false;
+            _isDragMode = false;
             transform.position = goal;
         }
     }
@@ -95,22 +95,22 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
     {
         if (way.y is >= -5 and <= 8.8f && distance <= 11)
         {
-            (is_drag_mode, dis_b_time) = (false, 0);
+            (_isDragMode, _disBTime) = (false, 0);
             return;
         }
-        is_drag_mode = dis_b_time > 0.3f;
-        dis_b_time += Time.fixedDeltaTime * speed * 0.125f;
-        if (!is_drag_mode)
+        _isDragMode = _disBTime > 0.3f;
+        _disBTime += Time.fixedDeltaTime * speed * 0.125f;
+        if (!_isDragMode)
         {
             return;
         }
         if (speed > 10)
         {
-            transform.position = WithinLevel(transform.position + goal - las_vev);
+            transform.position = WithinLevel(transform.position + goal - _lasVev);
         }
         else
         {
-            (is_drag_mode, dis_b_time) = (false, 0);
+            (_isDragMode, _disBTime) = (false, 0);
         }
     }
 
@@ -120,8 +120,8 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         {
             return place;
         }
-        place.y = Math.Max(edges.Down + MAX_Y, Math.Min(edges.Up - MAX_Y, place.y));
-        place.z = Math.Max(edges.Right + MAX_Z, Math.Min(edges.Left - MAX_Z, place.z));
+        place.y = Math.Max(edges.Down + MaxY, Math.Min(edges.Up - MaxY, place.y));
+        place.z = Math.Max(edges.Right + MaxZ, Math.Min(edges.Left - MaxZ, place.z));
         return place;
     }
 }

@@ -8,17 +8,17 @@ namespace Client.Presentation;
 public abstract class SliderCamera : ScriptBehaviour
 {
     /// <summary>How far beyond the level one can look.</summary>
-    private const float EXT_X = 13;
-    private const float EXT_Y = 5;
+    private const float ExtX = 13;
+    private const float ExtY = 5;
 
     /// <summary>Units for each pixel that the finger moves.</summary>
-    private const float factor_slider = 0.02f;
+    private const float FactorSlider = 0.02f;
 
     /// <summary>The longest that it glides on by itself, in seconds.</summary>
-    private const float maxtime = 3;
+    private const float Maxtime = 3;
 
     /// <summary>What a glide loses of its speed in each second.</summary>
-    private const float speed_factor = 0.01f;
+    private const float SpeedFactor = 0.01f;
 
     /// <summary>Half the height of the view at its nearest and farthest.</summary>
     private const float Nearest = 5;
@@ -38,12 +38,12 @@ public abstract class SliderCamera : ScriptBehaviour
     {
         if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && EdgesOf(map) is { } edges)
         {
-            _edges = new LevelEdges(edges.Right - EXT_X, edges.Left + EXT_X, edges.Down - EXT_Y, edges.Up + EXT_Y);
+            _edges = new LevelEdges(edges.Right - ExtX, edges.Left + ExtX, edges.Down - ExtY, edges.Up + ExtY);
         }
     }
 
     /// <summary>The scene goes along with the finger.</summary>
-    public void Slide(Vector2 pixels) => Slide(pixels.x * factor_slider, pixels.y * factor_slider);
+    public void Slide(Vector2 pixels) => Slide(pixels.x * FactorSlider, pixels.y * FactorSlider);
 
     public void Slide(float dx, float dy)
     {
@@ -61,10 +61,10 @@ public abstract class SliderCamera : ScriptBehaviour
     /// <summary>A task: goes on by itself, ever slower, until the next touch.</summary>
     public IEnumerator RunSliderAction(float dx, float dy, float speed)
     {
-        for (var time = 0f; time < maxtime && speed >= 0; time += Time.deltaTime)
+        for (var time = 0f; time < Maxtime && speed >= 0; time += Time.deltaTime)
         {
             yield return new WaitForEndOfFrame();
-            speed -= Time.deltaTime * speed_factor;
+            speed -= Time.deltaTime * SpeedFactor;
             Slide(Time.deltaTime * speed * dx, Time.deltaTime * speed * dy);
         }
     }
@@ -73,7 +73,7 @@ public abstract class SliderCamera : ScriptBehaviour
     public void StartAutoSlide(Vector2 orign, Vector2 ended)
     {
         StopAllCoroutines();
-        var way = (ended - orign) * factor_slider;
+        var way = (ended - orign) * FactorSlider;
         StartCoroutine(RunSliderAction(way.x, way.y, 1));
     }
 

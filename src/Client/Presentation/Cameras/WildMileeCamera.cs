@@ -16,7 +16,7 @@ public sealed class WildMileeCamera : FollowCamera
 
     private Transform? _runTarget;
     private bool _hasWait;
-    private float m_exWaitTime;
+    private float _exWaitTime;
 
     /// <summary>The local player's soul while it flies.</summary>
     [NotCopied] public Transform? _targetSphere { get; set; }
@@ -58,8 +58,8 @@ public sealed class WildMileeCamera : FollowCamera
             {
                 return false;
             }
-            m_exWaitTime += Time.deltaTime;
-            if (m_exWaitTime < LookAround)
+            _exWaitTime += Time.deltaTime;
+            if (_exWaitTime < LookAround)
             {
                 return false;
             }

@@ -3,32 +3,32 @@ namespace Client.Presentation;
 /// <summary>Plays states one after the other, one a frame, so that the same one can begin anew.</summary>
 public sealed class AnimatorQueue : ScriptBehaviour
 {
-    private readonly Queue<string> queue = new();
-    private Animator? ani;
+    private readonly Queue<string> _queue = new();
+    private Animator? _ani;
 
     /// <summary>Of more than so many waiting states the oldest are dropped.</summary>
     public int queueSize = 2;
 
     public void Play(string aniName)
     {
-        if (ani == null || string.IsNullOrEmpty(aniName))
+        if (_ani == null || string.IsNullOrEmpty(aniName))
         {
             return;
         }
-        while (queue.Count > 0 && queue.Count >= queueSize)
+        while (_queue.Count > 0 && _queue.Count >= queueSize)
         {
-            queue.Dequeue();
+            _queue.Dequeue();
         }
-        queue.Enqueue(aniName);
+        _queue.Enqueue(aniName);
     }
 
-    protected override void Awake() => ani = GetComponentInChildren<Animator>();
+    protected override void Awake() => _ani = GetComponentInChildren<Animator>();
 
     protected override void Update()
     {
-        if (queue.TryDequeue(out var state) && ani != null)
+        if (_queue.TryDequeue(out var state) && _ani != null)
         {
-            ani.Play(state);
+            _ani.Play(state);
         }
     }
 }

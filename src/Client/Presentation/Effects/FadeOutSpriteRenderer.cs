@@ -5,35 +5,35 @@ public sealed class FadeOutSpriteRenderer : ScriptBehaviour
 {
     private static readonly Color s_ghostly = new(1, 1, 1, 0.3f);
 
-    private LineRenderer? lineRenderer;
-    private SpriteRenderer? spRenderer;
-    private Color color1;
-    private Color color2;
+    private LineRenderer? _lineRenderer;
+    private SpriteRenderer? _spRenderer;
+    private Color _color1;
+    private Color _color2;
 
     protected override void Awake()
     {
-        (lineRenderer, spRenderer) = (GetComponent<LineRenderer>(), GetComponent<SpriteRenderer>());
-        if (spRenderer != null)
+        (_lineRenderer, _spRenderer) = (GetComponent<LineRenderer>(), GetComponent<SpriteRenderer>());
+        if (_spRenderer != null)
         {
-            spRenderer.color = color1 = spRenderer.color * s_ghostly;
+            _spRenderer.color = _color1 = _spRenderer.color * s_ghostly;
         }
-        if (lineRenderer != null)
+        if (_lineRenderer != null)
         {
-            lineRenderer.material.color = color2 = lineRenderer.material.color * s_ghostly;
+            _lineRenderer.material.color = _color2 = _lineRenderer.material.color * s_ghostly;
         }
     }
 
     protected override void Update()
     {
-        if (spRenderer != null)
+        if (_spRenderer != null)
         {
-            spRenderer.color = color1 = Faded(color1, Time.deltaTime);
-            HideWhenGone(color1);
+            _spRenderer.color = _color1 = Faded(_color1, Time.deltaTime);
+            HideWhenGone(_color1);
         }
-        if (lineRenderer != null)
+        if (_lineRenderer != null)
         {
-            lineRenderer.material.color = color2 = Faded(color2, Time.deltaTime);
-            HideWhenGone(color2);
+            _lineRenderer.material.color = _color2 = Faded(_color2, Time.deltaTime);
+            HideWhenGone(_color2);
         }
     }
 

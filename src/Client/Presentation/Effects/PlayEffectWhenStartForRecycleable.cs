@@ -6,7 +6,7 @@ namespace Client.Presentation;
 /// <summary>Has an effect from the pool beside it as long as it lives.</summary>
 public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
 {
-    private GameObject? eff;
+    private GameObject? _eff;
 
     public GameObject? effectRecycle;
 
@@ -17,23 +17,23 @@ public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
 
     protected override void Start()
     {
-        eff = GameObjectPool.Alloc(effectRecycle);
-        if (eff == null)
+        _eff = GameObjectPool.Alloc(effectRecycle);
+        if (_eff == null)
         {
             return;
         }
-        eff.SetActive(true);
+        _eff.SetActive(true);
         if (forceParentNull)
         {
-            eff.transform.SetParent(null);
+            _eff.transform.SetParent(null);
         }
         if (followThis)
         {
-            var follower = eff.FetchComponent<FollowPositionUpdate>();
+            var follower = _eff.FetchComponent<FollowPositionUpdate>();
             (follower.target, follower.local) = (transform, false);
         }
-        OneShotEffect.Restart(eff.transform);
+        OneShotEffect.Restart(_eff.transform);
     }
 
-    protected override void OnDestroy() => GameObjectPool.Recycle(ref eff);
+    protected override void OnDestroy() => GameObjectPool.Recycle(ref _eff);
 }

@@ -5,11 +5,11 @@ namespace GunSounds;
 /// <summary>The voice of a character's automatic weapon. Loops begin and end between two shots, to the sample.</summary>
 public sealed class GunSoundSource : ScriptBehaviour
 {
-    private GunSoundSourceElement[] elements = [];
-    private GunSoundSetting? lastSetting;
-    private ulong lastEnvironmentMask;
-    private double startTime;
-    private float shotLoopInterval;
+    private GunSoundSourceElement[] _elements = [];
+    private GunSoundSetting? _lastSetting;
+    private ulong _lastEnvironmentMask;
+    private double _startTime;
+    private float _shotLoopInterval;
 
     /// <summary>A loop without an end is playing.</summary>
     private bool _needStop;
@@ -87,26 +87,26 @@ public sealed class GunSoundSource : ScriptBehaviour
             return;
         }
         Prepare();
-        if (lastSetting == null)
+        if (_lastSetting == null)
         {
             return;
         }
-        startTime = AudioSettings.dspTime;
-        lastEnvironmentMask = lastSetting.GetEnvironmentMask(environmentType);
+        _startTime = AudioSettings.dspTime;
+        _lastEnvironmentMask = _lastSetting.GetEnvironmentMask(environmentType);
         Listen();
-        if (lastSetting.isOneShot)
+        if (_lastSetting.isOneShot)
         {
             ForEachHeard(static (element, _) => element.PlayTail(), 0);
             EndAfter(0);
             return;
         }
-        shotLoopInterval = lastSetting.shotLoopInterval;
-        ForEachHeard((element, time) => element.StartLoop(time, shotLoopInterval), startTime);
+        _shotLoopInterval = _lastSetting.shotLoopInterval;
+        ForEachHeard((element, time) => element.StartLoop(time, _shotLoopInterval), _startTime);
         _needStop = shot < 1;
         if (!_needStop)
         {
-            ForEachHeard(static (element, time) => element.SwitchToTail(time), startTime + shotLoopInterval * shot);
-            EndAfter(shotLoopInterval * shot);
+            ForEachHeard(static (element, time) => element.SwitchToTail(time), _startTime + _shotLoopInterval * shot);
+            EndAfter(_shotLoopInterval * shot);
         }
     }
 
@@ -119,7 +119,7 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
         _needStop = false;
         var now = AudioSettings.dspTime;
-        var switchTime = startTime + shotLoopInterval * (Math.Floor((now - startTime) / shotLoopInterval) + 1);
+        var switchTime = _startTime + _shotLoopInterval * (Math.Floor((now - _startTime) / _shotLoopInterval) + 1);
         ForEachHeard(static (element, time) => element.SwitchToTail(time), switchTime);
         EndAfter((float)(switchTime - now));
     }
@@ -152,27 +152,27 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     private void Prepare()
     {
-        if (ReferenceEquals(setting, lastSetting) && lastSetting != null)
+        if (ReferenceEquals(setting, _lastSetting) && _lastSetting != null)
         {
             return;
         }
-        foreach (var element in elements)
+        foreach (var element in _elements)
         {
             element.Destroy();
         }
-        lastSetting = setting;
-        elements = setting == null ? [] : Array.ConvertAll(setting.sounds, sound => new GunSoundSourceElement(this, sound));
+        _lastSetting = setting;
+        _elements = setting == null ? [] : Array.ConvertAll(setting.sounds, sound => new GunSoundSourceElement(this, sound));
     }
 
     private void Listen()
     {
-        if (elements.Length == 0 || AudioListener.current is not { } listener)
+        if (_elements.Length == 0 || AudioListener.current is not { } listener)
         {
             return;
         }
         var distance = Vector3.Distance(listener.transform.position, transform.position);
         lastElementVolume = _volume * rolloff.Evaluate(Mathf.Clamp01(distance / _maxDistance));
-        foreach (var element in elements)
+        foreach (var element in _elements)
         {
             element.SetVolume(lastElementVolume);
         }
@@ -180,11 +180,11 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     private void ForEachHeard(Action<GunSoundSourceElement, double> act, double time)
     {
-        for (var i = 0; i < elements.Length; i++)
+        for (var i = 0; i < _elements.Length; i++)
         {
-            if ((lastEnvironmentMask >> i & 1) != 0)
+            if ((_lastEnvironmentMask >> i & 1) != 0)
             {
-                act(elements[i], time);
+                act(_elements[i], time);
             }
         }
     }
@@ -193,14 +193,14 @@ public sealed class GunSoundSource : ScriptBehaviour
     {
         if (destroyAfterStop)
         {
-            Destroy(gameObject, seconds + elements.Max(static element => (float?)element.maxEndSoundDuration).GetValueOrDefault() + 1);
+            Destroy(gameObject, seconds + _elements.Max(static element => (float?)element.maxEndSoundDuration).GetValueOrDefault() + 1);
         }
     }
 
     private void Change<T>(ref T field, T value)
     {
         field = value;
-        foreach (var element in elements)
+        foreach (var element in _elements)
         {
             element.Refresh();
         }

@@ -3,18 +3,18 @@ namespace GunSounds;
 /// <summary>The voice of one layer: a loop, and the tail of the last burst.</summary>
 internal sealed class GunSoundSourceElement
 {
-    private readonly GunSoundSetting.GunSoundElement setting;
-    private readonly GunSoundSource source;
-    private readonly GameObject gameObject;
-    private readonly AudioSource loopAudioSource;
-    private AudioSource? endAudioSource;
+    private readonly GunSoundSetting.GunSoundElement _setting;
+    private readonly GunSoundSource _source;
+    private readonly GameObject _gameObject;
+    private readonly AudioSource _loopAudioSource;
+    private AudioSource? _endAudioSource;
 
     public GunSoundSourceElement(GunSoundSource source, GunSoundSetting.GunSoundElement setting)
     {
-        (this.source, this.setting) = (source, setting);
-        gameObject = AddObject(setting.name, source.transform);
-        loopAudioSource = AddSource(gameObject);
-        loopAudioSource.loop = true;
+        (this._source, this._setting) = (source, setting);
+        _gameObject = AddObject(setting.name, source.transform);
+        _loopAudioSource = AddSource(_gameObject);
+        _loopAudioSource.loop = true;
         maxEndSoundDuration = setting.endClips.Max(static clip => clip == null ? 0 : (float?)clip.length) ?? 0;
     }
 
@@ -23,23 +23,23 @@ internal sealed class GunSoundSourceElement
     /// <summary>Begins with any shot of the loop, so that no two bursts sound alike.</summary>
     public void StartLoop(double time, float interval)
     {
-        loopAudioSource.Stop();
+        _loopAudioSource.Stop();
         EndTail(interval);
-        if (setting.loopClips.Length == 0)
+        if (_setting.loopClips.Length == 0)
         {
             return;
         }
-        var clip = Pick(setting.loopClips);
+        var clip = Pick(_setting.loopClips);
         var shots = clip == null ? 1 : (int)MathF.Round(clip.length / interval);
-        loopAudioSource.clip = clip;
-        loopAudioSource.time = shots > 0 ? Random.Range(0, shots) * interval : 0;
-        loopAudioSource.PlayScheduled(time);
+        _loopAudioSource.clip = clip;
+        _loopAudioSource.time = shots > 0 ? Random.Range(0, shots) * interval : 0;
+        _loopAudioSource.PlayScheduled(time);
     }
 
     /// <summary>The tail begins exactly where the loop ends.</summary>
     public void SwitchToTail(double time)
     {
-        loopAudioSource.SetScheduledEndTime(time);
+        _loopAudioSource.SetScheduledEndTime(time);
         AddTail().PlayScheduled(time);
     }
 
@@ -55,25 +55,25 @@ internal sealed class GunSoundSourceElement
 
     public void SetVolume(float loudness)
     {
-        loudness *= setting.volume * (setting.isReverb ? source.reverbVolume : 1);
-        loopAudioSource.volume = loudness;
-        if (endAudioSource != null)
+        loudness *= _setting.volume * (_setting.isReverb ? _source.reverbVolume : 1);
+        _loopAudioSource.volume = loudness;
+        if (_endAudioSource != null)
         {
-            endAudioSource.volume = loudness;
+            _endAudioSource.volume = loudness;
         }
     }
 
     /// <summary>Takes over what the character's voice was told.</summary>
     public void Refresh()
     {
-        Adjust(loopAudioSource);
-        if (endAudioSource != null)
+        Adjust(_loopAudioSource);
+        if (_endAudioSource != null)
         {
-            Adjust(endAudioSource);
+            Adjust(_endAudioSource);
         }
     }
 
-    public void Destroy() => Object.Destroy(gameObject);
+    public void Destroy() => Object.Destroy(_gameObject);
 
     private static GameObject AddObject(string name, Transform parent)
     {
@@ -86,43 +86,43 @@ internal sealed class GunSoundSourceElement
 
     private AudioSource AddTail()
     {
-        endAudioSource = AddSource(AddObject("end", gameObject.transform));
-        endAudioSource.clip = Pick(setting.endClips);
-        SetVolume(source.lastElementVolume);
-        return endAudioSource;
+        _endAudioSource = AddSource(AddObject("end", _gameObject.transform));
+        _endAudioSource.clip = Pick(_setting.endClips);
+        SetVolume(_source.lastElementVolume);
+        return _endAudioSource;
     }
 
     private void EndTail(float fade)
     {
-        if (endAudioSource != null)
+        if (_endAudioSource != null)
         {
-            source.FadeOut(endAudioSource, fade);
+            _source.FadeOut(_endAudioSource, fade);
         }
-        endAudioSource = null;
+        _endAudioSource = null;
     }
 
     private AudioSource AddSource(GameObject holder)
     {
         var made = holder.AddComponent<AudioSource>();
         made.playOnAwake = false;
-        made.volume = setting.volume * source.volume;
+        made.volume = _setting.volume * _source.volume;
         made.rolloffMode = AudioRolloffMode.Custom;
-        made.customRolloffCurve = setting.volumeCurve;
-        made.spatialBlendCurve = setting.spatialBlendCurve;
+        made.customRolloffCurve = _setting.volumeCurve;
+        made.spatialBlendCurve = _setting.spatialBlendCurve;
         Adjust(made);
-        if (setting.useLowPassFilter)
+        if (_setting.useLowPassFilter)
         {
             var filter = holder.AddComponent<AudioLowPassFilter>();
-            filter.lowpassResonanceQ = setting.lowpassResonanceQ;
-            filter.customCutoffCurve = setting.lowPassFilterCurve;
+            filter.lowpassResonanceQ = _setting.lowpassResonanceQ;
+            filter.customCutoffCurve = _setting.lowPassFilterCurve;
         }
         return made;
     }
 
     private void Adjust(AudioSource made)
     {
-        made.outputAudioMixerGroup = source.outputAudioMixerGroup;
-        made.priority = source.priority;
-        made.maxDistance = source.maxDistance;
+        made.outputAudioMixerGroup = _source.outputAudioMixerGroup;
+        made.priority = _source.priority;
+        made.maxDistance = _source.maxDistance;
     }
 }

@@ -3,8 +3,8 @@ namespace Client.Presentation;
 /// <summary>Follows whatever moves or turns its target; what is done to the object itself in between stays.</summary>
 public sealed class CopyTransform : ScriptBehaviour
 {
-    private Vector3 lastPositionVector3;
-    private Quaternion lastRotationQuaternion;
+    private Vector3 _lastPositionVector3;
+    private Quaternion _lastRotationQuaternion;
 
     public Transform? targetTransform { get; set; }
 
@@ -14,13 +14,13 @@ public sealed class CopyTransform : ScriptBehaviour
         {
             return;
         }
-        if (targetTransform.position != lastPositionVector3)
+        if (targetTransform.position != _lastPositionVector3)
         {
-            transform.position = lastPositionVector3 = targetTransform.position;
+            transform.position = _lastPositionVector3 = targetTransform.position;
         }
-        if (targetTransform.rotation != lastRotationQuaternion)
+        if (targetTransform.rotation != _lastRotationQuaternion)
         {
-            transform.rotation = lastRotationQuaternion = targetTransform.rotation;
+            transform.rotation = _lastRotationQuaternion = targetTransform.rotation;
         }
     }
 }

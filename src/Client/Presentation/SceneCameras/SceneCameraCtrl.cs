@@ -5,8 +5,8 @@ namespace Client.Presentation;
 /// <summary>Knows a scene's cameras and can close their eyes while a panel covers the whole screen.</summary>
 public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
 {
-    private readonly Dictionary<Camera, int> cameraDict = [];
-    private Camera? m_MainCamera;
+    private readonly Dictionary<Camera, int> _cameraDict = [];
+    private Camera? _mainCamera;
 
     public Camera[] sceneCameras { get; set; } = [];
 
@@ -14,18 +14,18 @@ public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
     {
         get
         {
-            if (m_MainCamera == null)
+            if (_mainCamera == null)
             {
-                m_MainCamera = Camera.main;
+                _mainCamera = Camera.main;
             }
-            return m_MainCamera == null ? null : m_MainCamera;
+            return _mainCamera == null ? null : _mainCamera;
         }
     }
 
     /// <summary>True shows the layers that each camera had at its start.</summary>
     public void SetCameraEnable(bool value)
     {
-        foreach (var (camera, mask) in cameraDict)
+        foreach (var (camera, mask) in _cameraDict)
         {
             if (camera != null)
             {
@@ -40,8 +40,8 @@ public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
         {
             if (camera != null)
             {
-                cameraDict[camera] = camera.cullingMask;
-                m_MainCamera = camera.CompareTag("MainCamera") ? camera : m_MainCamera;
+                _cameraDict[camera] = camera.cullingMask;
+                _mainCamera = camera.CompareTag("MainCamera") ? camera : _mainCamera;
             }
         }
         SceneCameraMgr.Singleton.Register(this);

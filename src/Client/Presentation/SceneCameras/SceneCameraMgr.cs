@@ -5,26 +5,26 @@ namespace Client.Presentation;
 /// <summary>Switches the cameras of whatever scene is loaded.</summary>
 public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
 {
-    private SceneCameraCtrl? cameraCtrl;
+    private SceneCameraCtrl? _cameraCtrl;
     private bool _areOff;
 
     public void SetCamerasState(bool value)
     {
         _areOff = !value;
-        if (cameraCtrl != null)
+        if (_cameraCtrl != null)
         {
-            cameraCtrl.SetCameraEnable(value);
+            _cameraCtrl.SetCameraEnable(value);
         }
     }
 
     /// <summary>The active scene's cameras count, not those of what is added to it. Under a full-screen panel they begin switched off.</summary>
     internal void Register(SceneCameraCtrl cameras)
     {
-        if (cameraCtrl != null && cameras.gameObject.scene != SceneManager.activeScene)
+        if (_cameraCtrl != null && cameras.gameObject.scene != SceneManager.activeScene)
         {
             return;
         }
-        cameraCtrl = cameras;
+        _cameraCtrl = cameras;
         if (_areOff)
         {
             cameras.SetCameraEnable(false);

@@ -8,7 +8,7 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
 {
     private const float SlowMotion = 0.95f;
 
-    private Rigidbody attached = null!;
+    private Rigidbody _attached = null!;
     private Vector3 _rest;
 
     /// <summary>How many radians of its swing the spring does in a second; 0 without a spring.</summary>
@@ -34,14 +34,14 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
         var strength = kick.magnitude;
         kick.x = 0;
         kick = kick.normalized * strength;
-        attached.AddForce(kick / Math.Max(1, 10 * attached.velocity.magnitude), ForceMode.VelocityChange);
+        _attached.AddForce(kick / Math.Max(1, 10 * _attached.velocity.magnitude), ForceMode.VelocityChange);
     }
 
     protected override void Awake()
     {
         base.Awake();
-        attached = GetComponent<Rigidbody>()!;
-        attached.maxAngularVelocity = 10000;
+        _attached = GetComponent<Rigidbody>()!;
+        _attached.maxAngularVelocity = 10000;
         _rest = transform.position;
     }
 
@@ -49,12 +49,12 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     {
         if (Time.timeScale < SlowMotion)
         {
-            attached.velocity *= 0.95f;
-            attached.angularVelocity *= 0.95f;
+            _attached.velocity *= 0.95f;
+            _attached.angularVelocity *= 0.95f;
         }
-        attached.AddForce((_rest - attached.position) * (springSpeed * springSpeed) - attached.velocity * (2 * springDamping * springSpeed), ForceMode.Acceleration);
+        _attached.AddForce((_rest - _attached.position) * (springSpeed * springSpeed) - _attached.velocity * (2 * springDamping * springSpeed), ForceMode.Acceleration);
         // Turns it back to where the cameras look.
         var forward = transform.forward;
-        attached.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);
+        _attached.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class LuaCodeBridge
     private const int ScreenMargin = 20;
 
     /// <summary>One for all greyed pictures.</summary>
-    private static Material? __GrayMaterial;
+    private static Material? _grayMaterial;
 
     /// <summary>The callback hears of every tap: whether it landed where the element stands now. The answer ends it.</summary>
     public static int RegisterAreaClick(Transform transf, Action<bool> callback) => AreaClick.Ins.AddCheck(transf, callback);
@@ -71,11 +71,11 @@ public sealed partial class LuaCodeBridge
         {
             return;
         }
-        if (flag && __GrayMaterial == null && ShadersLoader.ins?.GetShader("Custom/CameraGray") is { } shader)
+        if (flag && _grayMaterial == null && ShadersLoader.ins?.GetShader("Custom/CameraGray") is { } shader)
         {
-            __GrayMaterial = new Material(shader) { renderQueue = 3000 };
+            _grayMaterial = new Material(shader) { renderQueue = 3000 };
         }
-        image.material = flag ? __GrayMaterial : null;
+        image.material = flag ? _grayMaterial : null;
     }
 
     public static GameObject? GameObjectInstantiate(GameObject? obj, Transform parent, bool stay) =>

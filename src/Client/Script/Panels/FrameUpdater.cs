@@ -5,11 +5,11 @@ namespace Client.Script;
 /// <summary>Calls one function in every frame.</summary>
 public sealed class FrameUpdaterOne : ScriptBehaviour
 {
-    private VoidFuncVoid? cb;
+    private VoidFuncVoid? _cb;
 
-    public void SetCallback(VoidFuncVoid? cb) => this.cb = cb;
+    public void SetCallback(VoidFuncVoid? cb) => this._cb = cb;
 
-    protected override void Update() => cb?.Invoke();
+    protected override void Update() => _cb?.Invoke();
 }
 
 /// <summary>Calls functions in every frame; what is added meanwhile waits for the next one.</summary>

@@ -8,10 +8,10 @@ namespace Client.Script;
 /// </summary>
 internal sealed class PanelBatching(UILuaPanel panel)
 {
-    private readonly Dictionary<string, Transform> _tags_node = [];
-    private readonly Dictionary<string, List<UIBatch>> _tags_objects = [];
-    private readonly Dictionary<GameObject, UIBatch[]> _obj_uibatch = [];
-    private GameObject? root;
+    private readonly Dictionary<string, Transform> _tagsNode = [];
+    private readonly Dictionary<string, List<UIBatch>> _tagsObjects = [];
+    private readonly Dictionary<GameObject, UIBatch[]> _objUibatch = [];
+    private GameObject? _root;
 
     public void AddAll()
     {
@@ -33,20 +33,20 @@ internal sealed class PanelBatching(UILuaPanel panel)
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .you want to batch a UIComponent but there has no any UIBatch");
             return;
         }
-        if (root == null && !MakeNodes(parts))
+        if (_root == null && !MakeNodes(parts))
         {
             return;
         }
-        if (!_obj_uibatch.TryAdd(entry, parts))
+        if (!_objUibatch.TryAdd(entry, parts))
         {
             return;
         }
         foreach (var part in parts)
         {
-            if (_tags_node.TryGetValue(part.BatchTag, out var node))
+            if (_tagsNode.TryGetValue(part.BatchTag, out var node))
             {
                 part.Batch(node);
-                _tags_objects[part.BatchTag].Add(part);
+                _tagsObjects[part.BatchTag].Add(part);
             }
         }
     }
@@ -57,7 +57,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        foreach (var parts in _tags_objects.Values)
+        foreach (var parts in _tagsObjects.Values)
         {
             for (var i = parts.Count - 1; i > place; i--)
             {
@@ -73,7 +73,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        foreach (var part in _obj_uibatch[entry])
+        foreach (var part in _objUibatch[entry])
         {
             if (part != null)
             {
@@ -85,7 +85,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     public void GiveBackAll()
     {
-        foreach (var entry in _obj_uibatch.Keys.ToArray())
+        foreach (var entry in _objUibatch.Keys.ToArray())
         {
             GiveBack(entry);
         }
@@ -101,31 +101,31 @@ internal sealed class PanelBatching(UILuaPanel panel)
             Debug.LogError("UILuaBase_Batch AddBatchComponent error .can not find LayoutGroup in listview ");
             return false;
         }
-        root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanel.BatchRoot)) { layer = panel.gameObject.layer };
+        _root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanel.BatchRoot)) { layer = panel.gameObject.layer };
         // The list lays out its rows, not this.
-        root.AddComponent<EngineApi.UI.LayoutElement>().ignoreLayout = true;
-        root.transform.SetParent(parent, false);
+        _root.AddComponent<EngineApi.UI.LayoutElement>().ignoreLayout = true;
+        _root.transform.SetParent(parent, false);
         foreach (var part in parts.DistinctBy(part => part.BatchTag).Order(UIBatch.Comparer))
         {
-            var node = new GameObject("Batch_" + part.BatchTag, typeof(RectTransform)) { layer = root.layer };
+            var node = new GameObject("Batch_" + part.BatchTag, typeof(RectTransform)) { layer = _root.layer };
             node.AddComponent<UILuaPanel.BatchNode>().BatchTag = part.BatchTag;
-            node.transform.SetParent(root.transform, false);
-            _tags_node[part.BatchTag] = node.transform;
-            _tags_objects[part.BatchTag] = [];
+            node.transform.SetParent(_root.transform, false);
+            _tagsNode[part.BatchTag] = node.transform;
+            _tagsObjects[part.BatchTag] = [];
         }
         return true;
     }
 
     /// <summary>Null for a row that isn't drawn with the others.</summary>
     private int? PlaceOf(GameObject entry) =>
-        _obj_uibatch.TryGetValue(entry, out var parts) && _tags_objects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
+        _objUibatch.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
 
     private void Forget(GameObject entry, int place)
     {
-        foreach (var parts in _tags_objects.Values)
+        foreach (var parts in _tagsObjects.Values)
         {
             parts.RemoveAt(place);
         }
-        _obj_uibatch.Remove(entry);
+        _objUibatch.Remove(entry);
     }
 }

@@ -16,7 +16,7 @@ public abstract class UILuaBase : ScriptBehaviour
 
     private static readonly string[] s_links = ["transform", "gameObject", "cs"];
 
-    private UIPanelAsyncTask? _async_task;
+    private UIPanelAsyncTask? _asyncTask;
     private Timers? _timer;
 
     /// <summary>Null when the scripts have none of this name.</summary>
@@ -71,7 +71,7 @@ public abstract class UILuaBase : ScriptBehaviour
             lua!.Dispose();
         }
         lua = null;
-        _async_task = null;
+        _asyncTask = null;
         _timer = null;
     }
 
@@ -99,15 +99,15 @@ public abstract class UILuaBase : ScriptBehaviour
         {
             return;
         }
-        if (_async_task == null)
+        if (_asyncTask == null)
         {
-            _async_task = gameObject.AddComponent<UIPanelAsyncTask>();
+            _asyncTask = gameObject.AddComponent<UIPanelAsyncTask>();
             if (auto_destroy)
             {
-                _async_task.SetAutoDestroy(destroy_limit);
+                _asyncTask.SetAutoDestroy(destroy_limit);
             }
         }
-        _async_task.AddTask(() =>
+        _asyncTask.AddTask(() =>
         {
             function.TryCall();
             function.Dispose();
@@ -116,9 +116,9 @@ public abstract class UILuaBase : ScriptBehaviour
 
     public void ClearAllAsyncTask()
     {
-        if (_async_task != null)
+        if (_asyncTask != null)
         {
-            _async_task.Clear();
+            _asyncTask.Clear();
         }
     }
 

@@ -37,9 +37,9 @@ public class UILuaComponentH : UILuaComponent
 /// <summary>Also calls its table's Update in every frame.</summary>
 public class UILuaComponentUpdate : UILuaComponent
 {
-    private LuaUpdate _func_update;
+    private LuaUpdate _funcUpdate;
 
-    public override void OnStart() => _func_update.Keep(lua);
+    public override void OnStart() => _funcUpdate.Keep(lua);
 
     public virtual void OnUpdate()
     {
@@ -47,14 +47,14 @@ public class UILuaComponentUpdate : UILuaComponent
 
     public override void OnRelease()
     {
-        _func_update.Release();
+        _funcUpdate.Release();
         base.OnRelease();
     }
 
     protected override void Update()
     {
         OnUpdate();
-        _func_update.Run(lua);
+        _funcUpdate.Run(lua);
     }
 }
 

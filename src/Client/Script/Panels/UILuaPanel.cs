@@ -58,20 +58,20 @@ public class UILuaPanelH : UILuaPanel
 /// <summary>Also calls its table's Update in every frame.</summary>
 public class UILuaPanelUpdate : UILuaPanel
 {
-    private LuaUpdate _func_update;
+    private LuaUpdate _funcUpdate;
 
-    public override void OnStart() => _func_update.Keep(lua);
+    public override void OnStart() => _funcUpdate.Keep(lua);
 
     public virtual void OnUpdate()
     {
     }
 
-    public override void OnRelease() => _func_update.Release();
+    public override void OnRelease() => _funcUpdate.Release();
 
     protected override void Update()
     {
         OnUpdate();
-        _func_update.Run(lua);
+        _funcUpdate.Run(lua);
     }
 }
 

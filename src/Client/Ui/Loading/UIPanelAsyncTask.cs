@@ -6,9 +6,9 @@ namespace Client.Ui;
 public sealed class UIPanelAsyncTask : ScriptBehaviour
 {
     private readonly Queue<VoidFuncVoid> _queue = [];
-    private float LIMIT = 1;
-    private bool _auto_destroy;
-    private float _time_since_idle;
+    private float _limit = 1;
+    private bool _autoDestroy;
+    private float _timeSinceIdle;
 
     /// <param name="auto_stop">Kept for its callers: nothing runs once this component is gone.</param>
     public void AddTask(VoidFuncVoid? cb, bool auto_stop = true)
@@ -21,7 +21,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
 
     public void Clear() => _queue.Clear();
 
-    public void SetAutoDestroy(float limit) => (LIMIT, _auto_destroy) = (limit, true);
+    public void SetAutoDestroy(float limit) => (_limit, _autoDestroy) = (limit, true);
 
     public bool HasAnyTask() => this != null && _queue.Count > 0;
 
@@ -29,10 +29,10 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
     {
         if (_queue.TryDequeue(out var task))
         {
-            _time_since_idle = 0;
+            _timeSinceIdle = 0;
             task();
         }
-        else if (_auto_destroy && (_time_since_idle += Time.deltaTime) > LIMIT)
+        else if (_autoDestroy && (_timeSinceIdle += Time.deltaTime) > _limit)
         {
             Destroy(this);
         }

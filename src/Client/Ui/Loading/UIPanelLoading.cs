@@ -17,12 +17,12 @@ public sealed class UIPanelLoading : UILuaPanel
     private const int FewestCallsForOperation = 51;
 
     private readonly Queue<Step> _tasks = [];
-    private readonly Queue<BoolFuncVoid> _async_task = [];
-    private BoolFuncVoid? _current_task;
-    private BoolFuncVoid? _current_async_task;
-    private bool hasShow = true;
-    private bool manual;
-    private int num_will_load;
+    private readonly Queue<BoolFuncVoid> _asyncTask = [];
+    private BoolFuncVoid? _currentTask;
+    private BoolFuncVoid? _currentAsyncTask;
+    private bool _hasShow = true;
+    private bool _manual;
+    private int _numWillLoad;
 
     private readonly record struct Step(BoolFuncVoid Call, string Brief, string Format);
 
@@ -41,7 +41,7 @@ public sealed class UIPanelLoading : UILuaPanel
         if (cb is not null)
         {
             _tasks.Enqueue(new Step(cb, brief ?? "", format ?? ""));
-            num_will_load = _tasks.Count;
+            _numWillLoad = _tasks.Count;
         }
     }
 
@@ -63,7 +63,7 @@ public sealed class UIPanelLoading : UILuaPanel
     {
         if (cb is not null)
         {
-            _async_task.Enqueue(cb);
+            _asyncTask.Enqueue(cb);
         }
     }
 
@@ -77,12 +77,12 @@ public sealed class UIPanelLoading : UILuaPanel
     }
 
     /// <summary>Also hides <see cref="UILuaBase.ClearAllAsyncTask"/>: a loading screen has a queue of its own.</summary>
-    public new void ClearAllAsyncTask() => _async_task.Clear();
+    public new void ClearAllAsyncTask() => _asyncTask.Clear();
 
     /// <summary>Shown so, it stays until it is hidden so.</summary>
     public void SetVisible(bool visible)
     {
-        manual = visible;
+        _manual = visible;
         Show(visible);
     }
 
@@ -103,7 +103,7 @@ public sealed class UIPanelLoading : UILuaPanel
     public override void OnAwake()
     {
         Show(false);
-        hasShow = false;
+        _hasShow = false;
     }
 
     /// <summary>Scripts may run an extra one.</summary>
@@ -129,19 +129,19 @@ public sealed class UIPanelLoading : UILuaPanel
 
     private void AdvanceLoading()
     {
-        if (_current_task is { } current)
+        if (_currentTask is { } current)
         {
             if (!current())
             {
-                _current_task = null;
+                _currentTask = null;
             }
             return;
         }
         if (_tasks.Count == 0)
         {
-            if (hasShow && !manual)
+            if (_hasShow && !_manual)
             {
-                (hasShow, num_will_load) = (false, 0);
+                (_hasShow, _numWillLoad) = (false, 0);
                 Show(false);
             }
             return;
@@ -149,41 +149,41 @@ public sealed class UIPanelLoading : UILuaPanel
         var progress = Progress();
         var step = _tasks.Dequeue();
         SetInfo(progress, string.Format(CultureInfo.InvariantCulture, step.Format, (int)(progress * 100), step.Brief));
-        if (!hasShow && !manual)
+        if (!_hasShow && !_manual)
         {
-            hasShow = true;
+            _hasShow = true;
             Show(true);
         }
         if (step.Call())
         {
-            _current_task = step.Call;
+            _currentTask = step.Call;
         }
     }
 
     private float Progress()
     {
-        if (num_will_load != _tasks.Count && num_will_load != 0)
+        if (_numWillLoad != _tasks.Count && _numWillLoad != 0)
         {
-            return (float)(num_will_load - _tasks.Count) / num_will_load;
+            return (float)(_numWillLoad - _tasks.Count) / _numWillLoad;
         }
         // A full bar of the last batch stays full until the first step of this one is done.
         var shown = img_process == null ? 0 : img_process.fillAmount;
-        return num_will_load == 0 ? 0 : shown > 0.2f ? 1 : shown;
+        return _numWillLoad == 0 ? 0 : shown > 0.2f ? 1 : shown;
     }
 
     private void AdvanceBackground()
     {
-        if (_current_async_task is null)
+        if (_currentAsyncTask is null)
         {
-            if (!_async_task.TryDequeue(out var next) || !next())
+            if (!_asyncTask.TryDequeue(out var next) || !next())
             {
                 return;
             }
-            _current_async_task = next;
+            _currentAsyncTask = next;
         }
-        if (!_current_async_task())
+        if (!_currentAsyncTask())
         {
-            _current_async_task = null;
+            _currentAsyncTask = null;
         }
     }
 

@@ -7,9 +7,9 @@ namespace Client.Ui;
 /// <summary>Asks before the player leaves the lobby; its first child is the question.</summary>
 public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 {
-    private GameObject? child;
+    private GameObject? _child;
 
-    public static void Quit() => ins?.child?.SetActive(true);
+    public static void Quit() => ins?._child?.SetActive(true);
 
     public void OnClickYes()
     {
@@ -20,12 +20,12 @@ public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
         SceneMgr.LoadLevel("GameLogin");
     }
 
-    public void OnClickNo() => child?.SetActive(false);
+    public void OnClickNo() => _child?.SetActive(false);
 
     protected override void Start()
     {
         base.Awake();
-        child = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        _child = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         OnClickNo();
     }
 }

@@ -6,8 +6,8 @@ namespace Client.Ui;
 /// <summary>A developer's button: every click shows the next fighter, ready to be played.</summary>
 public abstract class FighterPreview : ScriptBehaviour
 {
-    private GameObject? obj;
-    private int i;
+    private GameObject? _obj;
+    private int _i;
 
     public GameObject[] PerfabToLoad { get; set; } = [];
 
@@ -20,18 +20,18 @@ public abstract class FighterPreview : ScriptBehaviour
         {
             return;
         }
-        Destroy(obj);
-        obj = Instantiate(PerfabToLoad[i++ % PerfabToLoad.Length]);
+        Destroy(_obj);
+        _obj = Instantiate(PerfabToLoad[_i++ % PerfabToLoad.Length]);
         if (pos != Vector3.zero)
         {
-            obj.transform.position = pos;
+            _obj.transform.position = pos;
         }
-        obj.SetActive(true);
-        var fighter = obj.GetComponent<PlayerRootScript>()!;
+        _obj.SetActive(true);
+        var fighter = _obj.GetComponent<PlayerRootScript>()!;
         fighter.SetLayer(ConstLayers.Player20);
         PlayerRootScript.SetColor(fighter, StaticData.colorId, ConstLayers.Player20);
         fighter.SetHasControl();
-        Dress(obj);
+        Dress(_obj);
     }
 
     protected virtual void Dress(GameObject shown)

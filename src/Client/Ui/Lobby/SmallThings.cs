@@ -29,25 +29,25 @@ public static class TimeTransactor
 /// <summary>Slides a banner to and fro.</summary>
 public sealed class AirDropAnim : ScriptBehaviour
 {
-    private const float Dev_WIDTH = 1136;
-    private const float Dev_OFFSET_X = 300;
-    private const float ROUND_TIME = 15;
-    private const float Reach = Dev_WIDTH / 2 - Dev_OFFSET_X;
+    private const float DevWidth = 1136;
+    private const float DevOffsetX = 300;
+    private const float RoundTime = 15;
+    private const float Reach = DevWidth / 2 - DevOffsetX;
 
-    private float elapsedTime;
+    private float _elapsedTime;
     private float _side = Reach;
 
     protected override void Awake() => Place(_side);
 
     protected override void Update()
     {
-        var way = elapsedTime / ROUND_TIME;
+        var way = _elapsedTime / RoundTime;
         if (way >= 1)
         {
-            (_side, elapsedTime) = (-_side, 0);
+            (_side, _elapsedTime) = (-_side, 0);
             return;
         }
-        elapsedTime += Time.deltaTime;
+        _elapsedTime += Time.deltaTime;
         Place(Mathf.Lerp(_side, -_side, way));
     }
 

@@ -19,7 +19,7 @@ public sealed class ColorSelect : SceneSingleton<ColorSelect>
 /// <summary>One of the keys with which a player picks the icon of his team.</summary>
 public sealed class btn_IconSetting : ScriptBehaviour
 {
-    private btn_IconSetting[] iconSettings = [];
+    private btn_IconSetting[] _iconSettings = [];
 
     public int selectIcon { get; set; }
 
@@ -30,7 +30,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
         LoginTeamIcon.ins?.SyncTeam();
     }
 
-    protected override void Awake() => iconSettings = transform.parent?.GetComponentsInChildren<btn_IconSetting>() ?? [];
+    protected override void Awake() => _iconSettings = transform.parent?.GetComponentsInChildren<btn_IconSetting>() ?? [];
 
     protected override void OnEnable() => ShowStored();
 
@@ -50,7 +50,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
         {
             return;
         }
-        foreach (var key in iconSettings)
+        foreach (var key in _iconSettings)
         {
             if (key != null && key.GetComponent<Image>() is { } image)
             {

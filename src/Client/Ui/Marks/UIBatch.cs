@@ -9,8 +9,8 @@ public sealed class UIBatch : ScriptBehaviour
         None = 1,
     }
 
-    private Transform? origned_parent;
-    private Transform? batch_parent;
+    private Transform? _originalParent;
+    private Transform? _batchParent;
 
     /// <summary>By <see cref="Sort"/>, the lowest first.</summary>
     public static IComparer<UIBatch> Comparer { get; } = Comparer<UIBatch>.Create(static (a, b) => a.Sort.CompareTo(b.Sort));
@@ -27,23 +27,23 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>Goes there without moving on the screen.</summary>
     public void Batch(Transform parent)
     {
-        batch_parent = parent;
+        _batchParent = parent;
         transform.SetParent(parent, true);
     }
 
-    public void DeBatch() => transform.SetParent(origned_parent, true);
+    public void DeBatch() => transform.SetParent(_originalParent, true);
 
     /// <summary>Follows its row after that has moved.</summary>
     public void ReBatch()
     {
-        if (batch_parent != null)
+        if (_batchParent != null)
         {
-            transform.SetParent(origned_parent, false);
-            transform.SetParent(batch_parent, true);
+            transform.SetParent(_originalParent, false);
+            transform.SetParent(_batchParent, true);
         }
     }
 
-    protected override void Awake() => origned_parent = transform.parent;
+    protected override void Awake() => _originalParent = transform.parent;
 }
 
 /// <summary>Marks the object that holds the rows of a list.</summary>

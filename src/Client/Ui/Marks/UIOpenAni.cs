@@ -3,7 +3,7 @@ namespace Client.Ui;
 /// <summary>Plays a state of its object's animator when the object is created, or each time that it appears.</summary>
 public class UIOpenAni : ScriptBehaviour
 {
-    private Animator? ani;
+    private Animator? _ani;
 
     public string animationName { get; set; } = "";
 
@@ -11,7 +11,7 @@ public class UIOpenAni : ScriptBehaviour
 
     protected override void Awake()
     {
-        ani = GetComponent<Animator>();
+        _ani = GetComponent<Animator>();
         if (!showAniOnEnable)
         {
             Play();
@@ -28,9 +28,9 @@ public class UIOpenAni : ScriptBehaviour
 
     private void Play()
     {
-        if (ani != null && animationName.Length > 0)
+        if (_ani != null && animationName.Length > 0)
         {
-            ani.Play(animationName);
+            _ani.Play(animationName);
         }
     }
 }

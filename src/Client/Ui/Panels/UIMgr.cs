@@ -17,11 +17,11 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     private const string Template = "UI/Root.template";
 
-    private readonly Dictionary<string, UILuaPanel?> _acvtive_panels = [];
+    private readonly Dictionary<string, UILuaPanel?> _activePanels = [];
     private readonly PanelStack _stack = new();
     private readonly PanelFocus _focus = new();
-    private readonly System.Diagnostics.Stopwatch sw = new();
-    private GameObject? map_capture_cache;
+    private readonly System.Diagnostics.Stopwatch _sw = new();
+    private GameObject? _mapCaptureCache;
     private bool _hasChanged;
 
     /// <summary>A panel was shown again, and takes its place with the next frame.</summary>
@@ -97,7 +97,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
             return false;
         }
         // It is there until the frame ends, but covers nothing any more, and whoever shows it again gets a new one.
-        _acvtive_panels.Remove(name);
+        _activePanels.Remove(name);
         panel.gameObject.SetActive(false);
         Destroy(panel.gameObject);
         RefreshPanelZDepth();
@@ -123,22 +123,22 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     public Vector2 GetCanvasSize() => UICanvas == null ? DesignSize : UICanvas.rect.size;
 
-    public void StartCollectionTime() => sw.Restart();
+    public void StartCollectionTime() => _sw.Restart();
 
     /// <summary>Milliseconds since <see cref="StartCollectionTime"/>.</summary>
     public double StopCollectionTime()
     {
-        sw.Stop();
-        return sw.Elapsed.TotalMilliseconds;
+        _sw.Stop();
+        return _sw.Elapsed.TotalMilliseconds;
     }
 
     /// <summary>Makes the object that holds the pictures of maps.</summary>
     public void LazyCheckMapCaptureCache()
     {
-        if (map_capture_cache == null)
+        if (_mapCaptureCache == null)
         {
-            map_capture_cache = new GameObject("MapCaptureCache");
-            map_capture_cache.transform.SetParent(transform, false);
+            _mapCaptureCache = new GameObject("MapCaptureCache");
+            _mapCaptureCache.transform.SetParent(transform, false);
         }
     }
 
@@ -171,7 +171,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     protected override void OnDestroy()
     {
-        Destroy(map_capture_cache);
+        Destroy(_mapCaptureCache);
         base.OnDestroy();
         foreach (var layer in _stack.Layers)
         {
@@ -191,7 +191,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
     }
 
-    private UILuaPanel? Find(string name) => _acvtive_panels.GetValueOrDefault(name) is { } panel && panel != null ? panel : null;
+    private UILuaPanel? Find(string name) => _activePanels.GetValueOrDefault(name) is { } panel && panel != null ? panel : null;
 
     private UILuaPanel? Create(string name, int sort)
     {
@@ -219,7 +219,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         {
             Debug.LogError("UIMgr UILuaPanel Not-Found:" + name);
         }
-        _acvtive_panels[name] = panel;
+        _activePanels[name] = panel;
         RefreshPanelZDepth();
         return panel;
     }

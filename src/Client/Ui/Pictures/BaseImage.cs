@@ -5,26 +5,26 @@ namespace Client.Ui;
 /// <summary>The plainest picture: a sprite over the whole rectangle. Other forms are built on it.</summary>
 public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 {
-    private Sprite? m_Sprite;
-    private Sprite? m_OverrideSprite;
+    private Sprite? _sprite;
+    private Sprite? _overrideSprite;
 
     public Sprite? sprite
     {
-        get => m_Sprite;
-        set => Change(ref m_Sprite, value);
+        get => _sprite;
+        set => Change(ref _sprite, value);
     }
 
     /// <summary>Shown in place of the sprite while it is set.</summary>
     [NotCopied]
     public Sprite? overrideSprite
     {
-        get => m_OverrideSprite != null ? m_OverrideSprite : m_Sprite;
-        set => Change(ref m_OverrideSprite, value);
+        get => _overrideSprite != null ? _overrideSprite : _sprite;
+        set => Change(ref _overrideSprite, value);
     }
 
     public override Texture? mainTexture => overrideSprite is { } shown && shown != null ? shown.texture : Texture2D.whiteTexture;
 
-    public float pixelsPerUnit => (m_Sprite != null ? m_Sprite.pixelsPerUnit : 100) / (canvas is { } above ? above.referencePixelsPerUnit : 100);
+    public float pixelsPerUnit => (_sprite != null ? _sprite.pixelsPerUnit : 100) / (canvas is { } above ? above.referencePixelsPerUnit : 100);
 
     public virtual float minWidth => 0;
 

@@ -5,8 +5,8 @@ namespace Client.Ui;
 /// <summary>A round picture: a disc or a ring, or a part of one. Only where it is drawn it can be hit.</summary>
 public sealed class CircleImage : BaseImage
 {
-    private readonly List<Vector3> innerVertices = [];
-    private readonly List<Vector3> outterVertices = [];
+    private readonly List<Vector3> _innerVertices = [];
+    private readonly List<Vector3> _outerVertices = [];
 
     private float _fillPercent = 1;
     private bool _fill = true;
@@ -48,7 +48,7 @@ public sealed class CircleImage : BaseImage
             return true;
         }
         return RectTransformUtility.ScreenPointToLocalPointInRectangle(rectTransform, sp, eventCamera, out var place)
-            && Contains(place, outterVertices, innerVertices);
+            && Contains(place, _outerVertices, _innerVertices);
     }
 
     protected override void Update() => thickness = Mathf.Clamp(_thickness, 0, rectTransform.rect.width / 2);
@@ -56,8 +56,8 @@ public sealed class CircleImage : BaseImage
     protected override void OnPopulateMesh(VertexHelper vh)
     {
         vh.Clear();
-        innerVertices.Clear();
-        outterVertices.Clear();
+        _innerVertices.Clear();
+        _outerVertices.Clear();
         var count = (int)(_fillPercent * _segements);
         var isWhole = _fillPercent == 1;
         if (_fill)
@@ -65,7 +65,7 @@ public sealed class CircleImage : BaseImage
             AddVertex(vh, Vector2.zero);
             for (var i = 0; i < count; i++)
             {
-                outterVertices.Add(AddVertex(vh, Corner(i, 0)));
+                _outerVertices.Add(AddVertex(vh, Corner(i, 0)));
             }
             for (var i = 1; i < count; i++)
             {
@@ -79,8 +79,8 @@ public sealed class CircleImage : BaseImage
         }
         for (var i = 0; i < count; i++)
         {
-            innerVertices.Add(AddVertex(vh, Corner(i, _thickness)));
-            outterVertices.Add(AddVertex(vh, Corner(i, 0)));
+            _innerVertices.Add(AddVertex(vh, Corner(i, _thickness)));
+            _outerVertices.Add(AddVertex(vh, Corner(i, 0)));
         }
         for (var i = 0; i < (isWhole ? count : count - 1); i++)
         {

@@ -6,19 +6,19 @@ namespace Client.Ui;
 /// <summary>Lets the image on its object mark the pixels that it covers.</summary>
 public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
 {
-    private int stencilValue;
+    private int _stencilValue;
 
     /// <summary>The one on its own object unless set.</summary>
     public Image? img { get; set; }
 
     public int StencilValue
     {
-        get => stencilValue;
+        get => _stencilValue;
         set
         {
-            if (stencilValue != value)
+            if (_stencilValue != value)
             {
-                stencilValue = value;
+                _stencilValue = value;
                 if (img != null)
                 {
                     img.SetMaterialDirty();
@@ -28,7 +28,7 @@ public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
     }
 
     public Material? GetModifiedMaterial(Material? baseMaterial) =>
-        baseMaterial is null ? null : StencilMaterial.Add(baseMaterial, stencilValue, StencilOp.Replace, CompareFunction.Always, ColorWriteMask.All);
+        baseMaterial is null ? null : StencilMaterial.Add(baseMaterial, _stencilValue, StencilOp.Replace, CompareFunction.Always, ColorWriteMask.All);
 
     protected override void Start()
     {

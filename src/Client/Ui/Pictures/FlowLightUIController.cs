@@ -7,10 +7,10 @@ public sealed class FlowLightUIController : ScriptBehaviour
 {
     private static readonly Vector4 s_rest = new(0, 0, 1, 1);
 
-    private Material? mat;
-    private Vector4 mainMaskOffset_last = s_rest;
-    private Vector4 flow1Offset_last = s_rest;
-    private Vector4 flow2Offset_last = s_rest;
+    private Material? _mat;
+    private Vector4 _mainMaskOffsetLast = s_rest;
+    private Vector4 _flow1OffsetLast = s_rest;
+    private Vector4 _flow2OffsetLast = s_rest;
 
     public enum flowTypeEnum
     {
@@ -30,21 +30,21 @@ public sealed class FlowLightUIController : ScriptBehaviour
     {
         if (GetComponent<Image>() is { } image && image.material is { } shared && shared != Graphic.defaultGraphicMaterial)
         {
-            image.material = mat = new Material(shared);
+            image.material = _mat = new Material(shared);
         }
     }
 
     protected override void Update()
     {
-        if (mat is null)
+        if (_mat is null)
         {
             return;
         }
-        Send("_MainMaskTex", mainMaskOffset, ref mainMaskOffset_last);
-        Send("_FlowTex", flow1Offset, ref flow1Offset_last);
+        Send("_MainMaskTex", mainMaskOffset, ref _mainMaskOffsetLast);
+        Send("_FlowTex", flow1Offset, ref _flow1OffsetLast);
         if (flowType == flowTypeEnum.doubleFlow)
         {
-            Send("_FlowTex2", flow2Offset, ref flow2Offset_last);
+            Send("_FlowTex2", flow2Offset, ref _flow2OffsetLast);
         }
     }
 
@@ -53,8 +53,8 @@ public sealed class FlowLightUIController : ScriptBehaviour
         if (value != last)
         {
             last = value;
-            mat!.SetTextureOffset(texture, new Vector2(value.x, value.y));
-            mat.SetTextureScale(texture, new Vector2(value.z, value.w));
+            _mat!.SetTextureOffset(texture, new Vector2(value.x, value.y));
+            _mat.SetTextureScale(texture, new Vector2(value.z, value.w));
         }
     }
 }

@@ -17,8 +17,8 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
     private const float Slip = 8;
 
     private PressClock _press;
-    private Vector2 m_downPos;
-    private bool m_isSwip;
+    private Vector2 _downPos;
+    private bool _isSwipe;
 
     public UIDelegate? onPointerEnter, onPointerExit, onPointerDown, onPointerUp, onPointerClick, onInitializePotentialDrag, onBeginDrag, onDrag,
         onEndDrag, onDrop, onScroll, onUpdateSelected, onSelect, onDeselect, onMove, onSubmit, onCancel, onLongPress;
@@ -46,7 +46,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
     public void OnPointerDown(PointerEventData? eventData)
     {
         onPointerDown?.Invoke(gameObject);
-        (m_downPos, m_isSwip) = (eventData?.position ?? m_downPos, false);
+        (_downPos, _isSwipe) = (eventData?.position ?? _downPos, false);
         _press.Press();
     }
 
@@ -58,7 +58,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
             onPress?.Invoke(false);
         }
         _press.Release();
-        onPointerUpEx?.Invoke(m_isSwip);
+        onPointerUpEx?.Invoke(_isSwipe);
     }
 
     public void OnPointerClick(PointerEventData? eventData)
@@ -83,8 +83,8 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
         onDrag?.Invoke(gameObject);
         onDragEx?.Invoke(gameObject, eventData);
         List?.OnDrag(eventData);
-        var way = (eventData?.position ?? m_downPos) - m_downPos;
-        m_isSwip |= MathF.Abs(way.x) > Slip || MathF.Abs(way.y) > Slip;
+        var way = (eventData?.position ?? _downPos) - _downPos;
+        _isSwipe |= MathF.Abs(way.x) > Slip || MathF.Abs(way.y) > Slip;
     }
 
     public void OnEndDrag(PointerEventData? eventData)

@@ -11,8 +11,8 @@ public sealed class LazyButton : Button
     private bool _pressed;
     private float _pressedTime;
     private bool _handleLongPress;
-    private LuaFunction? m_LongPressDelegate;
-    private LuaFunction? m_LongPressReleaseDelegate;
+    private LuaFunction? _longPressDelegate;
+    private LuaFunction? _longPressReleaseDelegate;
 
     /// <summary>For clicks that come too soon.</summary>
     public ButtonClickedEvent onFastClick { get; set; } = new();
@@ -30,9 +30,9 @@ public sealed class LazyButton : Button
 
     public void SetTips(string text) => m_FastTips = text;
 
-    public void SetLongPress(LuaFunction? function) => m_LongPressDelegate = function;
+    public void SetLongPress(LuaFunction? function) => _longPressDelegate = function;
 
-    public void SetLongPressRelease(LuaFunction? function) => m_LongPressReleaseDelegate = function;
+    public void SetLongPressRelease(LuaFunction? function) => _longPressReleaseDelegate = function;
 
     public void SetLongPressDuration(float seconds) => m_LongPressDuration = seconds;
 
@@ -78,14 +78,14 @@ public sealed class LazyButton : Button
         if (_pressed && Time.realtimeSinceStartup - _pressedTime >= m_LongPressDuration)
         {
             (_handleLongPress, _pressed) = (true, false);
-            m_LongPressDelegate?.TryCall();
+            _longPressDelegate?.TryCall();
         }
     }
 
     protected override void OnDestroy()
     {
-        m_LongPressDelegate?.Dispose();
-        m_LongPressReleaseDelegate?.Dispose();
+        _longPressDelegate?.Dispose();
+        _longPressReleaseDelegate?.Dispose();
     }
 
     private bool Accept()
@@ -114,7 +114,7 @@ public sealed class LazyButton : Button
         if (_handleLongPress)
         {
             _handleLongPress = false;
-            m_LongPressReleaseDelegate?.TryCall();
+            _longPressReleaseDelegate?.TryCall();
         }
     }
 }

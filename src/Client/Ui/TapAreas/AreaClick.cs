@@ -9,10 +9,10 @@ public sealed class AreaClick : ScriptBehaviour
 {
     private static AreaClick? _instance;
 
-    private readonly SortedDictionary<int, AreaRect> m_areaDict = [];
-    private readonly Queue<int> m_unUseIds = [];
+    private readonly SortedDictionary<int, AreaRect> _areaDict = [];
+    private readonly Queue<int> _freeIds = [];
     private readonly TapReader _reader = new();
-    private int m_index;
+    private int _index;
 
     /// <summary>Panels that come and go without closing the pop-ups.</summary>
     public static List<string> IgnorePanels { get; } = ["UIPanelCommonDetail"];
@@ -55,23 +55,23 @@ public sealed class AreaClick : ScriptBehaviour
 
     public int AddCheck(AreaRect area)
     {
-        area.id = m_unUseIds.TryDequeue(out var free) ? free : ++m_index;
-        m_areaDict[area.id] = area;
+        area.id = _freeIds.TryDequeue(out var free) ? free : ++_index;
+        _areaDict[area.id] = area;
         return area.id;
     }
 
     public void CancelCheck(int id)
     {
-        if (m_areaDict.Remove(id))
+        if (_areaDict.Remove(id))
         {
-            m_unUseIds.Enqueue(id);
+            _freeIds.Enqueue(id);
         }
     }
 
     public void OnClickScreen(Vector2 point)
     {
         // Answers may add and remove areas.
-        foreach (var area in m_areaDict.Values.ToArray())
+        foreach (var area in _areaDict.Values.ToArray())
         {
             area.OnClick(point);
         }
@@ -113,7 +113,7 @@ public sealed class AreaClick : ScriptBehaviour
 
     protected override void Update()
     {
-        if (m_areaDict.Count > 0 && _reader.Read(ScaleRate) is { } tap)
+        if (_areaDict.Count > 0 && _reader.Read(ScaleRate) is { } tap)
         {
             OnClickScreen(tap);
         }

@@ -3,9 +3,9 @@ namespace Client.Ui;
 /// <summary>A part of the screen whose owner wants to know whether taps land in it.</summary>
 public sealed class AreaRect
 {
-    private readonly Rect m_rect;
-    private readonly bool m_allNotice;
-    private readonly Action<bool>? m_callback;
+    private readonly Rect _rect;
+    private readonly bool _allNotice;
+    private readonly Action<bool>? _callback;
 
     /// <summary>Where the element is now; it isn't followed.</summary>
     /// <param name="allNotice">Also tells of taps outside.</param>
@@ -17,12 +17,12 @@ public sealed class AreaRect
             return;
         }
         var (scale, rect) = (element.lossyScale, element.rect);
-        m_rect = new Rect(element.position.x + rect.x * scale.x, element.position.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y);
-        (m_callback, m_allNotice) = (callback, allNotice);
+        _rect = new Rect(element.position.x + rect.x * scale.x, element.position.y + rect.y * scale.y, rect.width * scale.x, rect.height * scale.y);
+        (_callback, _allNotice) = (callback, allNotice);
     }
 
     /// <param name="rect">In pixels from the lower left corner.</param>
-    public AreaRect(Rect rect, Action<bool>? callback, bool allNotice) => (m_rect, m_callback, m_allNotice) = (rect, callback, allNotice);
+    public AreaRect(Rect rect, Action<bool>? callback, bool allNotice) => (_rect, _callback, _allNotice) = (rect, callback, allNotice);
 
     /// <param name="design">The size of the screen that <paramref name="rect"/> was made for.</param>
     public AreaRect(Rect rect, Vector2 design, Action<bool>? callback, bool allNotice)
@@ -35,21 +35,21 @@ public sealed class AreaRect
     /// <summary>Ends with the first tap inside.</summary>
     public bool UseOnce { get; set; }
 
-    public bool IsContain(Vector3 point) => m_rect.Contains((Vector2)point);
+    public bool IsContain(Vector3 point) => _rect.Contains((Vector2)point);
 
     public void OnClick(Vector2 point)
     {
         if (IsContain(point))
         {
-            m_callback?.Invoke(true);
+            _callback?.Invoke(true);
             if (UseOnce)
             {
                 AreaClick.Ins.CancelCheck(id);
             }
         }
-        else if (m_allNotice)
+        else if (_allNotice)
         {
-            m_callback?.Invoke(false);
+            _callback?.Invoke(false);
         }
     }
 

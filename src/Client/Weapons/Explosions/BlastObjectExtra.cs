@@ -10,7 +10,7 @@ public sealed class BlastObjectExtra : BlastObject
     private static readonly HashSet<Transform> s_handled = [];
 
     /// <summary>Of several that blast together one is heard.</summary>
-    private static bool hasPlayedSoundEffect;
+    private static bool _hasPlayedSoundEffect;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
     public bool isIgnoreSelf;
@@ -22,7 +22,7 @@ public sealed class BlastObjectExtra : BlastObject
     /// <summary>Seconds from the start to the blast.</summary>
     public float delayExplosionTime = 1;
 
-    private float delayExplosionMarkTime;
+    private float _delayExplosionMarkTime;
     private bool _isWaiting;
 
     public override void Blast(bool playEffect)
@@ -40,9 +40,9 @@ public sealed class BlastObjectExtra : BlastObject
             }
         }
         s_handled.Clear();
-        if (!hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
+        if (!_hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
-            hasPlayedSoundEffect = true;
+            _hasPlayedSoundEffect = true;
             BattleSound.Play(clip);
         }
         if (isAutomaticDestroy)
@@ -55,13 +55,13 @@ public sealed class BlastObjectExtra : BlastObject
     {
         TakeDamager();
         _isWaiting = blastSelfAct;
-        delayExplosionMarkTime = Time.fixedTime;
-        hasPlayedSoundEffect = false;
+        _delayExplosionMarkTime = Time.fixedTime;
+        _hasPlayedSoundEffect = false;
     }
 
     protected override void FixedUpdate()
     {
-        if (_isWaiting && Time.fixedTime > delayExplosionMarkTime + delayExplosionTime)
+        if (_isWaiting && Time.fixedTime > _delayExplosionMarkTime + delayExplosionTime)
         {
             _isWaiting = false;
             Blast(false);

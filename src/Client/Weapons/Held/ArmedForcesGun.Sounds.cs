@@ -17,8 +17,8 @@ public partial class ArmedForcesGun
     /// <summary>Keeps the loop going between two shots.</summary>
     [NotCopied] public bool canUseable;
 
-    private GunSoundSource? loopGunSource;
-    private int gunMultiShootTimes;
+    private GunSoundSource? _loopGunSource;
+    private int _gunMultiShootTimes;
 
     /// <summary>No shot sounds quite like the last one.</summary>
     public void PlaySoundOneShot()
@@ -37,13 +37,13 @@ public partial class ArmedForcesGun
         {
             return;
         }
-        loopGunSource ??= controller.FetchComponent<GunSoundSource>();
-        loopGunSource.setting = loopGunClip;
-        loopGunSource.volume = settings.soundEffect;
-        loopGunSource.Play(shotTime);
+        _loopGunSource ??= controller.FetchComponent<GunSoundSource>();
+        _loopGunSource.setting = loopGunClip;
+        _loopGunSource.volume = settings.soundEffect;
+        _loopGunSource.Play(shotTime);
     }
 
-    public void PauseSoundMultiShot() => loopGunSource?.Stop();
+    public void PauseSoundMultiShot() => _loopGunSource?.Stop();
 
     /// <summary>It leaves the hand.</summary>
     public void OnDisarm()
@@ -60,7 +60,7 @@ public partial class ArmedForcesGun
         {
             PlaySoundOneShot();
         }
-        else if (gunMultiShootTimes++ == 0)
+        else if (_gunMultiShootTimes++ == 0)
         {
             PlaySoundMultiShot(1);
         }
@@ -74,14 +74,14 @@ public partial class ArmedForcesGun
         }
         if (canUseable || timeForAttack < timeForCountDown * BurstPauses)
         {
-            if (gunMultiShootTimes >= 2)
+            if (_gunMultiShootTimes >= 2)
             {
                 PlaySoundMultiShot(0);
             }
         }
-        else if (gunMultiShootTimes > 0)
+        else if (_gunMultiShootTimes > 0)
         {
-            gunMultiShootTimes = 0;
+            _gunMultiShootTimes = 0;
             PauseSoundMultiShot();
         }
     }

@@ -73,7 +73,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>Seconds since the last shot.</summary>
     protected float timeForAttack { get; private set; } = 4.91f;
 
-    private ParticleSystem? animation;
+    private ParticleSystem? _animation;
 
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
 
@@ -110,9 +110,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
             controller.syncPlayer.AddSendPlayerAttackShoot(shootPosition, shootDirection);
         }
         Recoil(RecoilDirection());
-        if (animation != null)
+        if (_animation != null)
         {
-            animation.Play();
+            _animation.Play();
         }
         PlayShotSound();
     }
@@ -158,7 +158,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
             // It doesn't push its owner about.
             atached.collisionGroup = controller.hipRig.collisionGroup;
         }
-        animation = GetComponentInChildren<ParticleSystem>();
+        _animation = GetComponentInChildren<ParticleSystem>();
         trailer = GetComponent<PlayerRendererTrailer>();
         attackTransformFollower = GetComponentInChildren<TagShoot>()?.transform;
     }

@@ -15,11 +15,11 @@ public sealed class WeaponOfLaser : ArmedForcesGun
     /// <summary>Seconds for which one sees the ray of a shot.</summary>
     public float beamDuration = 0.1f;
 
-    private BallisticSimulaterExtra? projectileInstanceRayCastForwardExtra;
+    private BallisticSimulaterExtra? _projectileInstanceRayCastForwardExtra;
 
     /// <summary>The picture of the ray; it stays at the muzzle while the ray itself looks for something to hit.</summary>
-    private Transform? laserInstanceTransform;
-    private GameObject? muzzleEffectInstanceGameObject;
+    private Transform? _laserInstanceTransform;
+    private GameObject? _muzzleEffectInstanceGameObject;
 
     public void ChangeLaserLength(BallisticSimulaterExtra flight, RaycastHit hit)
     {
@@ -29,21 +29,21 @@ public sealed class WeaponOfLaser : ArmedForcesGun
 
     protected override void DoBullet(Vector3 position, Vector3 direction)
     {
-        if (projectileInstanceRayCastForwardExtra is not { } ray || ray == null)
+        if (_projectileInstanceRayCastForwardExtra is not { } ray || ray == null)
         {
             return;
         }
         ray.enabled = true;
-        laserInstanceTransform?.gameObject.SetActive(true);
+        _laserInstanceTransform?.gameObject.SetActive(true);
         Launch(ray, position, direction);
         Stretch(BallisticSimulater.MAX_DISTANCE);
-        if (muzzleEffectInstanceGameObject != null)
+        if (_muzzleEffectInstanceGameObject != null)
         {
             if (!isMuzzleEffectLoop)
             {
-                muzzleEffectInstanceGameObject.SetActive(false);
+                _muzzleEffectInstanceGameObject.SetActive(false);
             }
-            muzzleEffectInstanceGameObject.SetActive(true);
+            _muzzleEffectInstanceGameObject.SetActive(true);
         }
     }
 
@@ -55,50 +55,50 @@ public sealed class WeaponOfLaser : ArmedForcesGun
             return;
         }
         var made = Instantiate(armerAttackBlasticsSimulaterGameobject);
-        projectileInstanceRayCastForwardExtra = made.GetComponent<BallisticSimulaterExtra>();
-        projectileInstanceRayCastForwardExtra?.AddHitEvent(ChangeLaserLength);
+        _projectileInstanceRayCastForwardExtra = made.GetComponent<BallisticSimulaterExtra>();
+        _projectileInstanceRayCastForwardExtra?.AddHitEvent(ChangeLaserLength);
         if (made.transform.childCount > 0)
         {
-            laserInstanceTransform = made.transform.GetChild(0);
-            laserInstanceTransform.SetParent(attackTransformFollower, false);
-            laserInstanceTransform.gameObject.SetActive(false);
+            _laserInstanceTransform = made.transform.GetChild(0);
+            _laserInstanceTransform.SetParent(attackTransformFollower, false);
+            _laserInstanceTransform.gameObject.SetActive(false);
         }
         if (effectLight != null)
         {
-            muzzleEffectInstanceGameObject = Instantiate(effectLight, attackTransformFollower);
-            muzzleEffectInstanceGameObject.SetActive(false);
+            _muzzleEffectInstanceGameObject = Instantiate(effectLight, attackTransformFollower);
+            _muzzleEffectInstanceGameObject.SetActive(false);
         }
     }
 
     protected override void Update()
     {
         base.Update();
-        if (timeForAttack > beamDuration && projectileInstanceRayCastForwardExtra != null)
+        if (timeForAttack > beamDuration && _projectileInstanceRayCastForwardExtra != null)
         {
             // Also when it has met nothing: it is needed again.
-            projectileInstanceRayCastForwardExtra.enabled = false;
-            laserInstanceTransform?.gameObject.SetActive(false);
+            _projectileInstanceRayCastForwardExtra.enabled = false;
+            _laserInstanceTransform?.gameObject.SetActive(false);
         }
-        if (isMuzzleEffectLoop && timeForAttack > muzzleEffectDuration && muzzleEffectInstanceGameObject != null)
+        if (isMuzzleEffectLoop && timeForAttack > muzzleEffectDuration && _muzzleEffectInstanceGameObject != null)
         {
-            muzzleEffectInstanceGameObject.SetActive(false);
+            _muzzleEffectInstanceGameObject.SetActive(false);
         }
     }
 
     protected override void OnDestroy()
     {
-        if (projectileInstanceRayCastForwardExtra != null)
+        if (_projectileInstanceRayCastForwardExtra != null)
         {
-            Destroy(projectileInstanceRayCastForwardExtra.gameObject);
+            Destroy(_projectileInstanceRayCastForwardExtra.gameObject);
         }
     }
 
     private void Stretch(float length)
     {
-        if (laserInstanceTransform != null)
+        if (_laserInstanceTransform != null)
         {
-            var scale = laserInstanceTransform.localScale;
-            laserInstanceTransform.localScale = new Vector3(scale.x, scale.y, length * sss);
+            var scale = _laserInstanceTransform.localScale;
+            _laserInstanceTransform.localScale = new Vector3(scale.x, scale.y, length * sss);
         }
     }
 }

@@ -8,23 +8,23 @@ public sealed class AddForceToPlayer : ScriptBehaviour
     private const float Pause = 0.1f;
     private const float Speed = 10;
 
-    private PlayerRootScript? target;
-    private Vector3 force;
-    private float time;
+    private PlayerRootScript? _target;
+    private Vector3 _force;
+    private float _time;
 
-    public void Init(PlayerRootScript target, Vector3 force) => (this.target, this.force) = (target, force);
+    public void Init(PlayerRootScript target, Vector3 force) => (this._target, this._force) = (target, force);
 
     protected override void FixedUpdate()
     {
-        time += Time.fixedDeltaTime;
-        if (time <= Pause)
+        _time += Time.fixedDeltaTime;
+        if (_time <= Pause)
         {
             return;
         }
-        time = 0;
-        if (target != null)
+        _time = 0;
+        if (_target != null)
         {
-            BodyPush.Impulse(target.rigTorso, force * (Speed * target.rigTorso.mass));
+            BodyPush.Impulse(_target.rigTorso, _force * (Speed * _target.rigTorso.mass));
         }
     }
 }

@@ -21,9 +21,9 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     public AudioClip? m_pLoopAudioClip;
 
     private readonly List<Rigidbody> _list = [];
-    private Rigidbody[] worldAllAttachedFhysicsBodies = [];
-    private PlayerRootScript? whoLaunchThis;
-    private float m_fVolume;
+    private Rigidbody[] _worldAllAttachedPhysicsBodies = [];
+    private PlayerRootScript? _whoLaunchThis;
+    private float _volume;
 
     /// <summary>It has killed somebody; modes that count deaths want to know.</summary>
     public static event Action<PlayerRootScript>? Swallowed;
@@ -44,8 +44,8 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     protected override void Start()
     {
         base.Awake();
-        whoLaunchThis = GetComponentInParent<TagDamagerKeeper>()?.damager;
-        worldAllAttachedFhysicsBodies = FindObjectsOfType<Rigidbody>();
+        _whoLaunchThis = GetComponentInParent<TagDamagerKeeper>()?.damager;
+        _worldAllAttachedPhysicsBodies = FindObjectsOfType<Rigidbody>();
         if (m_pAudioSource != null)
         {
             (m_pAudioSource.clip, m_pAudioSource.loop, m_pAudioSource.volume) = (m_pLoopAudioClip, true, 0);
@@ -55,10 +55,10 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 
     protected override void Update()
     {
-        m_fVolume += Time.deltaTime * 0.05f;
+        _volume += Time.deltaTime * 0.05f;
         if (m_pAudioSource != null)
         {
-            m_pAudioSource.volume = m_fVolume * (Settings.ins is { } settings ? settings.soundEffect : 0);
+            m_pAudioSource.volume = _volume * (Settings.ins is { } settings ? settings.soundEffect : 0);
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
                 PullCharacter(entity.controller, center, size, dt);
             }
         }
-        foreach (var body in worldAllAttachedFhysicsBodies)
+        foreach (var body in _worldAllAttachedPhysicsBodies)
         {
             if (body != null && IsLoose(body.transform.root))
             {
@@ -111,7 +111,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         if (distance < size && IBattleLink.Live.IsHost)
         {
             Swallowed?.Invoke(character);
-            character.health.TakeDamage(whoLaunchThis, Deadly);
+            character.health.TakeDamage(_whoLaunchThis, Deadly);
         }
     }
 

@@ -14,13 +14,13 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
     public GameObject? effectDestroy;
     public AudioClip[] AudioClipList = [];
 
-    private PlayerRootScript? controller;
-    private PlayerRootScript? ownner;
-    private RigidbodiesBodyUnit? body;
+    private PlayerRootScript? _controller;
+    private PlayerRootScript? _owner;
+    private RigidbodiesBodyUnit? _body;
 
     /// <summary>Without a part it hurts the character as a whole.</summary>
     public void Init(PlayerRootScript controller, PlayerRootScript? ownner, RigidbodiesBodyUnit? body) =>
-        (this.controller, this.ownner, this.body) = (controller, ownner, body);
+        (this._controller, this._owner, this._body) = (controller, ownner, body);
 
     protected override void OnDestroy()
     {
@@ -29,9 +29,9 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         {
             return;
         }
-        if (controller != null)
+        if (_controller != null)
         {
-            Hurt(controller);
+            Hurt(_controller);
         }
         if (!ILevelHost.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
         {
@@ -41,13 +41,13 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     private void Hurt(PlayerRootScript victim)
     {
-        if (body is null)
+        if (_body is null)
         {
-            victim.GetComponent<PlayerHealth>()?.TakeDamage(ownner, how);
+            victim.GetComponent<PlayerHealth>()?.TakeDamage(_owner, how);
         }
-        else if (!body.thisIsWeapon)
+        else if (!_body.thisIsWeapon)
         {
-            body.Hurt(how, transform.position, transform.forward, ownner);
+            _body.Hurt(how, transform.position, transform.forward, _owner);
         }
     }
 }

@@ -44,19 +44,19 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Which weapon it is, counted from 1.</summary>
     [NotCopied] public int WeaponIndex;
 
-    private Rigidbody? attached;
+    private Rigidbody? _attached;
     private Collider[] _colliders = [];
-    private float time;
+    private float _time;
 
     /// <summary>Before the present step; a hit has already slowed it down.</summary>
     private float _speed;
 
     /// <summary>A throw shows only in the step after it.</summary>
     private bool _hasFlown;
-    private bool enableColliders;
+    private bool _enableColliders;
 
     /// <summary>It still belongs to who let it go, and passes through him.</summary>
-    private bool canResetColliders;
+    private bool _canResetColliders;
 
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);
 
@@ -75,45 +75,45 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     protected override void Awake()
     {
         _colliders = GetComponentsInChildren<Collider>(true);
-        attached = GetComponent<Rigidbody>();
-        if (attached != null)
+        _attached = GetComponent<Rigidbody>();
+        if (_attached != null)
         {
-            attached.constraints |= RigidbodyConstraints.FreezePositionX;
-            attached.angularDrag = 1;
-            attached.drag = 0;
+            _attached.constraints |= RigidbodyConstraints.FreezePositionX;
+            _attached.angularDrag = 1;
+            _attached.drag = 0;
         }
     }
 
     protected override void Start()
     {
         hasBeenDiscard = true;
-        DarkCricleObject.ins?.AddWeaponRigidbody(attached);
+        DarkCricleObject.ins?.AddWeaponRigidbody(_attached);
         this.FetchComponent<WeaponTransformUpwardStayer>();
     }
 
     protected override void FixedUpdate()
     {
-        if (SpawnId < 0 || attached == null)
+        if (SpawnId < 0 || _attached == null)
         {
             return;
         }
         var dt = Time.fixedDeltaTime;
-        time += dt;
+        _time += dt;
         canbeArmer -= dt;
         dropTime -= dt;
-        _speed = attached.velocity.magnitude;
+        _speed = _attached.velocity.magnitude;
         _hasFlown |= _speed >= Harmless;
-        if (canResetColliders && dropTime < 0)
+        if (_canResetColliders && dropTime < 0)
         {
             ReturnToLevel();
         }
-        else if (canResetColliders && canTakeDamage && _hasFlown && _speed < Harmless)
+        else if (_canResetColliders && canTakeDamage && _hasFlown && _speed < Harmless)
         {
             Disarm();
         }
-        if (!enableColliders && time > Appears)
+        if (!_enableColliders && _time > Appears)
         {
-            enableColliders = true;
+            _enableColliders = true;
             foreach (var collider in _colliders)
             {
                 collider.enabled = true;
@@ -123,11 +123,11 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     private void LetGo(PlayerRootScript owner, bool isDangerous)
     {
-        if (attached != null)
+        if (_attached != null)
         {
-            attached.collisionGroup = owner.hipRig.collisionGroup;
+            _attached.collisionGroup = owner.hipRig.collisionGroup;
         }
-        hasBeenDiscard = hasBeenDependedcs = canResetColliders = true;
+        hasBeenDiscard = hasBeenDependedcs = _canResetColliders = true;
         canTakeDamage = isDangerous;
         dropTime = FreshlyLetGo;
     }
@@ -140,8 +140,8 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     private void ReturnToLevel()
     {
-        canResetColliders = false;
-        attached!.collisionGroup = 0;
+        _canResetColliders = false;
+        _attached!.collisionGroup = 0;
         foreach (var collider in _colliders)
         {
             collider.gameObject.layer = ConstLayers.Terrain;

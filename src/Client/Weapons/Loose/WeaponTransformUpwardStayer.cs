@@ -15,13 +15,13 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
     public bool torqueIsUp;
     public ForceMode forceMode = ForceMode.Acceleration;
 
-    private Rigidbody? attached;
+    private Rigidbody? _attached;
 
-    protected override void Start() => attached = GetComponent<Rigidbody>();
+    protected override void Start() => _attached = GetComponent<Rigidbody>();
 
     protected override void FixedUpdate()
     {
-        if (attached == null)
+        if (_attached == null)
         {
             return;
         }
@@ -30,8 +30,8 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
             var turn = transform.eulerAngles;
             var angle = torqueIsUp ? turn.y : turn.z;
             var tilt = angle is > 0 and < 180 ? -Math.Min(angle, range) : Math.Min(MathF.Abs(angle - 360), range);
-            attached.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
+            _attached.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
         }
-        attached.AddTorque(Vector3.up * Spin, forceMode);
+        _attached.AddTorque(Vector3.up * Spin, forceMode);
     }
 }

@@ -32,23 +32,23 @@ public sealed class BallisticBounce : ScriptBehaviour
     public float startSpeed = 10;
     public float delayRecoverSpeedTime = 0.5f;
 
-    private BallisticCollisionCheckerExtra? mProjectileCollisionExtra;
-    private BallisticSimulaterExtra mRayCastForwardExtra = null!;
-    private float cacheSpeed;
-    private bool hasChangeSpeed;
-    private Collider? lastRaycastCollider;
+    private BallisticCollisionCheckerExtra? _projectileCollisionExtra;
+    private BallisticSimulaterExtra _rayCastForwardExtra = null!;
+    private float _cacheSpeed;
+    private bool _hasChangeSpeed;
+    private Collider? _lastRaycastCollider;
 
     public void SetBounceData(RaycastHit hit, PhysicsCommon.CollisionObjectType kind)
     {
-        if (ReferenceEquals(hit.collider, lastRaycastCollider))
+        if (ReferenceEquals(hit.collider, _lastRaycastCollider))
         {
             return;
         }
-        lastRaycastCollider = hit.collider;
+        _lastRaycastCollider = hit.collider;
         bounceTimes -= Array.Find(mCollisionObjectTypeForBounceDatas, data => data.mCollisionObjectType == kind)?.bounceTimes ?? 0;
         if (bounceTimes < 1)
         {
-            mRayCastForwardExtra.End();
+            _rayCastForwardExtra.End();
             return;
         }
         var way = Vector3.Reflect(transform.forward, hit.normal);
@@ -60,21 +60,21 @@ public sealed class BallisticBounce : ScriptBehaviour
 
     protected override void Awake()
     {
-        mProjectileCollisionExtra = GetComponent<BallisticCollisionCheckerExtra>();
-        mRayCastForwardExtra = GetComponent<BallisticSimulaterExtra>()!;
-        mProjectileCollisionExtra?.AddHitEvent(SetBounceData);
-        cacheSpeed = mRayCastForwardExtra._params.speed;
-        mRayCastForwardExtra._params.speed = startSpeed;
+        _projectileCollisionExtra = GetComponent<BallisticCollisionCheckerExtra>();
+        _rayCastForwardExtra = GetComponent<BallisticSimulaterExtra>()!;
+        _projectileCollisionExtra?.AddHitEvent(SetBounceData);
+        _cacheSpeed = _rayCastForwardExtra._params.speed;
+        _rayCastForwardExtra._params.speed = startSpeed;
     }
 
     protected override void FixedUpdate()
     {
-        if (!hasChangeSpeed && mRayCastForwardExtra.sinceLaunch > delayRecoverSpeedTime)
+        if (!_hasChangeSpeed && _rayCastForwardExtra.sinceLaunch > delayRecoverSpeedTime)
         {
-            hasChangeSpeed = true;
-            mRayCastForwardExtra._params.speed = cacheSpeed;
+            _hasChangeSpeed = true;
+            _rayCastForwardExtra._params.speed = _cacheSpeed;
         }
     }
 
-    protected override void OnDestroy() => mProjectileCollisionExtra?.RemoveHitEvent(SetBounceData);
+    protected override void OnDestroy() => _projectileCollisionExtra?.RemoveHitEvent(SetBounceData);
 }

@@ -5,15 +5,15 @@ namespace Client.Weapons;
 /// <summary>The same for projectiles that fly on; it tells what kind of thing was hit.</summary>
 public sealed class BallisticCollisionCheckerExtra : BallisticCollisionChecker
 {
-    private Action<RaycastHit, PhysicsCommon.CollisionObjectType>? hitEvent;
+    private Action<RaycastHit, PhysicsCommon.CollisionObjectType>? _hitEvent;
 
-    public void AddHitEvent(Action<RaycastHit, PhysicsCommon.CollisionObjectType> listener) => hitEvent += listener;
+    public void AddHitEvent(Action<RaycastHit, PhysicsCommon.CollisionObjectType> listener) => _hitEvent += listener;
 
-    public void RemoveHitEvent(Action<RaycastHit, PhysicsCommon.CollisionObjectType> listener) => hitEvent -= listener;
+    public void RemoveHitEvent(Action<RaycastHit, PhysicsCommon.CollisionObjectType> listener) => _hitEvent -= listener;
 
-    public void ExecuteHitEvent(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => hitEvent?.Invoke(hit, kind);
+    public void ExecuteHitEvent(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => _hitEvent?.Invoke(hit, kind);
 
     protected override void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) => ExecuteHitEvent(hit, kind);
 
-    protected override void OnDestroy() => hitEvent = null;
+    protected override void OnDestroy() => _hitEvent = null;
 }

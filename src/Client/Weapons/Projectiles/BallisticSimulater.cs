@@ -53,9 +53,9 @@ public class BallisticSimulater : ScriptBehaviour
     [NotCopied] public PlayerRootScript? damager;
     [NotCopied] public GameObject? ownner;
 
-    private int mCounterForRaycastStart;
-    private Vector3 velocity;
-    private bool has_init;
+    private int _counterForRaycastStart;
+    private Vector3 _velocity;
+    private bool _hasInit;
     private bool _hasEnded;
 
     /// <summary>Seconds since the launch.</summary>
@@ -102,8 +102,8 @@ public class BallisticSimulater : ScriptBehaviour
     protected void Launch()
     {
         sinceLaunch = total_distance = 0;
-        mCounterForRaycastStart = 0;
-        has_init = _hasEnded = false;
+        _counterForRaycastStart = 0;
+        _hasInit = _hasEnded = false;
         var start = _RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null
             ? damager.rightHand.transform.position
             : transform.position;
@@ -134,7 +134,7 @@ public class BallisticSimulater : ScriptBehaviour
         }
         else if (way != Vector3.zero)
         {
-            mCounterForRaycastStart++;
+            _counterForRaycastStart++;
             Search(from, way);
         }
     }
@@ -142,15 +142,15 @@ public class BallisticSimulater : ScriptBehaviour
     /// <summary>The velocity of the next step.</summary>
     protected virtual Vector3 Steer(float dt)
     {
-        if (!has_init)
+        if (!_hasInit)
         {
-            has_init = true;
-            velocity = transform.forward * _params.speed;
+            _hasInit = true;
+            _velocity = transform.forward * _params.speed;
         }
-        velocity.x = 0;
-        velocity.y -= MathF.Max(0, _params.gravity) * dt;
-        normal = velocity.normalized;
-        return velocity;
+        _velocity.x = 0;
+        _velocity.y -= MathF.Max(0, _params.gravity) * dt;
+        normal = _velocity.normalized;
+        return _velocity;
     }
 
     /// <summary>It has met something that counts.</summary>
@@ -183,7 +183,7 @@ public class BallisticSimulater : ScriptBehaviour
     private void Search(Vector3 from, Vector3 way)
     {
         var length = way.magnitude;
-        if (mCounterForRaycastStart <= StepsNearShooter)
+        if (_counterForRaycastStart <= StepsNearShooter)
         {
             var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
             if (Examine(FlightPath.Line(pos_start, way, Vector3.Distance(transform.position, pos_start), others))
@@ -194,7 +194,7 @@ public class BallisticSimulater : ScriptBehaviour
         }
         length *= LookAhead;
         _ = Examine(FlightPath.Line(from, way, length, Physics.AllLayers))
-            || mCounterForRaycastStart > 1 && Examine(FlightPath.Line(from, -way, length, Physics.AllLayers))
+            || _counterForRaycastStart > 1 && Examine(FlightPath.Line(from, -way, length, Physics.AllLayers))
             || Examine(FlightPath.Tube(from, way, length, Physics.AllLayers));
     }
 

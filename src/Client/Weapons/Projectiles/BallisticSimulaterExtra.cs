@@ -15,7 +15,7 @@ public class BallisticSimulaterExtra : BallisticSimulater
     private Object? _touched;
 
     /// <summary>Raised after each hit that counts.</summary>
-    private Action<BallisticSimulaterExtra, RaycastHit>? hitEvent;
+    private Action<BallisticSimulaterExtra, RaycastHit>? _hitEvent;
 
     protected override float Range => MAX_DISTANCE;
 
@@ -27,11 +27,11 @@ public class BallisticSimulaterExtra : BallisticSimulater
         Launch();
     }
 
-    public void AddHitEvent(Action<BallisticSimulaterExtra, RaycastHit> listener) => hitEvent += listener;
+    public void AddHitEvent(Action<BallisticSimulaterExtra, RaycastHit> listener) => _hitEvent += listener;
 
-    public void RemoveHitEvent(Action<BallisticSimulaterExtra, RaycastHit> listener) => hitEvent -= listener;
+    public void RemoveHitEvent(Action<BallisticSimulaterExtra, RaycastHit> listener) => _hitEvent -= listener;
 
-    public void ExecuteHitEvent(in RaycastHit hit) => hitEvent?.Invoke(this, hit);
+    public void ExecuteHitEvent(in RaycastHit hit) => _hitEvent?.Invoke(this, hit);
 
     protected override void FixedUpdate()
     {
@@ -66,7 +66,7 @@ public class BallisticSimulaterExtra : BallisticSimulater
         return true;
     }
 
-    protected override void OnDestroy() => hitEvent = null;
+    protected override void OnDestroy() => _hitEvent = null;
 
     private static Object ThingOf(in RaycastHit hit)
     {

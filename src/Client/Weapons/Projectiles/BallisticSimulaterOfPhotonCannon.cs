@@ -28,8 +28,8 @@ public sealed class BallisticSimulaterOfPhotonCannon : BallisticSimulaterExtra
     /// <summary>Shows that it charges.</summary>
     public ParticleSystem? delayShowEffectParticleSystem;
 
-    private Phase timingPhase;
-    private float delaySearchMarkTime;
+    private Phase _timingPhase;
+    private float _delaySearchMarkTime;
     private RaycastHit _first;
 
     public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
@@ -44,13 +44,13 @@ public sealed class BallisticSimulaterOfPhotonCannon : BallisticSimulaterExtra
 
     protected override void FixedUpdate()
     {
-        var waited = Time.fixedTime - delaySearchMarkTime;
-        if (timingPhase == Phase.Charging && waited > delaySearchTime)
+        var waited = Time.fixedTime - _delaySearchMarkTime;
+        if (_timingPhase == Phase.Charging && waited > delaySearchTime)
         {
             Enter(Phase.Shining);
             Shine();
         }
-        else if (timingPhase == Phase.Shining && waited > delayExecuteHitEventTime)
+        else if (_timingPhase == Phase.Shining && waited > delayExecuteHitEventTime)
         {
             Enter(Phase.Idle);
             ExecuteHitEvent(_first);
@@ -59,8 +59,8 @@ public sealed class BallisticSimulaterOfPhotonCannon : BallisticSimulaterExtra
 
     private void Enter(Phase phase)
     {
-        timingPhase = phase;
-        delaySearchMarkTime = Time.fixedTime;
+        _timingPhase = phase;
+        _delaySearchMarkTime = Time.fixedTime;
     }
 
     /// <summary>Everything in its way is hit once, whatever stands before it.</summary>

@@ -26,7 +26,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Shown while letting go would take it back.</summary>
     public GameObject? cancelFireAni;
 
-    private int cancelFireMode = ByButton;
+    private int _cancelFireMode = ByButton;
     private bool _hasLeftMiddle;
     private bool _isInMiddle = true;
 
@@ -52,7 +52,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 
     private bool HasComeBack => _hasLeftMiddle && _isInMiddle;
 
-    public void SyncCancelFireMode() => cancelFireMode = Preferences.GetInt(CancelPreference, ByButton);
+    public void SyncCancelFireMode() => _cancelFireMode = Preferences.GetInt(CancelPreference, ByButton);
 
     public void ShakePhone() => Vibration.Light();
 
@@ -70,7 +70,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         PlayPress();
         (_hasLeftMiddle, _isInMiddle) = (false, true);
         StopAllCoroutines();
-        if (cancelFireMode == ByButton && CanTakeBack)
+        if (_cancelFireMode == ByButton && CanTakeBack)
         {
             StartCoroutine(OfferButton());
         }
@@ -96,7 +96,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         Show(OutsideMark, !isForward);
         isForward &= !HasComeBack;
         var isOnPlace = IsOnCancelPlace(eventData);
-        cancelFireAni?.SetActive(HasComeBack || isOnPlace && cancelFireMode == ByDistance);
+        cancelFireAni?.SetActive(HasComeBack || isOnPlace && _cancelFireMode == ByDistance);
         return HasComeBack || isOnPlace;
     }
 
@@ -130,7 +130,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         }
     }
 
-    private bool IsOnCancelPlace(PointerEventData pointer) => cancelFireMode switch
+    private bool IsOnCancelPlace(PointerEventData pointer) => _cancelFireMode switch
     {
         ByButton => btnCancelFire != null && btnCancelFire.CheckIfTouch(pointer.position, uiCamera),
         ByDistance => From(transform, pointer).magnitude > cancelFireArea,
@@ -141,7 +141,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     private IEnumerator OfferButton()
     {
         yield return new WaitForSecondsRealtime(ButtonDelay);
-        if (IsDown && CanTakeBack && cancelFireMode == ByButton)
+        if (IsDown && CanTakeBack && _cancelFireMode == ByButton)
         {
             btnCancelFire?.SetVisible(true);
         }

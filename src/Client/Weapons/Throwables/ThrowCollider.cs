@@ -9,17 +9,17 @@ public class ThrowCollider : ScriptBehaviour
 
     [NotCopied] public int ownnerId { get; private set; }
 
-    private GameObject? ownner;
-    private Vector3? mLastPosition;
+    private GameObject? _owner;
+    private Vector3? _lastPosition;
 
     public void Init(int ownnerId, GameObject ownner, GameObject? effectHit) =>
-        (this.ownnerId, this.ownner, this.effectHit) = (ownnerId, ownner, effectHit);
+        (this.ownnerId, this._owner, this.effectHit) = (ownnerId, ownner, effectHit);
 
     /// <summary>False for the thrower and for the thing itself.</summary>
     public bool HitObject(Collider collider)
     {
         var root = collider.transform.root.gameObject;
-        if (root == gameObject || root == ownner)
+        if (root == gameObject || root == _owner)
         {
             return false;
         }
@@ -32,12 +32,12 @@ public class ThrowCollider : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (mLastPosition is { } last && transform.position - last is var way && way != Vector3.zero)
+        if (_lastPosition is { } last && transform.position - last is var way && way != Vector3.zero)
         {
             _ = Examine(FlightPath.Line(last, way, way.magnitude, Physics.AllLayers))
                 || Examine(FlightPath.Tube(last, way, way.magnitude, Physics.AllLayers));
         }
-        mLastPosition = transform.position;
+        _lastPosition = transform.position;
     }
 
     protected override void OnCollisionEnter(Collision collision) => HitObject(collision.collider);

@@ -15,20 +15,20 @@ public sealed class ThrowLaunch : ScriptBehaviour
     /// <summary>Units a second.</summary>
     public float speed = 0.1f;
 
-    private Vector3 forward;
-    private float angle;
-    private bool mHasLaunch;
+    private Vector3 _forward;
+    private float _angle;
+    private bool _hasLaunch;
 
     /// <summary>Works once.</summary>
     public GameObject Launch(int ownnerId, GameObject ownner, Vector3 position, Vector3 direction)
     {
-        if (mHasLaunch)
+        if (_hasLaunch)
         {
             return gameObject;
         }
-        mHasLaunch = true;
+        _hasLaunch = true;
         direction.x = 0;
-        forward = direction.normalized;
+        _forward = direction.normalized;
         transform.position = new Vector3(0, position.y, position.z);
         this.FetchComponent<DestroyAfterTime>().time = Lifetime;
         gameObject.AddComponent<ThrowCollider>().Init(ownnerId, ownner, effeftHit);
@@ -37,8 +37,8 @@ public sealed class ThrowLaunch : ScriptBehaviour
 
     protected override void Update()
     {
-        transform.position += forward * (speed * Time.deltaTime);
-        transform.rotation = Quaternion.Euler(angle, 0, 0);
-        angle += Time.deltaTime * Spin;
+        transform.position += _forward * (speed * Time.deltaTime);
+        transform.rotation = Quaternion.Euler(_angle, 0, 0);
+        _angle += Time.deltaTime * Spin;
     }
 }

@@ -36,7 +36,7 @@ public sealed class Texture2D : Texture
     /// <summary>One white pixel.</summary>
     public static Texture2D whiteTexture { get; } = new(1, 1, [255, 255, 255, 255]) { name = "White" };
 
-    private byte[] pixels => _pixels ??= Reload();
+    private byte[] Pixels => _pixels ??= Reload();
 
     /// <summary>
     /// A content file. A missing or broken one gives a log line and a checkered picture, so that the game goes on. The work is done on the
@@ -79,7 +79,7 @@ public sealed class Texture2D : Texture
     public void SetPixel(int x, int y, Color color) => Row(y)[Math.Clamp(x, 0, width - 1)] = color;
 
     /// <summary>Row by row from the lower left corner.</summary>
-    public Color32[] GetPixels32() => MemoryMarshal.Cast<byte, Color32>(pixels).ToArray();
+    public Color32[] GetPixels32() => MemoryMarshal.Cast<byte, Color32>(Pixels).ToArray();
 
     public void SetPixels32(ReadOnlySpan<Color32> colors)
     {
@@ -87,7 +87,7 @@ public sealed class Texture2D : Texture
         {
             throw new ArgumentException($"{width * height} colours are needed, not {colors.Length}.", nameof(colors));
         }
-        MemoryMarshal.AsBytes(colors).CopyTo(pixels);
+        MemoryMarshal.AsBytes(colors).CopyTo(Pixels);
     }
 
     /// <summary>Copies from <see cref="RenderTexture.active"/>, or from the window.</summary>
@@ -114,16 +114,16 @@ public sealed class Texture2D : Texture
     /// <summary>Makes changed pixels visible.</summary>
     public void Apply() => _pixelsChanged = true;
 
-    public byte[] EncodeToPNG() => PictureCodec.Encode(pixels, width, height, SKEncodedImageFormat.Png, 100);
+    public byte[] EncodeToPNG() => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Png, 100);
 
-    public byte[] EncodeToJPG(int quality = 75) => PictureCodec.Encode(pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
+    public byte[] EncodeToJPG(int quality = 75) => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
 
     internal override uint Ready()
     {
         if (_pixelsChanged)
         {
             _pixelsChanged = false;
-            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiplied(pixels), filterMode == FilterMode.Trilinear);
+            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiplied(Pixels), filterMode == FilterMode.Trilinear);
             _loading = null;
             samplingChanged = true;
             if (_path is not null)
@@ -189,7 +189,7 @@ public sealed class Texture2D : Texture
         return result;
     }
 
-    private Span<Color32> Row(int y) => MemoryMarshal.Cast<byte, Color32>(pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
+    private Span<Color32> Row(int y) => MemoryMarshal.Cast<byte, Color32>(Pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
 
     private byte[] Reload() => ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, false) : Checks(width, height);
 

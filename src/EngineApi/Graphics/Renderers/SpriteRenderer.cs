@@ -24,10 +24,10 @@ public sealed class SpriteRenderer : Renderer
         set => _size = value;
     }
 
-    public override Bounds bounds => Around(transform.worldMatrix, new Bounds(place.center, new Vector3(place.width, place.height, 0)));
+    public override Bounds bounds => Around(transform.worldMatrix, new Bounds(Place.center, new Vector3(Place.width, Place.height, 0)));
 
     /// <summary>In the space of the object.</summary>
-    private Rect place
+    private Rect Place
     {
         get
         {
@@ -46,7 +46,7 @@ public sealed class SpriteRenderer : Renderer
         {
             return;
         }
-        var (place, uv) = (this.place, sprite.uv);
+        var (place, uv) = (this.Place, sprite.uv);
         switch (drawMode)
         {
             case SpriteDrawMode.Sliced when sprite.border != Vector4.zero:

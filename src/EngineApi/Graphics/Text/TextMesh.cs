@@ -43,7 +43,7 @@ public sealed class TextMesh : Renderer
         }
     }
 
-    private Font shownFont => font == null ? Font.standard : font;
+    private Font ShownFont => font == null ? Font.standard : font;
 
     /// <summary>The rectangle that the text fills, in the space of the object.</summary>
     public Rect Measure()
@@ -51,10 +51,10 @@ public sealed class TextMesh : Renderer
         var (width, lines) = (0f, 0);
         foreach (var line in text.AsSpan().EnumerateLines())
         {
-            width = Math.Max(width, shownFont.Measure(line, characterSize));
+            width = Math.Max(width, ShownFont.Measure(line, characterSize));
             lines++;
         }
-        var height = shownFont.LineHeight(characterSize) * (1 + (lines - 1) * lineSpacing);
+        var height = ShownFont.LineHeight(characterSize) * (1 + (lines - 1) * lineSpacing);
         var (column, row) = ((int)anchor % 3, (int)anchor / 3);
         return new Rect(-width * column / 2, -height * (2 - row) / 2, width, height);
     }
@@ -91,13 +91,13 @@ public sealed class TextMesh : Renderer
     private void AddLetters(DrawList list, in Matrix4x4 place, int size, float outline, Color32 color)
     {
         var (box, unit) = (Measure(), characterSize / size);
-        var y = box.yMax - shownFont.Ascent(characterSize);
+        var y = box.yMax - ShownFont.Ascent(characterSize);
         foreach (var line in text.AsSpan().EnumerateLines())
         {
-            var x = box.x + (box.width - shownFont.Measure(line, characterSize)) * ((int)anchor % 3) / 2;
+            var x = box.x + (box.width - ShownFont.Measure(line, characterSize)) * ((int)anchor % 3) / 2;
             foreach (var letter in line.EnumerateRunes())
             {
-                var glyph = shownFont.GetGlyph(letter.Value, size, fontStyle, outline);
+                var glyph = ShownFont.GetGlyph(letter.Value, size, fontStyle, outline);
                 if (glyph.texture is not null)
                 {
                     var at = new Rect(x + glyph.box.x * unit, y + glyph.box.y * unit, glyph.box.width * unit, glyph.box.height * unit);
@@ -106,9 +106,9 @@ public sealed class TextMesh : Renderer
                         place.MultiplyPoint3x4(new(at.xMax, at.yMax)), place.MultiplyPoint3x4(new(at.xMax, at.yMin)),
                         glyph.uv, color, sharedMaterial);
                 }
-                x += shownFont.Advance(letter.Value, characterSize);
+                x += ShownFont.Advance(letter.Value, characterSize);
             }
-            y -= shownFont.LineHeight(characterSize) * lineSpacing;
+            y -= ShownFont.LineHeight(characterSize) * lineSpacing;
         }
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class Rigidbody
         {
             return;
         }
-        module.Sync();
+        Module.Sync();
         var nearest = worldCenterOfMass;
         var distance = float.PositiveInfinity;
         foreach (var part in parts)

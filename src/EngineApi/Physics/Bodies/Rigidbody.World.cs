@@ -30,7 +30,7 @@ public sealed partial class Rigidbody
     /// <summary>The velocity with which it went into the present step, before anything was hit.</summary>
     internal Vector3 velocityBefore { get; private set; }
 
-    private static PhysicsModule module => Physics.module;
+    private static PhysicsModule Module => Physics.module;
 
     /// <summary>The nearest body on the object or above it.</summary>
     internal static Rigidbody? Find(Transform start)
@@ -62,14 +62,14 @@ public sealed partial class Rigidbody
 
     private protected override void OnWorkingStarted()
     {
-        solid = module.world.CreateRigidBody();
+        solid = Module.world.CreateRigidBody();
         solid.Damping = (0, 0);
         // Gravity comes with the other forces, so that a change of it holds at once.
         solid.AffectedByGravity = false;
         solid.EnableCcd = _continuousCollision;
         transform.isWatched = true;
         transform.isSmoothed = _interpolate;
-        module.Add(this);
+        Module.Add(this);
         Place();
         ApplyMotionType();
         ApplyConstraints();
@@ -88,7 +88,7 @@ public sealed partial class Rigidbody
         _velocity = _angularVelocity = Vector3.zero;
         ForgetForces();
         ReleaseJoints();
-        module.Remove(this);
+        Module.Remove(this);
         var lost = solid!;
         solid = null;
         foreach (var part in parts)
@@ -96,7 +96,7 @@ public sealed partial class Rigidbody
             part.LoseBody();
         }
         parts.Clear();
-        module.world.Remove(lost);
+        Module.world.Remove(lost);
         transform.isSmoothed = false;
     }
 
@@ -105,7 +105,7 @@ public sealed partial class Rigidbody
         if (solid is not null)
         {
             // Bodies are written back in this order, and those above must come first.
-            module.MoveToEnd(this);
+            Module.MoveToEnd(this);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed partial class Rigidbody
         if (solid is not null && !_changed)
         {
             _changed = true;
-            module.changedBodies.Add(this);
+            Module.changedBodies.Add(this);
         }
     }
 
@@ -285,7 +285,7 @@ public sealed partial class Rigidbody
     {
         foreach (var shape in solid!.Shapes)
         {
-            module.world.DynamicTree.Update(shape);
+            Module.world.DynamicTree.Update(shape);
         }
     }
 
@@ -311,7 +311,7 @@ public sealed partial class Rigidbody
             }
             else if (component is Rigidbody { solid: not null } body && !ReferenceEquals(body, this))
             {
-                module.MoveToEnd(body);
+                Module.MoveToEnd(body);
             }
         }
         ListPool<Component>.Return(below);
@@ -329,7 +329,7 @@ public sealed partial class Rigidbody
     {
         if (_changed)
         {
-            module.Sync();
+            Module.Sync();
         }
     }
 

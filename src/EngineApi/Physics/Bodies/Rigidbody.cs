@@ -67,7 +67,7 @@ public sealed partial class Rigidbody : Component
             }
             if (solid is not null)
             {
-                module.Sync();
+                Module.Sync();
             }
             _isKinematic = value;
             _velocity = _angularVelocity = Vector3.zero;

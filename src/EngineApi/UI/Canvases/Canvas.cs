@@ -165,7 +165,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         }
     }
 
-    bool IDrawnInOrder.isOverlay => isFlat;
+    bool IDrawnInOrder.isOverlay => IsFlat;
 
     Camera? IDrawnInOrder.camera => rootCanvas is { _renderMode: RenderMode.ScreenSpaceCamera } root ? root.worldCamera : null;
 
@@ -173,7 +173,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     Vector3 IDrawnInOrder.position => transform.position;
 
-    private bool isFlat => rootCanvas is { _renderMode: RenderMode.ScreenSpaceOverlay } or { _renderMode: RenderMode.ScreenSpaceCamera, worldCamera: null };
+    private bool IsFlat => rootCanvas is { _renderMode: RenderMode.ScreenSpaceOverlay } or { _renderMode: RenderMode.ScreenSpaceCamera, worldCamera: null };
 
     /// <summary>Brings layout and meshes of all canvases up to date now.</summary>
     public static void ForceUpdateCanvases() => UIModule.current?.Refresh();
@@ -232,7 +232,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         var pixels = pixelRect;
         var scale = _scaleFactor;
         var (place, turn) = ((Vector3)pixels.center, Quaternion.identity);
-        if (!isFlat)
+        if (!IsFlat)
         {
             var eye = worldCamera!.transform;
             place = eye.position + eye.forward * planeDistance;

@@ -11,16 +11,16 @@ public class GraphicRaycaster : BaseRaycaster
     /// <summary>By far most graphics are missed: this sorts them out without any projection.</summary>
     private Vector2 _pointOnRoot;
 
-    public override Camera? eventCamera => canvas.eventCamera;
+    public override Camera? eventCamera => Canvas.eventCamera;
 
-    private Canvas canvas => _canvas ??= GetComponent<Canvas>()!;
+    private Canvas Canvas => _canvas ??= GetComponent<Canvas>()!;
 
     public override void Raycast(PointerEventData eventData, List<RaycastResult> resultAppendList)
     {
-        if (canvas.isActiveAndEnabled && IsShown(canvas) && (canvas.renderMode == RenderMode.WorldSpace || canvas.pixelRect.Contains(eventData.position)))
+        if (Canvas.isActiveAndEnabled && IsShown(Canvas) && (Canvas.renderMode == RenderMode.WorldSpace || Canvas.pixelRect.Contains(eventData.position)))
         {
-            _pointOnRoot = canvas.rootCanvas!.transform.InverseTransformPoint(eventData.position);
-            Search(canvas, eventData.position, resultAppendList);
+            _pointOnRoot = Canvas.rootCanvas!.transform.InverseTransformPoint(eventData.position);
+            Search(Canvas, eventData.position, resultAppendList);
         }
     }
 

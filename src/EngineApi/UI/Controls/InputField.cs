@@ -282,7 +282,7 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
     public virtual int layoutPriority => 1;
 
     /// <summary>What is shown: for a password its mask.</summary>
-    private string shownText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
+    private string ShownText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
 
     public void MoveTextEnd(bool shift)
     {
@@ -378,7 +378,7 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
         {
             return;
         }
-        var shown = shownText;
+        var shown = ShownText;
         _textComponent.supportRichText = false;
         _textComponent.horizontalOverflow = multiLine ? HorizontalWrapMode.Wrap : HorizontalWrapMode.Overflow;
         _textComponent.verticalOverflow = VerticalWrapMode.Overflow;
@@ -629,7 +629,7 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
     private TextGenerator LayoutOfAll()
     {
         var layout = _textComponent!.cachedTextGeneratorForLayout;
-        layout.Populate(shownText, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
+        layout.Populate(ShownText, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
         return layout;
     }
 

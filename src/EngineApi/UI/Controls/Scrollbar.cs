@@ -69,7 +69,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
 
     private protected override SlideDirection way => new((int)_direction);
 
-    private float stepSize => _numberOfSteps > 1 ? 1f / (_numberOfSteps - 1) : KeyStep;
+    private float StepSize => _numberOfSteps > 1 ? 1f / (_numberOfSteps - 1) : KeyStep;
 
     public override void OnPointerDown(PointerEventData? eventData)
     {
@@ -126,10 +126,10 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
             return;
         }
         _nextPage = Time.unscaledTime + PagePause;
-        Set(MathF.Abs(goal - _value) <= _size ? goal : _value + MathF.Sign(goal - _value) * Math.Max(_size, stepSize));
+        Set(MathF.Abs(goal - _value) <= _size ? goal : _value + MathF.Sign(goal - _value) * Math.Max(_size, StepSize));
     }
 
-    protected override void StepBy(int step) => Set(value + step * stepSize);
+    protected override void StepBy(int step) => Set(value + step * StepSize);
 
     protected override void Show()
     {

@@ -47,7 +47,7 @@ public class EventSystem : UIBehaviour
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
-    private BaseEventData plainData
+    private BaseEventData PlainData
     {
         get
         {
@@ -64,7 +64,7 @@ public class EventSystem : UIBehaviour
         _modules.RemoveAll(static module => !module.isActiveAndEnabled);
     }
 
-    public void SetSelectedGameObject(GameObject? selected) => SetSelectedGameObject(selected, plainData);
+    public void SetSelectedGameObject(GameObject? selected) => SetSelectedGameObject(selected, PlainData);
 
     /// <summary>Null selects nothing. The old object is told first.</summary>
     public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer)
@@ -81,7 +81,7 @@ public class EventSystem : UIBehaviour
         alreadySelecting = true;
         try
         {
-            var data = pointer ?? plainData;
+            var data = pointer ?? PlainData;
             ExecuteEvents.Execute(_selected, data, ExecuteEvents.deselectHandler);
             _selected = selected;
             ExecuteEvents.Execute(_selected, data, ExecuteEvents.selectHandler);

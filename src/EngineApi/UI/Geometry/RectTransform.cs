@@ -219,14 +219,14 @@ public sealed class RectTransform : Transform
     {
         var i = axis == Axis.Horizontal ? 0 : 1;
         var delta = _sizeDelta;
-        delta[i] = size - parentSize[i] * (_anchorMax[i] - _anchorMin[i]);
+        delta[i] = size - ParentSize[i] * (_anchorMax[i] - _anchorMin[i]);
         sizeDelta = delta;
     }
 
     private protected override void OnLocalPositionSet()
     {
         var place = localPosition;
-        _anchoredPosition = new Vector2(place.x, place.y) - anchorPoint;
+        _anchoredPosition = new Vector2(place.x, place.y) - AnchorPoint;
     }
 
     private protected override void OnParentChanged()
@@ -259,10 +259,10 @@ public sealed class RectTransform : Transform
         }
     }
 
-    private Vector2 parentSize => parent is RectTransform above ? above._size : Vector2.zero;
+    private Vector2 ParentSize => parent is RectTransform above ? above._size : Vector2.zero;
 
     /// <summary>The point between the anchors from which the pivot is placed, in the parent's space.</summary>
-    private Vector2 anchorPoint
+    private Vector2 AnchorPoint
     {
         get
         {
@@ -309,8 +309,8 @@ public sealed class RectTransform : Transform
     /// <summary>Works out the size and the place, and passes a change on to the children.</summary>
     private void Arrange(bool pivotMoved)
     {
-        var size = _sizeDelta + Vector2.Scale(parentSize, _anchorMax - _anchorMin);
-        var place = anchorPoint + _anchoredPosition;
+        var size = _sizeDelta + Vector2.Scale(ParentSize, _anchorMax - _anchorMin);
+        var place = AnchorPoint + _anchoredPosition;
         if (place.x != localPosition.x || place.y != localPosition.y)
         {
             PlaceLocally(new Vector3(place.x, place.y, localPosition.z));

@@ -122,7 +122,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
 
     public static Material defaultETC1GraphicMaterial => Canvas.GetETC1SupportedCanvasMaterial();
 
-    public override Texture? mainTexture => shown.texture;
+    public override Texture? mainTexture => Shown.texture;
 
     public bool hasBorder => overrideSprite is { } current && current.border != Vector4.zero;
 
@@ -143,7 +143,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
 
     public virtual int layoutPriority => 0;
 
-    private Sprite shown => overrideSprite is { } current && current != null ? current : Shapes.white;
+    private Sprite Shown => overrideSprite is { } current && current != null ? current : Shapes.white;
 
     public override void SetNativeSize()
     {
@@ -201,23 +201,23 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         switch (_type)
         {
             case Type.Sliced:
-                new Slices(shown, area, pixelsPerUnit).Fill(vh, color, _fillCenter);
+                new Slices(Shown, area, pixelsPerUnit).Fill(vh, color, _fillCenter);
                 break;
             case Type.Tiled:
-                new Slices(shown, area, pixelsPerUnit).FillTiled(vh, color, _fillCenter, shown.rect.size / pixelsPerUnit);
+                new Slices(Shown, area, pixelsPerUnit).FillTiled(vh, color, _fillCenter, Shown.rect.size / pixelsPerUnit);
                 break;
             case Type.Filled:
-                new PartialFill(_fillMethod, _fillOrigin, _fillClockwise, _fillAmount).Fill(vh, area, shown.uv, color);
+                new PartialFill(_fillMethod, _fillOrigin, _fillClockwise, _fillAmount).Fill(vh, area, Shown.uv, color);
                 break;
             default:
-                vh.AddQuad(area, shown.uv, color);
+                vh.AddQuad(area, Shown.uv, color);
                 break;
         }
     }
 
     /// <summary>For a mask of its shape: where the middle part begins and ends, on the rectangle and on the sprite, all 0 to 1.</summary>
     internal (Vector4 X, Vector4 Y, Rect Uv) MaskCuts(Rect rect) =>
-        new Slices(shown, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).Cuts(rect, shown.uv);
+        new Slices(Shown, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).Cuts(rect, Shown.uv);
 
     /// <summary>The rectangle, or the part of it that keeps the sprite's shape.</summary>
     private Rect DrawnArea()

@@ -10,7 +10,7 @@ internal sealed class CaretGraphic : MaskableGraphic
     private float _blinkStart;
     private bool _isOn;
 
-    private bool shouldBeOn => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
+    private bool ShouldBeOn => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
 
     public static CaretGraphic Create(InputField field, Text label)
     {
@@ -35,7 +35,7 @@ internal sealed class CaretGraphic : MaskableGraphic
 
     protected internal override void LateUpdate()
     {
-        if (_field != null && shouldBeOn != _isOn)
+        if (_field != null && ShouldBeOn != _isOn)
         {
             SetVerticesDirty();
         }
@@ -47,7 +47,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         {
             return;
         }
-        _isOn = shouldBeOn;
+        _isOn = ShouldBeOn;
         var layout = _label.cachedTextGenerator;
         layout.Populate(_label.text, _label.GetGenerationSettings(_label.rectTransform.rectSize));
         var (start, end) = (Math.Clamp(_start, 0, layout.characterCount - 1), Math.Clamp(_end, 0, layout.characterCount - 1));

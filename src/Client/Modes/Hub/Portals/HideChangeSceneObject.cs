@@ -7,11 +7,11 @@ public sealed class HideChangeSceneObject : SceneSingleton<HideChangeSceneObject
 {
     public GameObject[] SignPosts = [];
 
-    private bool isSignPostVisible = true;
+    private bool _isSignPostVisible = true;
 
     public void ShowAllThing()
     {
-        if (isSignPostVisible)
+        if (_isSignPostVisible)
         {
             ShowSignPosts(true);
         }
@@ -26,7 +26,7 @@ public sealed class HideChangeSceneObject : SceneSingleton<HideChangeSceneObject
 
     public void SetSignPostVisible(bool isVisible)
     {
-        isSignPostVisible = isVisible;
+        _isSignPostVisible = isVisible;
         ShowSignPosts(isVisible);
     }
 

@@ -13,7 +13,7 @@ public abstract class PortalBase : ScriptBehaviour
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_throwOut = new(0, 5, 9);
 
-    private float time = float.NegativeInfinity;
+    private float _time = float.NegativeInfinity;
 
     /// <summary>Scripts can switch it off; then nobody hears of it.</summary>
     protected abstract bool CanWork { get; }
@@ -36,11 +36,11 @@ public abstract class PortalBase : ScriptBehaviour
             collision.rigidbody?.AddForce(new Vector3(0, s_throwOut.y, s_throwOut.z * PushSide), ForceMode.VelocityChange);
             return;
         }
-        if (Time.time - time < Pause)
+        if (Time.time - _time < Pause)
         {
             return;
         }
-        time = Time.time;
+        _time = Time.time;
         Tell(collision, "_ENTER");
         if (PushSide != 0)
         {

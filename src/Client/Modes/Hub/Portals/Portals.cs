@@ -72,13 +72,13 @@ public sealed class GoLanGame : PortalBase
 /// <summary>Leads home, once.</summary>
 public sealed class GoGameLogin : ScriptBehaviour
 {
-    private bool hasGo;
+    private bool _hasGo;
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!hasGo && collision.transform.root.GetComponent<PlayerRootScript>() is not null)
+        if (!_hasGo && collision.transform.root.GetComponent<PlayerRootScript>() is not null)
         {
-            hasGo = true;
+            _hasGo = true;
             SceneMgr.LoadLevel("GameLogin");
         }
     }

@@ -5,7 +5,7 @@ namespace Client.Modes;
 /// <summary>Makes its fighter walk to the right until a portal takes him away.</summary>
 public abstract class Walker : ScriptBehaviour
 {
-    private PlayerRootScript? controller;
+    private PlayerRootScript? _controller;
 
     internal static void Arrived<T>(PlayerRootScript who) where T : Walker
     {
@@ -15,13 +15,13 @@ public abstract class Walker : ScriptBehaviour
         }
     }
 
-    protected override void Awake() => controller = GetComponent<PlayerRootScript>();
+    protected override void Awake() => _controller = GetComponent<PlayerRootScript>();
 
     protected override void Update()
     {
-        if (controller != null)
+        if (_controller != null)
         {
-            controller.Right();
+            _controller.Right();
         }
     }
 
@@ -35,12 +35,12 @@ public sealed class GoHeroWayAndRemove : Walker;
 /// <summary>Makes a fighter walk to the right: the player's own by his stick, so that he sees what it takes.</summary>
 public sealed class GoRight : ScriptBehaviour
 {
-    private PlayerRootScript? controller;
+    private PlayerRootScript? _controller;
 
     protected override void Start()
     {
-        controller = GetComponent<PlayerRootScript>();
-        if (PlayerRootScript.IsSelf(controller))
+        _controller = GetComponent<PlayerRootScript>();
+        if (PlayerRootScript.IsSelf(_controller))
         {
             JoyStick.ins?.ForceMoveX(1);
         }
@@ -48,15 +48,15 @@ public sealed class GoRight : ScriptBehaviour
 
     protected override void Update()
     {
-        if (controller != null && !PlayerRootScript.IsSelf(controller))
+        if (_controller != null && !PlayerRootScript.IsSelf(_controller))
         {
-            controller.Right();
+            _controller.Right();
         }
     }
 
     protected override void OnDestroy()
     {
-        if (PlayerRootScript.IsSelf(controller))
+        if (PlayerRootScript.IsSelf(_controller))
         {
             JoyStick.ins?.StopForceX();
         }

@@ -12,14 +12,14 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
     public Image? img_cd_bg;
     public Text? txt_cd;
 
-    private bool has_set_cd;
+    private bool _hasSetCd;
 
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse { get; set; } = true;
 
     public bool IsDown { get; private set; }
 
-    private static ShieldPause? pause => PlayerRootScript.self?.playerOpt.shieldPause;
+    private static ShieldPause? Pause => PlayerRootScript.self?.playerOpt.shieldPause;
 
     public static void HideJoyStick() => ins?.gameObject.SetActive(false);
 
@@ -33,7 +33,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
         }
     }
 
-    public void resetCd() => pause?.End();
+    public void resetCd() => Pause?.End();
 
     public void resetImage()
     {
@@ -52,7 +52,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     public override void OnPointerDown(PointerEventData eventData)
     {
-        if (uiCamera == null || !canUse || pause is { Left: > 0 })
+        if (uiCamera == null || !canUse || Pause is { Left: > 0 })
         {
             return;
         }
@@ -92,15 +92,15 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     protected override void Update()
     {
-        var left = Math.Max(0, pause?.Left ?? 0);
-        if (left == 0 && !has_set_cd)
+        var left = Math.Max(0, Pause?.Left ?? 0);
+        if (left == 0 && !_hasSetCd)
         {
             return;
         }
-        has_set_cd = left > 0;
+        _hasSetCd = left > 0;
         if (img_cd_bg != null)
         {
-            img_cd_bg.fillAmount = left > 0 ? left / pause!.Length : 0;
+            img_cd_bg.fillAmount = left > 0 ? left / Pause!.Length : 0;
         }
         if (txt_cd != null)
         {

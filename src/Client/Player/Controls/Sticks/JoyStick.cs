@@ -31,17 +31,17 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>A jump that something else than the stick asks for.</summary>
     [NotCopied] public bool PCJumpPressed;
 
-    private Vector3 mPosOrigned;
-    private float mStickX;
-    private float mStickY;
+    private Vector3 _posOriginal;
+    private float _stickX;
+    private float _stickY;
 
     /// <summary>Where the finger is, whatever the rules make of it.</summary>
-    private int mStickYY;
+    private int _stickYY;
     private float? _forcedX;
-    private int dropMode = 1;
-    private bool isUsingStick;
-    private bool lastIsGround;
-    private bool holdingJoystickAfterLeaveGround;
+    private int _dropMode = 1;
+    private bool _isUsingStick;
+    private bool _lastIsGround;
+    private bool _holdingJoystickAfterLeaveGround;
 
     public JoyStick() => FixedBackGround = true;
 
@@ -51,15 +51,15 @@ public sealed class JoyStick : TouchStick<JoyStick>
     public bool mIsDown { get; private set; }
 
     /// <summary>-1 left, 1 right.</summary>
-    public float StickX => _forcedX ?? mStickX;
+    public float StickX => _forcedX ?? _stickX;
 
     /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
-    public float StickY => mStickY;
+    public float StickY => _stickY;
 
     private static bool IsFree => SteersSoul || PlayerRootScript.self is not { flyAble: false };
 
     /// <summary>Who holds on to the stick while he leaves the ground doesn't want to go down at once.</summary>
-    private bool holdsOn => holdingJoystickAfterLeaveGround && dropMode == 1;
+    private bool HoldsOn => _holdingJoystickAfterLeaveGround && _dropMode == 1;
 
     /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>
     public void ForceMoveX(float x) => _forcedX = x;
@@ -69,22 +69,22 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>Takes over the look that the player has chosen.</summary>
     public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickLook ? StickLook : CrossLook);
 
-    public void SyncDropMode() => dropMode = Preferences.GetInt("OperationDrop", 1);
+    public void SyncDropMode() => _dropMode = Preferences.GetInt("OperationDrop", 1);
 
     /// <summary>1 for the cross of keys, 2 for the stick.</summary>
     public void setMode(int mode)
     {
-        isUsingStick = mode == StickLook || mode != CrossLook && isUsingStick;
+        _isUsingStick = mode == StickLook || mode != CrossLook && _isUsingStick;
         Light(default);
         for (var i = Segments; i < backgroundImage.Length; i++)
         {
-            backgroundImage[i].enabled = !isUsingStick;
+            backgroundImage[i].enabled = !_isUsingStick;
         }
         foreach (var image in new[] { mImgBg, mImgBgEffect, mImgCenter })
         {
             if (image != null)
             {
-                image.enabled = isUsingStick;
+                image.enabled = _isUsingStick;
             }
         }
     }
@@ -97,7 +97,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
         OnJoyStickStartDelegate?.Invoke();
         ComeTo(eventData);
-        mPosOrigned = transform.position;
+        _posOriginal = transform.position;
         mIsDown = true;
         OnDrag(eventData);
     }
@@ -115,19 +115,19 @@ public sealed class JoyStick : TouchStick<JoyStick>
         Glow(strength, angle);
         if (strength <= criticalValue)
         {
-            mStickX = 0;
-            mStickY = Math.Max(0, mStickY);
+            _stickX = 0;
+            _stickY = Math.Max(0, _stickY);
         }
         else
         {
             var reading = StickReading.Of(pull, angle, noXAngle, noYAngle, DevConfig.EnableJump);
-            mStickX = reading.X;
-            mStickYY = reading.Y;
-            mStickY = IsRefused(reading.Y) ? 0 : reading.Y;
+            _stickX = reading.X;
+            _stickYY = reading.Y;
+            _stickY = IsRefused(reading.Y) ? 0 : reading.Y;
         }
-        if (!isUsingStick)
+        if (!_isUsingStick)
         {
-            Light(new StickReading((int)mStickX, mStickYY));
+            Light(new StickReading((int)_stickX, _stickYY));
         }
     }
 
@@ -139,9 +139,9 @@ public sealed class JoyStick : TouchStick<JoyStick>
         OnJoyStickStopDelegate?.Invoke();
         MoveKnob(mImgCenter, Vector2.zero);
         Glow(0, 0);
-        mStickX = 0;
-        mStickY = Math.Max(0, mStickY);
-        transform.position = mPosOrigned;
+        _stickX = 0;
+        _stickY = Math.Max(0, _stickY);
+        transform.position = _posOriginal;
         mIsDown = false;
         Light(default);
     }
@@ -149,7 +149,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     protected override void Awake()
     {
         base.Awake();
-        mPosOrigned = transform.position;
+        _posOriginal = transform.position;
         setMode(Preferences.GetInt("OperationSetting") == CrossLook ? CrossLook : StickLook);
         DevConfig.EnableJump = Preferences.GetInt("EnableJump") == 1;
     }
@@ -157,7 +157,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     protected override void Start()
     {
         base.Start();
-        mPosOrigned = transform.position;
+        _posOriginal = transform.position;
         SyncDropMode();
     }
 
@@ -168,22 +168,22 @@ public sealed class JoyStick : TouchStick<JoyStick>
             return;
         }
         var isGround = player.info.areOnTheTerrained;
-        if (!isGround && holdsOn && !IsFree)
+        if (!isGround && HoldsOn && !IsFree)
         {
-            mStickY = 0;
+            _stickY = 0;
         }
         if (isGround || !mIsDown)
         {
-            holdingJoystickAfterLeaveGround = false;
+            _holdingJoystickAfterLeaveGround = false;
         }
-        else if (lastIsGround)
+        else if (_lastIsGround)
         {
-            holdingJoystickAfterLeaveGround = true;
+            _holdingJoystickAfterLeaveGround = true;
         }
-        lastIsGround = isGround;
+        _lastIsGround = isGround;
     }
 
-    private bool IsRefused(int y) => !IsFree && (y > 0 ? !DevConfig.EnableJump : y < 0 && holdsOn && !PlayerRootScript.self!.info.areOnTheTerrained);
+    private bool IsRefused(int y) => !IsFree && (y > 0 ? !DevConfig.EnableJump : y < 0 && HoldsOn && !PlayerRootScript.self!.info.areOnTheTerrained);
 
     private void Glow(float strength, float angle)
     {
