@@ -9,7 +9,7 @@ namespace Client.Script;
 /// </summary>
 public sealed partial class LuaCodeBridge : Singleton<LuaCodeBridge>
 {
-    private static readonly Stopwatch GSw = new();
+    private static readonly Stopwatch Watch = new();
 
     /// <summary>A note that only scripts use.</summary>
     public static byte is_toutiao = 5;
@@ -37,10 +37,10 @@ public sealed partial class LuaCodeBridge : Singleton<LuaCodeBridge>
         }
     }
 
-    public static void GStartStopWatch() => GSw.Restart();
+    public static void GStartStopWatch() => Watch.Restart();
 
     /// <summary>Milliseconds; the watch runs on.</summary>
-    public static double GStopStopWatch() => GSw.Elapsed.TotalMilliseconds;
+    public static double GStopStopWatch() => Watch.Elapsed.TotalMilliseconds;
 
     public static object StartStopWatch() => Stopwatch.StartNew();
 
