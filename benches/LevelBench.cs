@@ -1,6 +1,6 @@
 using Client.App;
 using Client.Data;
-using Client.MapEditor;
+using Client.Maps;
 
 internal static class LevelBench
 {

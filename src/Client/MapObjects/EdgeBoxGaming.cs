@@ -1,4 +1,4 @@
-using Client.MapEditor;
+using Client.Maps;
 
 namespace Client.MapObjects;
 

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.MapEditor;
+using Client.Maps;
 
 namespace Client.MapObjects;
 

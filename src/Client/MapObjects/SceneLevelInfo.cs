@@ -1,6 +1,6 @@
 using System.Collections;
 using Client.Data;
-using Client.MapEditor;
+using Client.Maps;
 using Client.Weapons;
 
 namespace Client.MapObjects;

@@ -2,7 +2,7 @@ using System.Collections;
 using Client.Ai;
 using Client.Core;
 using Client.Data;
-using Client.MapEditor;
+using Client.Maps;
 using Client.Player;
 using Client.Presentation;
 

@@ -1,4 +1,4 @@
-using Client.MapEditor;
+using Client.Maps;
 using Client.Match;
 using Client.Modes;
 

@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.MapEditor;
 using Client.MapObjects;
+using Client.Maps;
 
 namespace Client.Playground;
 

@@ -29,7 +29,7 @@ internal sealed class LevelPainter : ScriptBehaviour
         foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels)
         {
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
-            var places = SceneLevelInfo.GetLatestMapInfo()!.GetComponentInChildren<MapEditor.EditorSpawnPointsRoot>()!.transform;
+            var places = SceneLevelInfo.GetLatestMapInfo()!.GetComponentInChildren<Maps.EditorSpawnPointsRoot>()!.transform;
             var cast = places.Cast<Transform>().Take(4).Select((place, seat) => Fighters.Add(place.position + Vector3.up * 0.3f, seat)).ToList();
             yield return new WaitForSeconds(Warmup);
             camera.Render();

@@ -1,7 +1,7 @@
 using System.Collections;
 using Client.App;
 using Client.Data;
-using Client.MapEditor;
+using Client.Maps;
 using EngineApi.Lua;
 
 namespace Client.Script;

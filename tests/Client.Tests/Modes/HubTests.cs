@@ -1,5 +1,5 @@
 using Client.Ai;
-using Client.MapEditor;
+using Client.Maps;
 using Client.Modes;
 using Client.Player;
 using Client.Script;

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.MapEditor;
+using Client.Maps;
 using Client.Net;
 using Client.Script;
 using EngineApi.Lua;

@@ -1,7 +1,7 @@
 using Client.App;
 using Client.Core;
 using Client.Data;
-using Client.MapEditor;
+using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Weapons;

@@ -1,7 +1,7 @@
 using System.Collections;
 using Client.App;
-using Client.MapEditor;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;

@@ -1,6 +1,6 @@
 using Client.Core;
-using Client.MapEditor;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Presentation;
 using Client.Weapons;

@@ -1,5 +1,5 @@
-using Client.MapEditor;
 using Client.MapObjects;
+using Client.Maps;
 
 namespace Client.Presentation;
 

@@ -1,6 +1,6 @@
 using System.Collections;
 using Client.MapObjects;
-using Client.MapEditor;
+using Client.Maps;
 
 namespace Client.Presentation;
 

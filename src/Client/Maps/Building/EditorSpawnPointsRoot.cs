@@ -1,0 +1,15 @@
+namespace Client.Maps;
+
+/// <summary>Has a child for each place where a player begins.</summary>
+public sealed class EditorSpawnPointsRoot : EditorSerializeBase
+{
+    public override bool DeSerializeObject(Serializable.Map map)
+    {
+        if (!map.spawn.IsValid() || map.spawn.points.Count != transform.childCount)
+        {
+            return false;
+        }
+        map.spawn.Emplace(transform.Cast<Transform>());
+        return true;
+    }
+}

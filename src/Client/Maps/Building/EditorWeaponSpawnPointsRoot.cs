@@ -1,0 +1,28 @@
+namespace Client.Maps;
+
+/// <summary>Has a child for each place where weapons appear.</summary>
+public sealed class EditorWeaponSpawnPointsRoot : EditorSerializeBase
+{
+    /// <summary>More places than any level has use for; a document with more is no honest one.</summary>
+    private const int MostPoints = 64;
+
+    public override bool DeSerializeObject(Serializable.Map map)
+    {
+        var points = map.weapon_spawn_points;
+        var count = Math.Min(points.points.Count, MostPoints);
+        if (count == 0 || transform.childCount == 0)
+        {
+            return false;
+        }
+        while (transform.childCount < count)
+        {
+            var copy = Instantiate(transform.GetChild(0), transform);
+            copy.name = "p" + (transform.childCount + 1);
+        }
+        points.Emplace(Enumerable.Range(0, count).Select(i => TagOf(transform.GetChild(i))).ToArray());
+        return true;
+    }
+
+    private static EditorWeaponSpawnPointTag TagOf(Transform marker) =>
+        marker.GetComponent<EditorWeaponSpawnPointTag>() is { } tag ? tag : marker.gameObject.AddComponent<EditorWeaponSpawnPointTag>();
+}

@@ -1,0 +1,50 @@
+namespace Client.Maps;
+
+public static partial class Serializable
+{
+    /// <summary>A whole map, as players build, share and play it.</summary>
+    public sealed class Map : SerializeBase
+    {
+        /// <summary>Its name in a text tells a map from an error page.</summary>
+        public bool TAG_FOR_MAP_JSON = true;
+        public string version = "1.1";
+        public ulong uuid;
+        public ulong creator;
+        public int theme = 1;
+        public int background = 1;
+        public List<MapLayer> layers = [];
+        public List<MapBlock> blocks = [];
+        public List<MapObject> objects = [];
+
+        /// <summary>Cells that are only drawn: <see cref="colliders"/> stand in for them.</summary>
+        public List<MapObject> terrain = [];
+
+        /// <summary>Long boxes that collide and aren't drawn.</summary>
+        public List<MapObject> colliders = [];
+        public SpawnPoints spawn = new();
+        public WeaponSpawnPoints weapon_spawn_points = new();
+        public string name = "";
+        public string brief = "";
+
+        /// <summary>A <see cref="MapGameMode"/>.</summary>
+        public int MapInfoMode;
+        public MapParkour? map_parkour;
+        public MapExpansion? map_expansion;
+
+        public string ToJson() => Serializable.ToJson(this);
+
+        /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with a damaged one.</summary>
+        public static Map? FromJson(string? text) => ToObject<Map>(text);
+
+        /// <summary>A quick look whether a text is a map at all.</summary>
+        public static bool IsMapJson(string? text) => text?.IndexOf(nameof(TAG_FOR_MAP_JSON), StringComparison.Ordinal) > 0;
+    }
+
+    /// <summary>Documents have a list of these; it is always empty.</summary>
+    public sealed class MapBlock
+    {
+        public Vector3 Position = new();
+        public int TypeId;
+        public int PrefabId;
+    }
+}

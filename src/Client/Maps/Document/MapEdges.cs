@@ -1,0 +1,32 @@
+using Client.MapObjects;
+
+namespace Client.Maps;
+
+public static partial class Serializable
+{
+    /// <summary>The edges of a race; left is the larger z.</summary>
+    public sealed class MapParkour : SerializeBase
+    {
+        public float edgebox_left;
+        public float edgebox_right;
+        public float edgebox_down;
+        public float edgebox_up;
+
+        public LevelEdges Edges => new(edgebox_right, edgebox_left, edgebox_down, edgebox_up);
+    }
+
+    /// <summary>The edges of a big map; left is the larger z.</summary>
+    public sealed class MapExpansion : SerializeBase
+    {
+        public float edgebox_left;
+        public float edgebox_right;
+        public float edgebox_up;
+        public float edgebox_down;
+        public int bigMap;
+
+        public LevelEdges Edges => new(edgebox_right, edgebox_left, edgebox_down, edgebox_up);
+
+        public void SetEdgeBox(float left, float right, float up, float down) =>
+            (edgebox_left, edgebox_right, edgebox_up, edgebox_down) = (left, right, up, down);
+    }
+}

@@ -1,0 +1,258 @@
+using System.Collections.Concurrent;
+using System.Collections;
+using System.Globalization;
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+
+namespace Client.Maps;
+
+/// <summary>
+/// Records as JSON texts: every field, in the order of its declaration, without a blank, numbers to three places. The editor changes
+/// such texts by replacing parts of them, so the form must not vary. Texts come from strangers: their size and depth are limited.
+/// </summary>
+internal static class RecordJson
+{
+    public const int LongestText = 4 << 20;
+    public const int DeepestNesting = 16;
+    public const int LongestList = 4096;
+
+    private static readonly ConcurrentDictionary<Type, FieldInfo[]> s_fields = new();
+
+    public static string Write(object? record)
+    {
+        var text = new StringBuilder(1024);
+        WriteValue(text, record);
+        return text.ToString();
+    }
+
+    /// <summary>Null for an empty text; a text that doesn't fit the record is a <see cref="FormatException"/>.</summary>
+    public static object? Read(Type type, string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+        {
+            return null;
+        }
+        if (text.Length > LongestText)
+        {
+            throw new FormatException($"The document is too long: {text.Length} characters.");
+        }
+        try
+        {
+            using var document = JsonDocument.Parse(text, new JsonDocumentOptions { MaxDepth = DeepestNesting });
+            return ReadValue(type, document.RootElement, "document");
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            throw new FormatException($"The document is damaged: {e.Message}", e);
+        }
+    }
+
+    private static FieldInfo[] FieldsOf(Type type) => s_fields.GetOrAdd(type, static type =>
+        [.. type.GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(field => field.MetadataToken)]);
+
+    private static void WriteValue(StringBuilder text, object? value)
+    {
+        switch (value)
+        {
+            case null:
+                text.Append("null");
+                break;
+            case bool truth:
+                text.Append(truth ? "true" : "false");
+                break;
+            case float number:
+                text.Append(Number(number));
+                break;
+            case string words:
+                WriteText(text, words);
+                break;
+            case IFormattable number when value.GetType().IsPrimitive:
+                text.Append(number.ToString(null, CultureInfo.InvariantCulture));
+                break;
+            case IEnumerable list:
+                WriteList(text, list);
+                break;
+            default:
+                WriteRecord(text, value);
+                break;
+        }
+    }
+
+    private static void WriteRecord(StringBuilder text, object record)
+    {
+        var separator = '{';
+        foreach (var field in FieldsOf(record.GetType()))
+        {
+            text.Append(separator).Append('"').Append(field.Name).Append("\":");
+            WriteValue(text, field.GetValue(record));
+            separator = ',';
+        }
+        text.Append(separator == '{' ? "{}" : "}");
+    }
+
+    private static void WriteList(StringBuilder text, IEnumerable list)
+    {
+        text.Append('[');
+        var first = true;
+        foreach (var item in list)
+        {
+            if (!first)
+            {
+                text.Append(',');
+            }
+            first = false;
+            WriteValue(text, item);
+        }
+        text.Append(']');
+    }
+
+    /// <summary>Three places, exact halves toward zero.</summary>
+    internal static string Number(float value)
+    {
+        if (!float.IsFinite(value))
+        {
+            throw new FormatException("A map can't hold a number that isn't finite.");
+        }
+        var thousandths = (double)value * 1000;
+        var rounded = (value >= 0 ? Math.Ceiling(thousandths - 0.5) : Math.Floor(thousandths + 0.5)) / 1000;
+        // Adding 0 turns the negative zero into the plain one.
+        return (rounded + 0d).ToString("G15", CultureInfo.InvariantCulture);
+    }
+
+    private static void WriteText(StringBuilder text, string words)
+    {
+        text.Append('"');
+        for (var i = 0; i < words.Length; i++)
+        {
+            var letter = words[i];
+            // Half a character (a name cut in the middle of an emoji) would make the whole document unreadable.
+            if (char.IsSurrogate(letter) && !(char.IsHighSurrogate(letter) ? i + 1 < words.Length && char.IsLowSurrogate(words[i + 1]) : i > 0 && char.IsHighSurrogate(words[i - 1])))
+            {
+                letter = '\uFFFD';
+            }
+            switch (letter)
+            {
+                case '"' or '\\':
+                    text.Append('\\').Append(letter);
+                    break;
+                case '\n':
+                    text.Append("\\n");
+                    break;
+                case '\r':
+                    text.Append("\\r");
+                    break;
+                case '\t':
+                    text.Append("\\t");
+                    break;
+                case '\f':
+                    text.Append("\\f");
+                    break;
+                case '\b':
+                    text.Append("\\b");
+                    break;
+                case < ' ' or > '~':
+                    text.Append("\\u").Append(((int)letter).ToString("X4", CultureInfo.InvariantCulture));
+                    break;
+                default:
+                    text.Append(letter);
+                    break;
+            }
+        }
+        text.Append('"');
+    }
+
+    private static object ReadValue(Type type, JsonElement value, string place)
+    {
+        if (type == typeof(bool) && value.ValueKind is JsonValueKind.True or JsonValueKind.False)
+        {
+            return value.GetBoolean();
+        }
+        if (type == typeof(string) && value.ValueKind == JsonValueKind.String)
+        {
+            return value.GetString()!;
+        }
+        if (type.IsPrimitive && value.ValueKind == JsonValueKind.Number)
+        {
+            return ReadNumber(type, value, place);
+        }
+        if (type.IsGenericType && value.ValueKind == JsonValueKind.Array)
+        {
+            return ReadList(type, value, place);
+        }
+        if (type.IsClass && type != typeof(string) && !type.IsGenericType && value.ValueKind == JsonValueKind.Object)
+        {
+            return ReadRecord(type, value);
+        }
+        throw Unfit(value, place);
+    }
+
+    private static object ReadRecord(Type type, JsonElement value)
+    {
+        var record = Activator.CreateInstance(type)!;
+        var fields = FieldsOf(type);
+        foreach (var member in value.EnumerateObject())
+        {
+            // Nothing stays what it is without the member, so that no reader meets a missing list or point.
+            if (member.Value.ValueKind == JsonValueKind.Null)
+            {
+                continue;
+            }
+            foreach (var field in fields)
+            {
+                if (member.NameEquals(field.Name))
+                {
+                    field.SetValue(record, ReadValue(field.FieldType, member.Value, field.Name));
+                    break;
+                }
+            }
+        }
+        return record;
+    }
+
+    private static object ReadList(Type type, JsonElement value, string place)
+    {
+        if (value.GetArrayLength() > LongestList)
+        {
+            throw new FormatException($"{place}: {value.GetArrayLength()} entries are too many.");
+        }
+        var list = (IList)Activator.CreateInstance(type)!;
+        var itemType = type.GetGenericArguments()[0];
+        foreach (var item in value.EnumerateArray())
+        {
+            list.Add(ReadValue(itemType, item, place));
+        }
+        return list;
+    }
+
+    private static object ReadNumber(Type type, JsonElement value, string place)
+    {
+        if (type == typeof(float) && value.TryGetSingle(out var number) && float.IsFinite(number))
+        {
+            return number;
+        }
+        if (type == typeof(int) && value.TryGetInt32(out var whole))
+        {
+            return whole;
+        }
+        if (type == typeof(ulong))
+        {
+            if (value.TryGetUInt64(out var id))
+            {
+                return id;
+            }
+            // Player ids are signed; some writers keep the sign.
+            if (value.TryGetInt64(out var signed))
+            {
+                return unchecked((ulong)signed);
+            }
+        }
+        throw Unfit(value, place);
+    }
+
+    private static FormatException Unfit(JsonElement value, string place)
+    {
+        var text = value.GetRawText();
+        return new FormatException($"{place}: {(text.Length > 40 ? text[..40] + "..." : text)} doesn't fit.");
+    }
+}

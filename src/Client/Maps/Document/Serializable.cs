@@ -1,0 +1,10 @@
+namespace Client.Maps;
+
+/// <summary>The map document: its records, nested by these names, and the helpers that read and write it.</summary>
+public static partial class Serializable
+{
+    public static string ToJson(object record) => RecordJson.Write(record);
+
+    /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with a damaged one.</summary>
+    public static T? ToObject<T>(string? json) where T : class => (T?)RecordJson.Read(typeof(T), json);
+}

@@ -1,0 +1,51 @@
+namespace Client.Maps;
+
+public static partial class Serializable
+{
+    /// <summary>Points of the world that markers in the scene are moved to.</summary>
+    public abstract class PointList : SerializeBase
+    {
+        public List<Vector3> points = [];
+
+        public override void Fill(object source)
+        {
+            if (source is IEnumerable<EngineApi.Vector3> places)
+            {
+                points = [.. places];
+            }
+            else
+            {
+                WarnOfKind(source);
+            }
+        }
+
+        public override void Emplace(object target)
+        {
+            if (target is IEnumerable<EngineApi.Transform> markers)
+            {
+                foreach (var (marker, point) in markers.Zip(points))
+                {
+                    marker.position = point;
+                }
+            }
+            else
+            {
+                WarnOfKind(target);
+            }
+        }
+    }
+
+    /// <summary>Where the players begin.</summary>
+    public sealed class SpawnPoints : PointList
+    {
+        public const int SPAWN_POINT_COUNT = 4;
+
+        public override bool IsValid() => points.Count == SPAWN_POINT_COUNT;
+    }
+
+    /// <summary>Where players come back in a race.</summary>
+    public sealed class RevivePoints : PointList
+    {
+        public override bool IsValid() => points.Count > 0;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Client.Maps;
+
+/// <summary>
+/// The 60 depths of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground, 41 to 60 lie in front. Layer 21 is the plane of the
+/// fighters. A slot whose scene has gone counts as empty.
+/// </summary>
+public abstract class LayerMgr
+{
+    public const int MAX_LAYER_COUNT = 60;
+    public const int TERRAIN_LAYER_INDEX = 21;
+
+    /// <summary>How much of the camera's way a layer with the factor 0 goes along.</summary>
+    private const float Parallax = 0.3f;
+
+    public Transform?[] layers { get; } = new Transform?[MAX_LAYER_COUNT];
+
+    public MapEditorStroageData.MapLayerData?[] layerdatas { get; } = new MapEditorStroageData.MapLayerData?[MAX_LAYER_COUNT];
+
+    /// <summary>The layer that new pieces go to; -1 for none.</summary>
+    public int curEditLayer { get; protected set; } = -1;
+
+    /// <summary>What all layers lie below.</summary>
+    protected abstract Transform? parent { get; }
+
+    /// <summary>Forgets all layers; their objects belong to the scene.</summary>
+    public void Clear()
+    {
+        Array.Clear(layers);
+        Array.Clear(layerdatas);
+    }
+
+    public void CreateLayer(int layerIndex, float moveFactorX, float moveFactorY) =>
+        CreateLayer(new MapEditorStroageData.MapLayerData { layerIndex = layerIndex, moveFactorX = moveFactorX, moveFactorY = moveFactorY });
+
+    public void CreateLayer(MapEditorStroageData.MapLayerData data)
+    {
+        var number = data.layerIndex;
+        if (number is < 1 or > MAX_LAYER_COUNT)
+        {
+            return;
+        }
+        layerdatas[number - 1] = data;
+        if (layers[number - 1] == null)
+        {
+            var layer = new GameObject("layer" + number).transform;
+            layer.SetParent(parent);
+            layer.localRotation = Quaternion.identity;
+            layers[number - 1] = layer;
+            curEditLayer = number;
+        }
+    }
+
+    /// <summary>The layer's transform, possibly none; for a number below 1 what all layers lie below.</summary>
+    public Transform? GetLayerByIndex(int layerIndex) =>
+        layerIndex < 1 ? parent : layerIndex <= MAX_LAYER_COUNT && layers[layerIndex - 1] is var layer && layer != null ? layer : null;
+
+    /// <summary>Puts every layer at its depth.</summary>
+    public virtual void RefreshData()
+    {
+        for (var i = 0; i < MAX_LAYER_COUNT; i++)
+        {
+            if (layers[i] is var layer && layer != null)
+            {
+                var place = layer.position;
+                layer.position = new Vector3(DepthOf(i + 1), place.y, place.z);
+            }
+        }
+    }
+
+    /// <summary>Lets the layers follow the camera by their factors, so that far ones seem to move less.</summary>
+    public void OnCameraMove(Vector3 offsetPos)
+    {
+        for (var i = 0; i < MAX_LAYER_COUNT; i++)
+        {
+            if (layerdatas[i] is { moveFactorX: < 0.999f } data && layers[i] is var layer && layer != null)
+            {
+                // As smoothly as the camera itself.
+                layer.isSmoothed = true;
+                layer.position += new Vector3(0, (1 - data.moveFactorY) * offsetPos.y * Parallax, (1 - data.moveFactorX) * offsetPos.z * Parallax);
+            }
+        }
+    }
+
+    /// <summary>Larger is farther from the viewer. All ground layers lie in the plane of the fighters.</summary>
+    private static float DepthOf(int number) => number switch
+    {
+        <= 20 => 4100 - 100 * number,
+        <= 40 => 0,
+        _ => 2100 - 100 * number,
+    };
+}

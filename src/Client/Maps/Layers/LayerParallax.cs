@@ -1,0 +1,21 @@
+namespace Client.Maps;
+
+/// <summary>Tells the layers of a level how the camera moves, so that far ones seem to lag behind.</summary>
+public sealed class LayerParallax : ScriptBehaviour
+{
+    private Vector3 _seenAt;
+
+    protected override void Start() => _seenAt = Eye;
+
+    protected override void LateUpdate()
+    {
+        var now = Eye;
+        if (now != _seenAt)
+        {
+            RuntimeLayerMgr.ins.OnCameraMove(now - _seenAt);
+            _seenAt = now;
+        }
+    }
+
+    private Vector3 Eye => Camera.main is { } camera ? camera.transform.position : _seenAt;
+}

@@ -1,0 +1,111 @@
+using System.Globalization;
+
+namespace Client.Maps;
+
+/// <summary>The components and themes of maps, taken over once from the tables of the scripts.</summary>
+public sealed class GameConfig
+{
+    private static GameConfig? s_instance;
+
+    private readonly Dictionary<string, List<IConfigItem>> _allConfigDict = [];
+    private readonly Dictionary<string, Dictionary<int, IConfigItem>> _byId = [];
+    private readonly Dictionary<string, int> _componentName2IndexDict = [];
+
+    /// <summary>Scenes that start without the scripts find the tables too.</summary>
+    public static GameConfig instance
+    {
+        get
+        {
+            if (s_instance is null)
+            {
+                s_instance = new GameConfig();
+                s_instance.InitAllConfig(TableFiles.Read);
+            }
+            return s_instance;
+        }
+    }
+
+    /// <summary>From the scripts' own tables, once they run.</summary>
+    public static void TakeOver(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable) => (s_instance ??= new GameConfig()).InitAllConfig(getTable);
+
+    /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
+    public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)
+    {
+        InitConfig<ComponentConfig>(getTable("TBX.component_config"));
+        InitConfig<OldComponentIndexConfig>(getTable("TBX.OldComponentIndex_config"));
+        InitConfig<MapThemeConfig>(getTable("TBX.MapTheme_config"));
+        foreach (var row in Rows<OldComponentIndexConfig>())
+        {
+            _componentName2IndexDict.TryAdd(row.prefab_name, row.index_id);
+        }
+    }
+
+    /// <summary>Reads one kind. A wrong cell costs the whole kind: half a table would look like a whole one.</summary>
+    public void InitConfig<T>(IEnumerable<(string Key, ConfigCells? Row)>? table) where T : IConfigItem, new()
+    {
+        var kind = typeof(T).Name;
+        if (_allConfigDict.ContainsKey(kind))
+        {
+            return;
+        }
+        try
+        {
+            var byId = new Dictionary<int, IConfigItem>();
+            var rows = new List<IConfigItem>();
+            foreach (var (key, cells) in table ?? throw new FormatException("the scripts have no such table"))
+            {
+                if (cells is null)
+                {
+                    continue;
+                }
+                var row = new T();
+                row.SetKey(int.Parse(key, CultureInfo.InvariantCulture));
+                row.CreateByLuaTable(cells);
+                if (byId.TryAdd(row.GetKey(), row))
+                {
+                    rows.Add(row);
+                }
+                else
+                {
+                    Debug.LogError($"[{kind}][{key}]配置表key重复：{row.GetKey()}");
+                }
+            }
+            _allConfigDict.Add(kind, rows);
+            _byId.Add(kind, byId);
+        }
+        catch (Exception e) when (e is FormatException or OverflowException)
+        {
+            Debug.LogError($"{kind}: {e.Message}");
+        }
+    }
+
+    public ComponentConfig? GetComponentConfig(int id) => Row<ComponentConfig>(id);
+
+    public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
+
+    /// <summary>The number of a component that an old map calls "theme/name"; 0 when there is none.</summary>
+    public int GetComponentIdByName(string path)
+    {
+        if (!_componentName2IndexDict.TryGetValue(path, out var id))
+        {
+            Debug.LogError(" 组件找不到索引， 组件路径: " + path);
+        }
+        return id;
+    }
+
+    /// <summary>What a group of the palette offers for the map that is being built.</summary>
+    public List<ComponentConfig> GetComponentsByGroup(int groupId)
+    {
+        var theme = MapEditorConfig.CurrentSelectTheme;
+        return theme <= 0 ? [] :
+        [
+            .. Rows<ComponentConfig>().Where(row => row.group_id == groupId && row.GM_only == 0
+                && MapVersions.IsHasTheme(row.theme_id, theme)
+                && MapVersions.IsHasGameMode(row.game_mode, (int)MapEditorConfig.CurrentMapGameMode)),
+        ];
+    }
+
+    internal IEnumerable<T> Rows<T>() where T : IConfigItem => _allConfigDict.GetValueOrDefault(typeof(T).Name, []).Cast<T>();
+
+    private T? Row<T>(int id) where T : class, IConfigItem => _byId.GetValueOrDefault(typeof(T).Name)?.GetValueOrDefault(id) as T;
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+
+namespace Client.Maps;
+
+/// <summary>What the map that is being built is, and what its theme offers.</summary>
+public static class MapEditorConfig
+{
+    public static int CurrentSelectTheme = 1;
+    public static MapGameMode CurrentMapGameMode = MapGameMode.Normal;
+
+    public static List<int> GetWeapons() => GetWeapons(CurrentSelectTheme);
+
+    /// <summary>The weapons of a theme. 0 counts only when it is written just so; what isn't a positive number is left out.</summary>
+    public static List<int> GetWeapons(int theme)
+    {
+        var weapons = new List<int>();
+        foreach (var piece in GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id.Split(',') ?? [])
+        {
+            if (int.TryParse(piece, CultureInfo.InvariantCulture, out var id) && (id > 0 || piece == "0"))
+            {
+                weapons.Add(id);
+            }
+        }
+        return weapons;
+    }
+
+    public static bool GetNeedBgEffect(int theme) => GameConfig.instance.GetMapThemeConfig(theme)?.bg_effect == 1;
+}

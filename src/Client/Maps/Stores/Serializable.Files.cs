@@ -1,0 +1,47 @@
+using Client.Data;
+
+namespace Client.Maps;
+
+public static partial class Serializable
+{
+    /// <summary>Keeps a map among those from the server.</summary>
+    public static bool SaveToFile(string file, string json) =>
+        file.Length > 0 && Save(SafePath.Below(LocalStorageMap.ins.GetRootDirectory(), file), json, "save file error  ");
+
+    public static bool SaveToFileEx(string uuid, string json) => SaveToFile(uuid, json);
+
+    /// <summary>The same with a whole path, for files in the player's own stores.</summary>
+    public static bool SaveToLocalTmpFile(string file, string json) =>
+        file.Length > 0 && Save(SafePath.Below(Application.persistentDataPath, file), json, "save tmp file error  ");
+
+    /// <summary>A map from the server; empty when there is no such file.</summary>
+    public static string LoadFromFile(string file)
+    {
+        if (file.Length == 0)
+        {
+            Debug.Log("MapEditor Runtime:   Load From file:" + file);
+            return "";
+        }
+        var text = "";
+        LocalStorageBase.Try(() => text = LocalStorageMap.ins.LoadTextFromDisk(file) ?? "");
+        return text;
+    }
+
+    public static string LoadFromFileEx(string uuid) => LoadFromFile(uuid);
+
+    public static string GetDownloadWWWUrl(string uuid) => $"{DevConfig.MapDownloadUrl}map_{uuid}.json";
+
+    private static bool Save(string? path, string json, string complaint)
+    {
+        try
+        {
+            WholeFile.Write(path ?? throw new IOException("the name leads out of the folder"), json);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.Log(complaint + e.Message);
+            return false;
+        }
+    }
+}

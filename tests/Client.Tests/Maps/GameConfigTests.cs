@@ -1,0 +1,46 @@
+using Client.Maps;
+
+namespace Client.Tests.Maps;
+
+public sealed class GameConfigTests : GameTest
+{
+    [Fact]
+    public void OfTwoRowsWithOneIdTheFirstCounts()
+    {
+        var config = new GameConfig();
+        config.InitConfig<ComponentConfig>([("4", Row(("name", "Box"))), ("x", null), ("04", Row(("name", "Ball")))]);
+        Assert.Equal("Box", config.GetComponentConfig(4)!.name);
+        Assert.Null(config.GetComponentConfig(5));
+        Assert.Equal(1, Debug.errorCount);
+    }
+
+    [Fact]
+    public void AWrongCellCostsItsTableAndNoOther()
+    {
+        var config = new GameConfig();
+        config.InitAllConfig(name => name switch
+        {
+            "TBX.component_config" => [("1", Row()), ("2", Row(("group_id", "two")))],
+            "TBX.OldComponentIndex_config" => [("1", Row(("prefab_name", "25/48"), ("index_id", "9")))],
+            _ => null,
+        });
+        Assert.Null(config.GetComponentConfig(1));
+        Assert.Equal(9, config.GetComponentIdByName("25/48"));
+        Assert.Equal(0, config.GetComponentIdByName("25/49"));
+    }
+
+    [Theory]
+    [InlineData("1,2", 2, true)]
+    [InlineData("1,12,3", 2, false)]
+    [InlineData("1, 2", 2, false)]
+    public void ListsAreComparedPieceByPiece(string list, int theme, bool has) => Assert.Equal(has, MapVersions.IsHasTheme(list, theme));
+
+    [Theory]
+    [InlineData("1.1", true)]
+    [InlineData("1.0", false)]
+    [InlineData("2", false)]
+    [InlineData("1.1.0", false)]
+    public void OldMapsAreKnownByTheirVersion(string version, bool isNew) => Assert.Equal(isNew, MapVersions.IsNewMapVersion(version));
+
+    private static ConfigCells Row(params (string Column, string Text)[] cells) => new(cells.ToDictionary(cell => cell.Column, cell => cell.Text));
+}

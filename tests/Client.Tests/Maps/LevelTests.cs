@@ -1,0 +1,115 @@
+using Client.App;
+using Client.Data;
+using Client.MapObjects;
+
+namespace Client.Tests.Maps;
+
+public sealed class LevelTests : GameTest
+{
+    public LevelTests()
+    {
+        ResourcesMgr.Ensure();
+    }
+
+    public static TheoryData<string> BuiltIn => [.. LevelNames()];
+
+    [Theory]
+    [MemberData(nameof(BuiltIn))]
+    public void EveryLevelHasAFreePlaceOnGroundForEverySeatAndWeapons(string level)
+    {
+        SceneMgr.LoadLevel(level);
+        Host.Step();
+        var info = SceneLevelInfo.GetLatestMapInfo()!;
+        info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
+        Assert.NotNull(info.CurrentSerializeMap);
+        Assert.Equal(StartPlaces.SeatCount, info.playerInitedPos.Length);
+        Assert.All(info.playerInitedPos, place =>
+        {
+            Assert.True(Physics.Raycast(place.position, Vector3.down, out var ground, 12), $"{place.position} has no ground");
+            Assert.NotEqual("Death", ground.collider.tag);
+            Assert.False(Physics.CheckSphere(place.position, 0.3f), $"{place.position} is in a wall");
+        });
+        Assert.NotEmpty(info.GetRandomWeaponIndex()!);
+        // Nothing hangs in mid-air that falls into the fighters' faces, and nothing flies off.
+        Host.Run(3);
+        Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
+        Assert.Equal(0, Debug.errorCount);
+    }
+
+    [Fact]
+    public void ABadPieceIsLeftOutAndABadMapBuildsNothing()
+    {
+        var level = LevelScenes.Build();
+        level.LoadFromJson("""
+            {"theme":4, "layers":[{"layerIndex":21}], "objects":[
+              {"prefab":"11001", "layerIndex":21},
+              {"prefab":"9", "layerIndex":21},
+              {"prefab":"box"},
+              {"prefab":"11001", "transform":{"position":{"y":1e30}}},
+              {"prefab":"11001", "transform":{"scale":{"x":0}}},
+              {"prefab":"11001", "layerIndex":61, "transform":{"position":{"y":5}}}]}
+            """);
+        var map = level.transform.Find("Map")!;
+        Assert.Equal(["layer21", "11001"], map.Cast<Transform>().Select(child => child.name));
+        Assert.Equal("11001", Assert.Single(map.GetChild(0).Cast<Transform>()).name);
+
+        var broken = LevelScenes.Build();
+        broken.LoadFromJson("""{"objects":5}""");
+        Assert.Null(broken.CurrentSerializeMap);
+        broken.LoadFromJson("{}");
+        Assert.Null(broken.CurrentSerializeMap);
+    }
+
+    [Fact]
+    public void MergedGroundIsDrawnByItsCellsAndHeldByItsBoxes()
+    {
+        var level = LevelScenes.Build();
+        level.LoadFromJson("""
+            {"theme":4, "terrain":[{"prefab":"14004", "decorateIndex":6}], "colliders":[{"prefab":"14004", "transform":{"scale":{"x":1,"y":1,"z":3}}}]}
+            """);
+        var (cell, box) = (level.transform.Find("Map")!.GetChild(0), level.transform.Find("Map")!.GetChild(1));
+        Assert.DoesNotContain(cell.GetComponentsInChildren<Collider>(), collider => collider.enabled);
+        Assert.Contains(cell.GetComponentsInChildren<MeshRenderer>(), renderer => renderer.enabled);
+        Assert.DoesNotContain(box.GetComponentsInChildren<MeshRenderer>(), renderer => renderer.enabled);
+        Assert.True(Physics.CheckBox(new Vector3(0, 0, 1.4f), Vector3.one * 0.05f));
+    }
+
+    [Fact]
+    public void ALevelStandsStillUntilItBegins()
+    {
+        SceneMgr.LoadLevel("Islands");
+        Host.Step();
+        var info = SceneLevelInfo.GetLatestMapInfo()!;
+        info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
+        var crate = info.GetComponentsInChildren<Rigidbody>().First(body => body.name == "11001");
+        crate.transform.position += Vector3.up * 3;
+        info.DisableCollider();
+        var before = crate.position.y;
+        Host.Run(0.5f);
+        Assert.Equal(before, crate.position.y, 3);
+        info.OpenPhysicsColliderEnable();
+        Host.Run(0.5f);
+        Assert.True(crate.position.y < before - 1);
+    }
+
+    [Fact]
+    public void WhatIsNoObstacleBecomesNoneWhenTheLevelBegins()
+    {
+        var level = LevelScenes.Build();
+        level.LoadFromJson("""{"theme":4, "objects":[{"prefab":"11010"}]}""");
+        var info = level.GetComponent<SceneLevelInfo>()!;
+        info.Init();
+        var slide = level.transform.Find("Map/11010/Slide")!.GetComponent<Collider>()!;
+        info.DisableCollider();
+        info.OpenPhysicsColliderEnable();
+        Assert.True(slide.isTrigger);
+        Assert.False(slide.transform.parent!.GetComponent<Collider>()!.isTrigger);
+    }
+
+    private static IEnumerable<string> LevelNames()
+    {
+        var table = new ConfigScene();
+        TextRecord.Parse("ConfigScene", File.ReadAllText(Path.Combine(ContentFiles.FindBasePath(), "Config/ConfigScene.asset")), table);
+        return table.Levels.Select(scene => scene.name);
+    }
+}
