@@ -30,6 +30,7 @@ public static class Startup
     /// <summary>The types and scenes that the game has in code.</summary>
     public static void Register()
     {
+        (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         ComponentTypes.Register(typeof(Startup).Assembly);
         FirstScenes.Register();

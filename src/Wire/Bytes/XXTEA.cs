@@ -1,6 +1,6 @@
 using System.Buffers.Binary;
 
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>
 /// A small block cipher over 32-bit words. It keeps honest people from editing files and reading along; it is no protection against others.

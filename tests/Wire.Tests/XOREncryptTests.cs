@@ -1,6 +1,4 @@
-using Client.Core;
-
-namespace Client.Tests.Core;
+namespace Wire.Tests;
 
 public sealed class XOREncryptTests
 {

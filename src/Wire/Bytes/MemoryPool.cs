@@ -1,4 +1,4 @@
-namespace Base;
+namespace Wire;
 
 /// <summary>
 /// Byte arrays in fixed size classes, so that the battle link needs no new buffer for each message.

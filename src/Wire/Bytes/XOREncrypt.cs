@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>
 /// Scrambles the payloads of battle frames in place: each byte is rotated and mixed with a key byte.

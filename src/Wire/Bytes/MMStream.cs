@@ -1,8 +1,7 @@
 using System.Buffers.Binary;
 using System.Text;
-using Base;
 
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>
 /// The little-endian byte stream under every battle message: either written from empty, or read from received bytes.
@@ -236,7 +235,7 @@ public sealed class MMStream : IDisposable
         ObjectDisposedException.ThrowIf(_buffer == null, this);
         if (length > MAX_WRITE_BYTES)
         {
-            Debug.LogError("MMStream.CheckSize size error size=" + size + "  length=" + length);
+            WireLog.Error("MMStream.CheckSize size error size=" + size + "  length=" + length);
             if (size > _buffer.Length - length)
             {
                 throw new InvalidOperationException("The stream is full.");

@@ -1,8 +1,6 @@
-using Client.Core;
+namespace Wire.Tests;
 
-namespace Client.Tests.Core;
-
-public sealed class MMStreamTests : CoreTest
+public sealed class MMStreamTests
 {
     [Fact]
     public void ValuesLieLittleEndianWithoutGapsAndReadBack()
@@ -65,6 +63,8 @@ public sealed class MMStreamTests : CoreTest
     [Fact]
     public void AWriteThatIsTooLongIsRefusedAndAFullStreamSaysSo()
     {
+        List<string> errors = [];
+        WireLog.Error = errors.Add;
         using var stream = new MMStream();
         stream.WriteBytes(new byte[MMStream.MAX_WRITE_BYTES + 1]);
         stream.WriteString(new string('x', MMStream.MAX_WRITE_BYTES + 1));
@@ -75,7 +75,7 @@ public sealed class MMStreamTests : CoreTest
         var full = stream.Length;
         Assert.Throws<InvalidOperationException>(() => stream.WriteBytes(new byte[5000]));
         Assert.Equal(full, stream.Length);
-        Assert.Equal(["MMStream.CheckSize size error size=5000  length=40960"], Errors);
+        Assert.Equal(["MMStream.CheckSize size error size=5000  length=40960"], errors);
     }
 
     [Fact]
