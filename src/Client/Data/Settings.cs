@@ -156,10 +156,11 @@ public sealed class Settings : SceneSingleton<Settings>
         }
         if (settings.AudioListenerFollow != null)
         {
-            settings.AudioListenerFollow.transform.SetParent(who == null ? null : who, who == null);
+            // Not as a child: it has to outlive whom it follows.
+            settings.AudioListenerFollow.GetComponent<FollowPosition>()!.transformFollowed = who;
             if (who != null)
             {
-                settings.AudioListenerFollow.transform.localPosition = Vector3.zero;
+                settings.AudioListenerFollow.transform.position = who.position;
             }
         }
         SetGlobalListener(false);
@@ -198,7 +199,7 @@ public sealed class Settings : SceneSingleton<Settings>
         ins?.DestroyAudioListener();
         SetGlobalListener(false);
         base.Awake();
-        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener));
+        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener), typeof(FollowPosition));
         LoadPlayerPerfs();
     }
 

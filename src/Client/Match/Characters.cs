@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Ai;
 using Client.Data;
 using Client.Player;
@@ -21,8 +20,7 @@ public static class Characters
         who.SetLayer(CharacterLayers.First + seat - 1);
         who.syncPlayer.id = who.info.id_in_room = seat;
         // Ids of players are above 0.
-        who.info.luuid = -seat;
-        who.info.uuid = who.info.luuid.ToString(CultureInfo.InvariantCulture);
+        who.info.SetAccount(-seat);
         MultiPlayerMgr.ins?.AddSyncPlayer(who.syncPlayer);
         return who;
     }
@@ -43,17 +41,9 @@ public static class Characters
         var who = Make(seat);
         if (who != null)
         {
-            GiveToPlayer(who);
+            who.info.base_info_name = who.info.characterName = StaticData.name;
+            who.SetHasControl();
         }
         return who;
-    }
-
-    public static void GiveToPlayer(PlayerRootScript who)
-    {
-        who.info.luuid = StaticData.luuid;
-        who.info.uuid = StaticData.uuid ?? "0";
-        who.info.base_info_name = who.info.characterName = StaticData.name;
-        who.SetHasControl();
-        who.gameObject.AddComponent<LocalControls>();
     }
 }

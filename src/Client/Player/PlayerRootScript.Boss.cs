@@ -13,6 +13,9 @@ public sealed partial class PlayerRootScript
 
     private BossParticle[] _bossLooks = [];
 
+    /// <summary>The one who is played here has become a boss, or is none any more.</summary>
+    public static event Action<bool>? SelfBossFormChanged;
+
     public void ChangeToBoss()
     {
         SetBossForm(true);
@@ -83,18 +86,7 @@ public sealed partial class PlayerRootScript
         {
             return;
         }
-        if (isBoss)
-        {
-            ThrowJoyStick.HideJoyStick();
-            BlockJoystick.HideJoyStick();
-            JumpBtn.HideJoyStick();
-        }
-        else
-        {
-            ThrowJoyStick.ResumeJoyStick();
-            BlockJoystick.ResumeJoyStick();
-            JumpBtn.ResumeJoyStick();
-        }
+        SelfBossFormChanged?.Invoke(isBoss);
         IBattleLink.Live.SendBossStatus(isBoss);
     }
 

@@ -9,6 +9,9 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     /// <summary>The character that is played here; null while there is none.</summary>
     public static PlayerRootScript? self { get; set; }
 
+    /// <summary>Another character, or none, is played here now.</summary>
+    public static event Action<PlayerRootScript?>? SelfChanged;
+
     [NotCopied] public PlayerInfo info = null!;
     [NotCopied] public PlayerOpt playerOpt = null!;
     [NotCopied] public PlayerPhysicsMisc physics = null!;
@@ -50,11 +53,26 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 
-    public void SetHasControl()
+    /// <summary>
+    /// Gives him to the player here, with the controls, the account, the ear and the view; whoever had them before loses them. Or takes all
+    /// that away from him.
+    /// </summary>
+    public void SetHasControl(bool has = true)
     {
-        hasControl = true;
-        self = this;
-        Settings.SetAudioListenerParent(this);
+        if (has && self != null && self != this)
+        {
+            self.SetHasControl(false);
+        }
+        if (has == hasControl && has == (self == this))
+        {
+            return;
+        }
+        hasControl = has;
+        info.SetAccount(has ? StaticData.luuid : -Math.Max(1, info.id_in_room));
+        this.FetchComponent<LocalControls>().enabled = has;
+        self = has ? this : null;
+        Settings.SetAudioListenerParent(self);
+        SelfChanged?.Invoke(self);
     }
 
     public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);

@@ -24,7 +24,7 @@ internal static class Fighters
     /// <summary>Gives him to the player here.</summary>
     public static PlayerRootScript Play(PlayerRootScript fighter)
     {
-        Characters.GiveToPlayer(fighter);
+        fighter.SetHasControl();
         return fighter;
     }
 }

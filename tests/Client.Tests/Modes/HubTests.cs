@@ -43,6 +43,31 @@ public sealed class HubTests : GameTest
         Assert.Equal(0.3f, Time.timeScale);
         Until(() => Self != before && PlayerRootScript.self != null);
         Assert.Equal(1, Time.timeScale);
+        Host.Run(0.5f);
+        Assert.InRange((AudioListener.current!.transform.position - Self.hipRig.position).magnitude, 0, 1);
+
+        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Step(2);
+        SceneGameLogin.ins!.RemoveLocalPlayer();
+        Until(() => Time.timeScale == 1, 2);
+    }
+
+    [Fact]
+    public void The_workshop_s_door_straightens_the_player_where_he_is()
+    {
+        Host.Run(2);
+        var place = Self.hipRig.position;
+        var door = new GameObject("Door", typeof(GoMapEditorEntry)) { transform = { position = place + new Vector3(0, 0, -2) } };
+        door.AddComponent<BoxCollider>().size = new Vector3(4, 6, 1);
+        Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
+        Host.input.Press(KeyCode.D);
+        Until(() => Heard() == 1, 3);
+        Host.input.Release(KeyCode.D);
+        for (var i = 0; i < 30; i++)
+        {
+            Host.Step();
+            Assert.InRange((Self.hipRig.position - place).magnitude, 0, 3);
+        }
     }
 
     [Fact]

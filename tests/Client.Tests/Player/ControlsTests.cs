@@ -12,7 +12,6 @@ public sealed class ControlsTests : FighterTest
     {
         _me = Fighter(new Vector3(0, 0.1f, 0));
         _me.SetHasControl();
-        _me.gameObject.AddComponent<LocalControls>();
         Seconds(1);
     }
 
@@ -50,6 +49,19 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
+    public void TheControlsGoFromOneFighterToTheNext()
+    {
+        var other = Fighter(new Vector3(0, 0.1f, 8));
+        other.gameObject.AddComponent<LocalPlayer>();
+        Host.input.Press(KeyCode.D);
+        Seconds(0.5f);
+        Assert.Equal((false, 0, true, 1), (PlayerRootScript.IsSelf(_me), _me.playerOpt.StickX, PlayerRootScript.IsSelf(other), other.playerOpt.StickX));
+        Assert.True(other.hipRig.position.z < 7);
+        other.SetHasControl(false);
+        Assert.Equal((null, 0), (PlayerRootScript.self, other.playerOpt.StickX));
+    }
+
+    [Fact]
     public void TheMoveStickWalksWhilePulledAndKnowsItsDeadZone()
     {
         var stick = MakeStick();
@@ -83,6 +95,27 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
+    public void OnePushOfTheStickIsOneJump()
+    {
+        var stick = MakeStick();
+        DevConfig.EnableJump = true;
+        Pull(stick, new Vector2(0, 40));
+        var (jumps, speed, time) = (0, 0f, 0);
+        Seconds(4, () =>
+        {
+            if (++time % 10 == 0)
+            {
+                // No finger is quite still.
+                stick.OnDrag(new PointerEventData(null) { position = Middle + new Vector2(0, 40) });
+            }
+            var now = _me.hipRig.velocity.y;
+            jumps += now > speed + 8 ? 1 : 0;
+            speed = now;
+        });
+        Assert.Equal(1, jumps);
+    }
+
+    [Fact]
     public void AJumpButtonIsDeadWhileTheTutorialOrTheFireStickWantsIt()
     {
         var button = new GameObject("Input").AddComponent<MobileInput>();
@@ -99,6 +132,8 @@ public sealed class ControlsTests : FighterTest
         Assert.True(button.JumpPressed);
     }
 
+    private static Vector2 Middle => new Vector2(Screen.width, Screen.height) / 2;
+
     private JoyStick MakeStick()
     {
         DevConfig.EnableJump = false;
@@ -114,7 +149,6 @@ public sealed class ControlsTests : FighterTest
 
     private static void Pull(JoyStick stick, Vector2 way)
     {
-        var middle = new Vector2(Screen.width, Screen.height) / 2;
-        stick.OnPointerDown(new PointerEventData(null) { position = middle + way });
+        stick.OnPointerDown(new PointerEventData(null) { position = Middle + way });
     }
 }

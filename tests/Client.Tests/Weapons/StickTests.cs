@@ -17,6 +17,8 @@ public sealed class StickTests : WeaponTest
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
         _player = Player(Vector3.zero, 0, 1);
         _player.SetHasControl();
+        // They would aim where the mouse points, for the sticks alone know of the finger.
+        _player.GetComponent<LocalControls>()!.enabled = false;
         _player.isLookRightNow = true;
         Seconds(1);
     }

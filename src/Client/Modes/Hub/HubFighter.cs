@@ -40,6 +40,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
     {
         Object.Destroy(_who == null ? null : _who.gameObject);
         _who = null;
+        EndDeath();
     }
 
     public void Run()
@@ -52,10 +53,15 @@ internal sealed class HubFighter(SceneGameLogin hub)
         _dieTime += Time.deltaTime;
         if (_dieTime > TimeToDie)
         {
-            _dieTime = 0;
-            GameSpeed.Release(hub);
+            EndDeath();
             Object.DestroyImmediate(dead.gameObject);
             Revive();
         }
+    }
+
+    private void EndDeath()
+    {
+        _dieTime = 0;
+        GameSpeed.Release(hub);
     }
 }

@@ -24,7 +24,23 @@ public sealed class RestPose : ScriptBehaviour
         };
     }
 
+    /// <summary>Upright at once, at rest, where he is.</summary>
+    public void StandUp()
+    {
+        var who = GetComponent<PlayerRootScript>()!;
+        var place = who.hipRig.position;
+        // Whoever lay there needs room for his legs.
+        var lying = place.y + Lowest(Read(who));
+        Straighten()(1, new Vector3(0, Math.Max(place.y, lying - Lowest(_rest)), place.z));
+        foreach (var body in who.allRigidbodies)
+        {
+            body.velocity = body.angularVelocity = Vector3.zero;
+        }
+    }
+
     protected override void Awake() => _rest = Read(GetComponent<PlayerRootScript>()!);
+
+    private static float Lowest(Limb[] pose) => pose.Min(static limb => limb.Offset.y);
 
     private static Limb[] Read(PlayerRootScript who)
     {

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Passes on to the character that is played here what the keys, the mouse and the on-screen controls want.</summary>
+/// <summary>Passes on to its character, the one that is played here, what the keys, the mouse and the on-screen controls want.</summary>
 [ExecutionOrder(-20)]
 public sealed class LocalControls : ScriptBehaviour
 {
@@ -10,25 +10,34 @@ public sealed class LocalControls : ScriptBehaviour
     private const float AtOnce = 0.6f;
 
     private readonly MouseAim _mouse = new();
+    private PlayerRootScript _player = null!;
     private bool _fires;
+
+    protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
+
+    /// <summary>Whoever isn't played any more lets everything go.</summary>
+    protected override void OnDisable()
+    {
+        _player.playerOpt.input = default;
+        _player.playerOpt.fire.Cancel();
+        _fires = false;
+    }
 
     protected override void Update()
     {
         _mouse.Look();
-        if (PlayerRootScript.self is not { } player)
-        {
-            return;
-        }
-        var controls = player.playerOpt;
+        var controls = _player.playerOpt;
         controls.input = ReadMoves();
+        // In the air the stick says nothing, though the finger still pushes it up.
+        _player.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsFree)
         {
-            Aim(player);
-            ReadFire(player);
+            Aim(_player);
+            ReadFire(_player);
         }
         if (KeyMap.WentDown(PlayerKey.Throw))
         {
-            player.aggress.ThrowWeapon();
+            _player.aggress.ThrowWeapon();
         }
         if (KeyMap.WentDown(PlayerKey.Shield))
         {

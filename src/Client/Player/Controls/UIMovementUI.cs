@@ -31,5 +31,42 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         }
     }
 
+    protected override void Awake()
+    {
+        base.Awake();
+        PlayerRootScript.SelfBossFormChanged += ShowThoseFor;
+        PlayerHealth.SelfDied += Rest;
+    }
+
     protected override void Start() => TrySetActive(true);
+
+    protected override void OnDestroy()
+    {
+        PlayerRootScript.SelfBossFormChanged -= ShowThoseFor;
+        PlayerHealth.SelfDied -= Rest;
+        base.OnDestroy();
+    }
+
+    /// <summary>A boss has no use for jumps, throws and shields.</summary>
+    private static void ShowThoseFor(bool isBoss)
+    {
+        if (isBoss)
+        {
+            ThrowJoyStick.HideJoyStick();
+            BlockJoystick.HideJoyStick();
+            JumpBtn.HideJoyStick();
+        }
+        else
+        {
+            ThrowJoyStick.ResumeJoyStick();
+            BlockJoystick.ResumeJoyStick();
+            JumpBtn.ResumeJoyStick();
+        }
+    }
+
+    private static void Rest()
+    {
+        BlockJoystick.ins?.resetImage();
+        ThrowJoyStick.ins?.resetImage();
+    }
 }

@@ -44,6 +44,9 @@ public sealed class PlayerHealth : ScriptBehaviour
     private PlayerRootScript _player = null!;
     private Action<PlayerHealth>? _dieEvent;
 
+    /// <summary>The one who is played here has died.</summary>
+    public static event Action? SelfDied;
+
     /// <summary>Hit points were lost, and how many.</summary>
     public event Action<int>? Hurt;
 
@@ -112,8 +115,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         if (_player.IsLocal)
         {
             _player.playerOpt.fire.Cancel();
-            BlockJoystick.ins?.resetImage();
-            ThrowJoyStick.ins?.resetImage();
+            SelfDied?.Invoke();
         }
         BroadcastDieEvent();
     }

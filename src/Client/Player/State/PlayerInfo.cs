@@ -39,6 +39,13 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public byte base_info_colorId = 1;
 
+    /// <summary>Whose character he is.</summary>
+    public void SetAccount(long id)
+    {
+        luuid = id;
+        uuid = id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+
     protected override void Awake() => controller = GetComponent<PlayerRootScript>()!;
 
     protected override void Start() => FindGroundSenses();

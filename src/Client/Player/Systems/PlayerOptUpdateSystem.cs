@@ -54,7 +54,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             controller.Jump(false, false);
             controller.hasJumped = true;
         }
-        else if (controls.StickY <= 0)
+        else if (controls.StickY < 0)
         {
             controller.hasJumped = false;
         }

@@ -97,15 +97,33 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
     }
 
-    protected override void OnEnable() => transform.isSmoothed = true;
+    protected override void OnEnable()
+    {
+        transform.isSmoothed = true;
+        PlayerRootScript.SelfChanged += GoOver;
+    }
 
-    protected override void OnDisable() => transform.isSmoothed = false;
+    protected override void OnDisable()
+    {
+        transform.isSmoothed = false;
+        PlayerRootScript.SelfChanged -= GoOver;
+    }
 
     protected override void FixedUpdate()
     {
         if (Followed is { } target && target != null)
         {
             GoAlong(target.position);
+        }
+    }
+
+    /// <summary>The player here has got another character.</summary>
+    private void GoOver(PlayerRootScript? who)
+    {
+        if (who != null)
+        {
+            SetController(who);
+            SetHip(who.hip);
         }
     }
 

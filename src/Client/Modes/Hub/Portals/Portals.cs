@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Core;
 using Client.Player;
 using Client.Ui;
 
@@ -42,13 +43,7 @@ public sealed class GoMapEditorEntry : PortalBase
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
 
     /// <summary>He stands straight in the door.</summary>
-    protected override void OnTouched(PlayerRootScript who)
-    {
-        foreach (Transform part in who.torsoTransform.parent!)
-        {
-            part.localPosition = new Vector3(0, part.localPosition.y, 0);
-        }
-    }
+    protected override void OnTouched(PlayerRootScript who) => who.FetchComponent<RestPose>().StandUp();
 }
 
 /// <summary>A door that isn't open yet.</summary>
