@@ -1,9 +1,11 @@
+using Client.Player;
+
 namespace Client.MapObjects;
 
 /// <summary>Maps have four start points, rooms up to ten seats: the others begin beside the first four.</summary>
 public static class StartPlaces
 {
-    public const int SeatCount = 10;
+    public const int SeatCount = CharacterLayers.Seats;
 
     private const float SideStep = 1.5f;
     private const float DeepestGround = 8;

@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.Core;
 using Client.MapObjects;
 using Client.Player;
@@ -6,16 +7,29 @@ using Client.Presentation;
 namespace Client.Match;
 
 /// <summary>
-/// The match: who plays, on which level, and whether it runs. One on an object of every scene in which levels are played; what a level, a
-/// death or a weapon wave means is written in the types beside it.
+/// The match. One on an object of every scene in which levels are played. It obeys the orders of its room; who plays, how levels follow each
+/// other, and what a death or the end means is written in the types beside it.
 /// </summary>
-public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
+public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 {
+    /// <summary>Real seconds for which the text in the middle stays.</summary>
+    private const float TextTime = 1.6f;
+
     private readonly WeaponWaves _waves = new();
-    private readonly MatchAnnouncer _announcer = new();
-    private readonly BlackHoles _blackHoles = new();
+    private readonly Deaths _deaths;
+    private readonly Settlement _settlement;
 
     private bool _gameHasStartForMap;
+
+    public GameMgr()
+    {
+        Levels = new LevelSequence(this);
+        _deaths = new Deaths(this);
+        _settlement = new Settlement(this);
+    }
+
+    /// <summary>A big word in the middle: a cheer when a level ends, or its winner's name.</summary>
+    public EngineApi.UI.Text? kingShowText;
 
     /// <summary>The four boxes that kill who leaves the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
@@ -31,17 +45,27 @@ public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeat
     /// <summary>Raised with the new value of <see cref="GameHasStartForMap"/>, which still has the old one then.</summary>
     public static event Action<bool>? GameHasStartEvent;
 
+    /// <summary>Who gives the orders. Without a room every death is only the end of a try.</summary>
+    [NotCopied] public IRoom? Room { get; set; }
+
     /// <summary>What this scene does beside the common rules.</summary>
     public GameMgrExtensionBase? ext { get; private set; }
 
     /// <summary>The level that is played or comes next.</summary>
     public SceneLevelInfo? topSceneLevelInfo => SceneLevelInfo.GetLatestMapInfo();
 
+    public Roster Players { get; } = new();
+
     /// <summary>Everybody in the match.</summary>
-    public List<PlayerRootScript> characterAllList { get; } = [];
+    public List<PlayerRootScript> characterAllList => Players.All;
 
     /// <summary>Those who are still alive in this level.</summary>
-    public List<PlayerRootScript> characterWhoIsNotDeath { get; } = [];
+    public List<PlayerRootScript> characterWhoIsNotDeath => Players.Alive;
+
+    public BattleDeeds Deeds { get; } = new();
+
+    /// <summary>How everybody stands, the best first.</summary>
+    public List<Standing> Standings => _settlement.Standings;
 
     /// <summary>The player who fights all others, in levels that have one.</summary>
     [NotCopied] public PlayerRootScript? BossController { get; set; }
@@ -58,6 +82,9 @@ public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeat
         }
     }
 
+    /// <summary>The level runs, and nobody has won it yet.</summary>
+    public bool IsContested => GameHasStartForMap && Levels.Wish is null && !has_run_game_round_over;
+
     /// <summary>The match is over: deaths change nothing any more.</summary>
     [NotCopied] public bool has_run_game_round_over { get; set; }
 
@@ -66,26 +93,86 @@ public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeat
 
     [NotCopied] public SceneLevelBackwardsRenderer? backGround { get; set; }
 
-    public void AddPlayer(PlayerRootScript controller) => characterAllList.Add(controller);
+    public int CurrentLevelIndex => Levels.Current.mapIndex;
+
+    internal LevelSequence Levels { get; }
+
+    internal MatchAnnouncer Announcer { get; } = new();
+
+    internal BlackHoles BlackHoles { get; } = new();
+
+    /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
+    public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
+
+    public void AddPlayer(PlayerRootScript controller) => Players.All.Add(controller);
 
     /// <summary>Forgets those whose characters are gone.</summary>
-    public void CheckAllPlayer()
+    public void CheckAllPlayer() => Players.ForgetGone();
+
+    // The room's orders.
+
+    /// <summary>The present level ends in slow motion, then this one comes.</summary>
+    public void ChangeSceneLevel(LoadMapInfo info) => Levels.ChangeTo(info);
+
+    /// <summary>Goes over to a level at once.</summary>
+    public void StartMatch(LoadMapInfo info) => Levels.Load(info);
+
+    public void SyncPlayDountDown() => Levels.CountDown();
+
+    public void SyncStartGame(LoadMapInfo info) => Levels.Begin(info);
+
+    public void SyncGameRoundOver() => _settlement.Begin();
+
+    // Deaths and returns.
+
+    /// <param name="force">He has left the match.</param>
+    public void KillPlayer(PlayerRootScript playerToKill, bool force) => _deaths.Judge(playerToKill, force);
+
+    public void KingOfNormalBattle(PlayerRootScript? ctrl) => _deaths.Cheer(ctrl);
+
+    public IEnumerator CoParkourRevivePlayer(PlayerRootScript controller) => Comeback.Later(this, controller);
+
+    public void ParkourRevivePlayer(PlayerRootScript? controller) => Comeback.Now(this, controller);
+
+    /// <summary>Everybody runs again from the start.</summary>
+    public void ParkourAllPlayerNewGame()
     {
-        characterAllList.RemoveAll(static who => who == null);
-        characterWhoIsNotDeath.RemoveAll(static who => who == null);
+        CheckAllPlayer();
+        foreach (var who in characterAllList)
+        {
+            who.info.parkour_revive_point_id = -1;
+            ParkourRevivePlayer(who);
+        }
+    }
+
+    /// <summary>For some seconds nobody can hurt him.</summary>
+    public void ParkourCanDamageFalse(PlayerRootScript? controller)
+    {
+        if (controller != null)
+        {
+            Protection.Give(this, controller);
+        }
     }
 
     /// <summary>The black hole comes within so many seconds.</summary>
-    public void HurryUp(float seconds) => _blackHoles.Hurry(seconds);
+    public void HurryUp(float seconds) => BlackHoles.Hurry(seconds);
 
-    /// <summary>Everybody drops what he holds.</summary>
-    public void DissarmPlayers() => characterAllList.ForEach(static who => who.aggress.GiveupArm());
-
-    void IDeathRules.SomeoneDied(PlayerRootScript who)
+    /// <summary>Shows a text in the middle for a moment.</summary>
+    public void ShowText(string text)
     {
-        KillPlayer(who, false);
-        WatchAfterDeath(who);
+        if (kingShowText != null)
+        {
+            kingShowText.text = text;
+            StartCoroutine(ClearWinText(text));
+        }
     }
+
+    void IDeathRules.SomeoneDied(PlayerRootScript who) => KillPlayer(who, false);
+
+    /// <summary>A level is there, and known.</summary>
+    void ILevelHost.MapSerialized() => BattleCameras.ins?.ResetCameraNormal();
+
+    void ILevelHost.ResetCameraEdge() => BattleCameras.ins?.ResetCameraEdge();
 
     protected override void Awake()
     {
@@ -109,19 +196,17 @@ public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeat
         {
             return;
         }
-        ChooseCameras();
         _waves.Run(this);
-        _announcer.Run(this);
-        if (ext is { PlaysForTheCrown: true } || IBattleLink.Live.IsNetwork)
+        Announcer.Run(this);
+        if (Room is not null)
         {
-            _blackHoles.Run(this);
+            BlackHoles.Run(this);
         }
     }
 
     protected override void OnDestroy()
     {
-        Spectating.End();
-        Core.GameSpeed.Release(this);
+        GameSpeed.Release(this);
         base.OnDestroy();
         if (!ReferenceEquals(ILevelHost.Live, this))
         {
@@ -133,5 +218,14 @@ public sealed partial class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeat
         mode = BattleMode.CreateOrJoinRoom;
         EntryMode = BattleEntryMode.Illegal;
         LeftPlayerToStartNextGame = 1;
+    }
+
+    private IEnumerator ClearWinText(string text)
+    {
+        yield return new WaitForSecondsRealtime(TextTime);
+        if (kingShowText != null && kingShowText.text == text)
+        {
+            kingShowText.text = "";
+        }
     }
 }

@@ -6,8 +6,20 @@ public interface IRace
     /// <summary>Null while there is no race.</summary>
     static IRace? Live { get; set; }
 
+    /// <summary>The results are being shown: nobody comes back any more.</summary>
+    bool IsDecided { get; }
+
     /// <summary>Whether those who fall come back at their last checkpoint.</summary>
     bool EnableRevivePoint { get; }
+
+    /// <summary>A level begins.</summary>
+    void GameStart();
+
+    /// <summary>Somebody has fallen. True when he lies there until the scripts bring him back.</summary>
+    bool HoldsFallen();
+
+    /// <summary>Somebody is back.</summary>
+    void CameBack();
 
     /// <summary>Something has crossed the finish line; the rules decide what counts.</summary>
     void OnTriggerEnterFinalPoint(Collider other);

@@ -8,26 +8,10 @@ internal static class KillRewards
 {
     private const float BelowMiddle = 5;
 
-    public static void Give(PlayerInfo killer)
+    public static void Give(GameMgr match, PlayerInfo killer)
     {
-        Mark(killer);
+        match.Deeds.Note(killer, GameMgr.EntryMode);
         ShowMedal(killer.kill_num_not_die);
-    }
-
-    private static void Mark(PlayerInfo killer)
-    {
-        var isStreak = killer.continue_kill_num > 2;
-        if (GameMgr.EntryMode == BattleEntryMode.T1Melee)
-        {
-            StaticData.t1melee_kill_1 = true;
-            StaticData.t1melee_continue_kill_3 |= isStreak;
-        }
-        else if (GameMgr.EntryMode == BattleEntryMode.T2V2)
-        {
-            StaticData.t2v2_kill_1 = true;
-            StaticData.t2v2_continue_kill_3 |= isStreak;
-            StaticData.t2v2_continue_kill2more_3 |= killer.continue_kill2more_num > 2;
-        }
     }
 
     /// <summary>For the first three since he last died.</summary>

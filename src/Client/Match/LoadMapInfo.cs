@@ -6,5 +6,10 @@ namespace Client.Match;
 /// <param name="customsId">The id of the player's map that is built into it; 0 for the game's own levels.</param>
 public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 0)
 {
+    /// <summary>In a wish: whichever the room chooses.</summary>
+    private const int AnyLevel = 30;
+
     public static LoadMapInfo None { get; } = new(-1);
+
+    public static LoadMapInfo NextAfter(int kingId) => new(AnyLevel, kingId);
 }

@@ -31,7 +31,7 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
         }
         if (PlayerRootScript.IsSelf(killer.controller))
         {
-            KillRewards.Give(killer);
+            KillRewards.Give(match, killer);
         }
     }
 

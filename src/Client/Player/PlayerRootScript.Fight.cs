@@ -34,8 +34,7 @@ public sealed partial class PlayerRootScript
     /// <summary>His team, in modes that have some.</summary>
     public TeamKeeper? teamHolder => GetComponent<TeamKeeper>();
 
-    public bool IsSameTeam(PlayerRootScript? other) =>
-        other != null && teamHolder is { } mine && other.teamHolder is { } others && mine.id == others.id;
+    public bool IsSameTeam(PlayerRootScript? other) => other != null && teamHolder is { } team && team.IsSameTeam(other.teamHolder);
 
     public int GetTeamId() => teamHolder is { } team ? team.id : 0;
 

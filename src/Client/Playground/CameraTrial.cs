@@ -1,6 +1,7 @@
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
+using Client.Presentation;
 
 namespace Client.Playground;
 
@@ -19,7 +20,7 @@ internal sealed class CameraTrial : ScriptBehaviour
 
     protected override void Update()
     {
-        if (GameMgr.ins is not { GameHasStartForMap: true } match || match.topSceneLevelInfo?.CurrentSerializeMap is not { map_expansion: { } edges } map)
+        if (BattleCameras.ins is not { } cameras || GameMgr.ins is not { GameHasStartForMap: true } match || match.topSceneLevelInfo?.CurrentSerializeMap is not { map_expansion: { } edges } map)
         {
             return;
         }
@@ -32,15 +33,15 @@ internal sealed class CameraTrial : ScriptBehaviour
         };
         if (Input.GetKeyDown(KeyCode.Alpha1))
         {
-            match.EnableWildMileeFollowCamera();
+            cameras.EnableWildMileeFollowCamera();
         }
         else if (Input.GetKeyDown(KeyCode.Alpha2))
         {
-            match.EnableParkourCameraFollowCharacter();
+            cameras.EnableParkourCameraFollowCharacter();
         }
         else if (Input.GetKeyDown(KeyCode.Alpha3))
         {
-            match.EnableParkourCameraSlider();
+            cameras.EnableParkourCameraSlider();
         }
     }
 }

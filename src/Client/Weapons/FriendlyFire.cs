@@ -8,5 +8,5 @@ internal static class FriendlyFire
 {
     /// <summary>True also for things without a team, and for attacks that are nobody's.</summary>
     public static bool MayHurt(PlayerRootScript? attacker, GameObject target) =>
-        attacker == null || attacker.GetComponent<TeamKeeper>() is not { } team || team.TakeDamage(target.GetComponentFully<TeamKeeper>());
+        attacker == null || attacker.teamHolder is not { } team || team.TakeDamage(target.GetComponentFully<TeamKeeper>());
 }

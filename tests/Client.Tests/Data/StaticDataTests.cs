@@ -46,12 +46,9 @@ public sealed class StaticDataTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheFirstFourSeatsChooseHowTheirComputerPlayerPlays()
+    public void EverySeatChoosesHowItsComputerPlayerPlays()
     {
-        foreach (var seat in new[] { 4, 5 })
-        {
-            StaticData.SetAIData(seat, 1, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
-        }
-        Assert.Equal((3, 1, 1), (StaticData.GetAIConfigIndex(4), StaticData.GetAIConfigIndex(5), StaticData.GetAIConfigIndex(1)));
+        StaticData.SetAIData(7, 1, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
+        Assert.Equal((3, 1), (StaticData.GetAIConfigIndex(7), StaticData.GetAIConfigIndex(1)));
     }
 }

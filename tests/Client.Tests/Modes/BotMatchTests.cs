@@ -39,7 +39,7 @@ public sealed class BotMatchTests : GameTest
         Host.Run(1);
         LetWin(PlayerRootScript.self!);
         Until(() => UIMgr.ins!.activePanelLst is [{ name: "UIPanelMatchOver" }]);
-        Assert.True(BotMatch.ins!.Standings[0] is { isSelf: true, score: 1 + 3, crowns: 1, kills: 1 });
+        Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crowns: 1, kills: 1 });
         Host.Run(1);
 
         Host.input.Press(KeyCode.Return);

@@ -5,21 +5,13 @@ namespace Client.Tests.Player;
 
 public sealed class ScoreTests : FighterTest
 {
-    private readonly Clock _clock = new();
     private readonly PlayerRootScript _killer;
     private readonly PlayerRootScript _victim;
 
     public ScoreTests()
     {
-        Utils.Clock = _clock;
         _killer = Fighter(Vector3.zero);
         _victim = Fighter(new Vector3(0, 0, 3));
-    }
-
-    public override void Dispose()
-    {
-        Utils.Clock = TimeProvider.System;
-        base.Dispose();
     }
 
     [Fact]
@@ -38,9 +30,9 @@ public sealed class ScoreTests : FighterTest
     [Fact]
     public void KillsInARowMakeAStreakAndACrown()
     {
-        foreach (var (pause, streak, ended) in new[] { (100, 1, 0), (8, 2, 0), (9, 1, 1) })
+        foreach (var (pause, streak, ended) in new[] { (1, 1, 0), (7, 2, 0), (10, 1, 1) })
         {
-            _clock.Now += TimeSpan.FromSeconds(pause);
+            Seconds(pause);
             _victim.lastTakeDamager = _killer;
             Assert.True(_killer.info.KillSomeone(_victim));
             Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
@@ -71,12 +63,5 @@ public sealed class ScoreTests : FighterTest
         _victim.info.luuid = 77;
         _victim.info.ReadStatistics(msg);
         Assert.Equal((5, 3), (_victim.info.score, _victim.info.king_ids_num_total));
-    }
-
-    private sealed class Clock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddDays(20000);
-
-        public override DateTimeOffset GetUtcNow() => Now;
     }
 }

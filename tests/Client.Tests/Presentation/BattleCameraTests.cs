@@ -55,7 +55,7 @@ public sealed class BattleCameraTests : GameTest
     {
         Begin(Wide);
         Match.topSceneLevelInfo!.CurrentSerializeMap!.map_parkour = new() { edgebox_left = 60, edgebox_right = -60, edgebox_up = 60, edgebox_down = -60 };
-        Match.EnableParkourCameraSlider();
+        BattleCameras.ins!.EnableParkourCameraSlider();
         Host.Step(2);
         var before = View.transform.position;
         Drag(new Vector2(150, -50));
@@ -95,10 +95,10 @@ public sealed class BattleCameraTests : GameTest
     {
         Begin(Wide);
         Host.Run(1);
-        Assert.NotEmpty(Match._cameras_parkour);
+        Assert.NotEmpty(BattleCameras.ins!.Followers);
         Match.StartMatch(new LoadMapInfo(Ordinary));
         Until(() => Match.GameHasStartForMap);
-        Assert.Empty(Match._cameras_parkour);
+        Assert.Empty(BattleCameras.ins!.Followers);
         Assert.Equal(0, Vector3.Distance(new Vector3(-10000, 0, 0), View.transform.position), 0.001f);
     }
 
@@ -117,12 +117,12 @@ public sealed class BattleCameraTests : GameTest
         AssertWatched(Seat(4));
 
         // The button goes through all of them and then lets it run by itself again.
-        Match.BtnChangeCameraFollowPlayer();
-        Assert.False(Match.NowCameraStatusIsAutomaticChange);
+        SpectatorView.ins!.BtnChangeCameraFollowPlayer();
+        Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         Host.Run(3);
         AssertWatched(Seat(2));
-        Match.BtnChangeCameraFollowPlayer();
-        Assert.True(Match.NowCameraStatusIsAutomaticChange);
+        SpectatorView.ins!.BtnChangeCameraFollowPlayer();
+        Assert.True(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
 
         Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Step();

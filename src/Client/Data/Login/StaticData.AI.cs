@@ -38,5 +38,5 @@ public static partial class StaticData
     public static AIPlayerStaticData? GetAIData(int id_in_room) => AIPlayerDict.GetValueOrDefault(id_in_room);
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
-    public static int GetAIConfigIndex(int id_in_room) => id_in_room is >= 1 and <= 4 && GetAIData(id_in_room) is { } data ? data.aiIndex : 1;
+    public static int GetAIConfigIndex(int id_in_room) => GetAIData(id_in_room)?.aiIndex ?? 1;
 }

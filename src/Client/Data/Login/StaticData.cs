@@ -23,16 +23,6 @@ public static partial class StaticData
     public static byte colorId;
     public static int myRank;
 
-    // What the player has done in this battle, for the day's tasks.
-    public static bool t1melee_kill_1;
-    public static bool t1melee_continue_kill_3;
-    public static bool t2v2_kill_1;
-    public static bool t2v2_continue_kill_3;
-    public static bool t2v2_continue_kill2more_3;
-    public static bool t2v2_team_win;
-    public static bool t2v2_team_lost;
-    public static bool t2v2_team_friend_win;
-
     // The sphere that brings a fallen team mate back.
     public static int sphere_gen_num = 1;
     public static int sphere_gen_pos = 1;

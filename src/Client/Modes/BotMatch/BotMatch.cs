@@ -8,46 +8,29 @@ namespace Client.Modes;
 
 /// <summary>
 /// The player here against bots: level after level, and whoever stands last is king. After some levels the match is over, and the points
-/// decide.
+/// decide. It is its own room.
 /// </summary>
-public sealed class BotMatch : GameMgrExtensionBase
+public sealed class BotMatch : GameMgrExtensionBase, IRoom
 {
     /// <summary>Real seconds in which the last king is cheered.</summary>
     private const float FinalCheer = 2.5f;
+
+    private const float CountDown = 1;
 
     private const float LongestWait = 8;
 
     private const string DefaultName = "You";
 
     private readonly BotMatchSettings _settings = BotMatchSettings.Next;
-    private readonly List<int> _unplayed = [];
     private GameMgr _match = null!;
+    private LevelOrder _levels = null!;
     private int _levelsPlayed;
-
-    /// <summary>Null while there is no such match.</summary>
-    public static BotMatch? ins => GameMgr.ins?.ext as BotMatch;
-
-    public override bool PlaysForTheCrown => true;
-
-    /// <summary>The best first.</summary>
-    public List<Standing> Standings =>
-    [
-        .. _match.characterAllList.Where(static who => who != null).Select(static who => who.info)
-            .OrderDescending(PlayerInfo.CompareScoreDeathUUID)
-            .Select(static who => new Standing
-            {
-                name = who.characterName,
-                score = who.score,
-                crowns = who.king_ids_num_total,
-                kills = who.kill_num,
-                color = who.myColor,
-                isSelf = PlayerRootScript.IsSelf(who.controller),
-            }),
-    ];
 
     public override void OnStart(GameMgr mgr)
     {
         _match = mgr;
+        _match.Room = this;
+        _levels = new LevelOrder(_settings.Level > 0 ? [_settings.Level] : [.. ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Select(static level => level.index)]);
         GameMgr.mode = BattleMode.Team1;
         GameMgr.EntryMode = BattleEntryMode.T1Melee;
         var own = WCommonDefine.IsColorId(StaticData.colorId) ? StaticData.colorId : 1;
@@ -64,25 +47,24 @@ public sealed class BotMatch : GameMgrExtensionBase
             StaticData.AIPlayerDict[seat] = new AIPlayerStaticData { id_in_room = seat, characterName = names[i], aiIndex = kinds[i % kinds.Length] };
             Join(Characters.MakeBot(seat), 1 + (own + i) % WCommonDefine.COLOR_MAX, names[i]);
         }
-        _match.StartMatch(new LoadMapInfo(NextLevel()));
+        _match.StartMatch(new LoadMapInfo(_levels.Next()));
     }
 
-    public override void OnLevelDecided(PlayerRootScript? king)
+    void IRoom.ReportLoaded(LoadMapInfo level) => StartCoroutine(Begin(level));
+
+    void IRoom.RequestLevel(LoadMapInfo wish)
     {
-        var kingId = king == null ? 0 : king.info.id_in_room;
         if (++_levelsPlayed < _settings.Rounds)
         {
-            _match.ChangeSceneLevel(new LoadMapInfo(NextLevel(), kingId));
+            _match.ChangeSceneLevel(new LoadMapInfo(_levels.Next(), wish.kingId));
+            return;
         }
-        else
+        _match.SyncGameRoundOver();
+        if (!_settings.OnlyWatch)
         {
-            _match.EndMatch(kingId);
-            if (!_settings.OnlyWatch)
-            {
-                RivalSkill.Learn(Standings[0].isSelf);
-            }
-            StartCoroutine(ShowStandings());
+            RivalSkill.Learn(_match.Standings[0].isSelf);
         }
+        StartCoroutine(ShowStandings());
     }
 
     protected override void Update()
@@ -95,6 +77,13 @@ public sealed class BotMatch : GameMgrExtensionBase
     }
 
     protected override void OnDestroy() => StaticData.ClearAIData();
+
+    private IEnumerator Begin(LoadMapInfo level)
+    {
+        _match.SyncPlayDountDown();
+        yield return new WaitForSecondsRealtime(CountDown);
+        _match.SyncStartGame(level);
+    }
 
     private static IEnumerator ShowStandings()
     {
@@ -113,22 +102,5 @@ public sealed class BotMatch : GameMgrExtensionBase
         who.PutHipAt(new Vector3(0, 16, (who.info.id_in_room - 3) * -2));
         who.Hold(true);
         _match.AddPlayer(who);
-    }
-
-    /// <summary>None comes again before all others were there.</summary>
-    private int NextLevel()
-    {
-        if (_settings.Level > 0)
-        {
-            return _settings.Level;
-        }
-        if (_unplayed.Count == 0)
-        {
-            _unplayed.AddRange(ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Select(static level => level.index));
-            _unplayed.Remove(_match.CurrentLevelIndex);
-        }
-        var next = _unplayed[Random.Range(0, _unplayed.Count)];
-        _unplayed.Remove(next);
-        return next;
     }
 }

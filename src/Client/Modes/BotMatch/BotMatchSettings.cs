@@ -5,7 +5,7 @@ namespace Client.Modes;
 /// <param name="OnlyWatch">Nobody plays here: the bots are among themselves.</param>
 public sealed record BotMatchSettings(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
 {
-    /// <summary>Everybody has a physics layer, and blows reach seven of them.</summary>
+    /// <summary>With more, levels are crowded.</summary>
     public const int MostBots = 6;
 
     /// <summary>For the next match.</summary>

@@ -2,6 +2,7 @@ using Client.Core;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Modes;
 
@@ -13,8 +14,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     private double _timeStart;
 
+    /// <summary>Of the clock that the runner sees; it also begins anew when he gets a fresh map.</summary>
+    private double _clockStart;
+
     /// <summary>The results are being shown: nobody comes back any more.</summary>
-    [NotCopied] public bool _has_process_game_result { get; private set; }
+    [NotCopied] public bool IsDecided { get; private set; }
 
     /// <summary>Whether those who fall come back at their last checkpoint.</summary>
     [NotCopied] public bool EnableRevivePoint { get; set; } = true;
@@ -23,13 +27,13 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     [NotCopied] public bool self_reach_final { get; private set; }
 
     /// <summary>Real seconds since the start.</summary>
-    public float RaceTime => (float)(Time.preciseUnscaledTime - _timeStart);
+    public float RaceTime => (float)(Time.preciseUnscaledTime - _clockStart);
 
     /// <summary>A level begins.</summary>
     public void GameStart()
     {
-        _timeStart = Time.preciseUnscaledTime;
-        self_reach_final = _has_process_game_result = _hasCountDown10Start = false;
+        _timeStart = _clockStart = Time.preciseUnscaledTime;
+        self_reach_final = IsDecided = _hasCountDown10Start = false;
         foreach (var who in GameMgr.ins?.characterAllList ?? [])
         {
             who.info.num_final_point = 0;
@@ -38,7 +42,17 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         RechangeCamera();
     }
 
-    public void RechangeCamera() => GameMgr.ins?.EnableParkourCameraFollowCharacter();
+    /// <summary>On a fresh copy of the map. Who hadn't arrived yet keeps his checkpoint.</summary>
+    public void StartAgain()
+    {
+        if (self_reach_final)
+        {
+            GameStart();
+        }
+        _clockStart = Time.preciseUnscaledTime;
+    }
+
+    public void RechangeCamera() => BattleCameras.ins?.EnableParkourCameraFollowCharacter();
 
     public void OnTriggerEnterFinalPoint(Collider other)
     {
@@ -51,12 +65,30 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             FinishStory(who);
         }
-        else if (!self_reach_final && RaceTime > ShortestRace)
+        else if (!self_reach_final && Time.preciseUnscaledTime - _timeStart > ShortestRace)
         {
             self_reach_final = true;
             who.info.num_final_point = 1;
             Stay(who);
             Base.Events.ins.FireLua("ParkourGameMgr", "Finished", RaceTime);
+        }
+    }
+
+    public bool HoldsFallen()
+    {
+        if (IsStoryMode && !HasEndOfflineMode())
+        {
+            StartCoroutine(ShowUIWhenPlayerDeath());
+            SetOfflineEnableTimeCount(0, 0);
+        }
+        return IsStoryMode;
+    }
+
+    public void CameBack()
+    {
+        if (IsStoryMode)
+        {
+            RechangeCamera();
         }
     }
 

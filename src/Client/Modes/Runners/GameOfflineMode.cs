@@ -57,6 +57,7 @@ public sealed class GameOfflineMode : MapRunner
         yield return SceneMgr.UnloadLevel(before);
         yield return LoadMap(GetNextMapIndex(before));
         player.Hold(false);
+        ParkourGameMgr.ins?.StartAgain();
         ParkourGameMgr.ins?.RevivePlayerForce();
     }
 }

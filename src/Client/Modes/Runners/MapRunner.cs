@@ -26,8 +26,6 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Real seconds from a death to the next try.</summary>
     private const float LookAtDeath = 2;
 
-    private readonly List<PlayerRootScript> _made = [];
-
     protected GameMgr mgr { get; private set; } = null!;
 
     /// <summary>The scene that this runner stands in.</summary>
@@ -98,15 +96,13 @@ public abstract class MapRunner : GameMgrExtensionBase
                 Join(who, level);
             }
         }
-        var isRace = map is { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour };
-        if (isRace)
+        if (map is { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour })
         {
-            Core.Extension.FetchComponent<ParkourGameMgr>(this).GameStart();
+            Core.Extension.FetchComponent<ParkourGameMgr>(this);
         }
-        UICountDown.ins?.Play();
+        mgr.SyncPlayDountDown();
         yield return new WaitForSecondsRealtime(CountDown);
-        _made.ForEach(static who => who.Hold(false));
-        mgr.GameHasStartForMap = true;
+        mgr.SyncStartGame(new LoadMapInfo(mapindex));
         if (ParkourGameMgr.IsStoryMode)
         {
             ParkourGameMgr.ins?.EnableOfflineModeCountDown();
@@ -118,8 +114,6 @@ public abstract class MapRunner : GameMgrExtensionBase
         who.PutHipAt(level.playerInitedPos[Random.Range(0, level.playerInitedPos.Length)].position);
         who.Hold(true);
         mgr.AddPlayer(who);
-        mgr.characterWhoIsNotDeath.Add(who);
-        _made.Add(who);
     }
 
     private IEnumerator Reload()

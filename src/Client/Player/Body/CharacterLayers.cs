@@ -5,6 +5,10 @@ public static class CharacterLayers
 {
     public const int First = 20;
     public const int Last = 29;
+
+    /// <summary>So many can play; seats count from 1.</summary>
+    public const int Seats = Last - First + 1;
+
     public const int Mask = (1 << Last + 1) - (1 << First);
 
     /// <summary>What blasts and attractors look for: characters, loose things, and pieces of the level.</summary>

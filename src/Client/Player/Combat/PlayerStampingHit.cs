@@ -200,5 +200,5 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
     }
 
-    private bool MayHurt(PlayerRootScript target) => _player.teamHolder is not { } team || team.TakeDamage(target.teamHolder);
+    private bool MayHurt(PlayerRootScript target) => !_player.IsSameTeam(target);
 }

@@ -5,8 +5,9 @@ public sealed class TeamKeeper : ScriptBehaviour
 {
     [NotCopied] public int id;
 
-    /// <summary>Whether one of this team may hurt one of another.</summary>
-    public bool TakeDamage(TeamKeeper? other) => other == null || id == 0 || id != other.id;
+    /// <summary>Who has no team has no mates.</summary>
+    public bool IsSameTeam(TeamKeeper? other) => other != null && id != 0 && id == other.id;
 
-    public bool IsSameTeam(TeamKeeper? other) => other != null && id == other.id;
+    /// <summary>Whether one of this team may hurt one of another.</summary>
+    public bool TakeDamage(TeamKeeper? other) => !IsSameTeam(other);
 }

@@ -1,96 +1,131 @@
+using Client.Core;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Match;
 using Client.Player;
 
 namespace Client.Presentation;
 
-/// <summary>The cameras of a battle, and what moves them: the level decides whether they stand still, follow, or are dragged.</summary>
-internal sealed class BattleCameras
+/// <summary>
+/// On the parent of a battle's cameras. The level decides what moves them: they stand still, follow, or are dragged.
+/// </summary>
+public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
     private static readonly Vector3 s_place = new(-10000, 0, 0);
 
-    /// <summary>The objects below "Cameras".</summary>
-    public List<GameObject> All { get; } = [];
-
-    public List<IFollow> Followers { get; } = [];
-
-    public List<ParkourCameraSlider> Sliders { get; } = [];
+    private readonly List<IFollow> _followers = [];
+    private readonly List<ParkourCameraSlider> _sliders = [];
 
     /// <summary>The kind for the present level has been chosen.</summary>
-    public bool IsChosen { get; set; }
+    private bool _hasChangeCamera;
 
     /// <summary>It was chosen for a wide level.</summary>
-    public bool IsWide { get; set; }
+    private bool _isWideView;
 
-    public void Find()
+    /// <summary>Somebody who came too late for the race and watches it.</summary>
+    [NotCopied] public bool parkour_mode_viewer { get; set; }
+
+    public IEnumerable<GameObject> All => transform.Cast<Transform>().Select(static camera => camera.gameObject);
+
+    /// <summary>Empty while nobody is followed.</summary>
+    public IReadOnlyList<IFollow> Followers => _followers;
+
+    private static Serializable.Map? Map => SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap;
+
+    /// <summary>For wide levels.</summary>
+    public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
+
+    /// <summary>For races.</summary>
+    public void EnableParkourCameraFollowCharacter() => FollowWith<ParkouCamera>();
+
+    /// <summary>For those who watch a race: they drag the view.</summary>
+    public void EnableParkourCameraSlider()
     {
-        if (All.Count == 0 && GameObject.Find("Cameras") is { } holder)
+        Clear();
+        _sliders.AddRange(All.Select(static camera => camera.AddComponent<ParkourCameraSlider>()));
+    }
+
+    public void ParkourSwitchCameraTarget(PlayerRootScript? controller)
+    {
+        if (controller != null)
         {
-            foreach (Transform camera in holder.transform)
-            {
-                All.Add(camera.gameObject);
-            }
+            _followers.ForEach(follower => Bind(follower, controller));
         }
     }
 
-    /// <summary>Cameras of this kind take over and follow a character; without one the first that they find.</summary>
-    public void FollowWith<T>(PlayerRootScript? who) where T : FollowCamera
+    /// <summary>Ordinary levels are seen from one place. Races, and a wide level after another, keep their cameras.</summary>
+    public void ResetCameraNormal()
     {
-        Clear();
-        Find();
-        foreach (var camera in All)
+        if (GameMgr.EntryMode == BattleEntryMode.T1Parkour || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
         {
-            var follower = camera.AddComponent<T>();
-            follower.SetController(who);
-            follower.SetHip(who == null ? null : who.hip);
-            Followers.Add(follower);
+            return;
         }
-        CheckEdges();
-    }
-
-    public void LetSlide()
-    {
-        Clear();
-        Find();
-        Sliders.AddRange(All.Select(static camera => camera.AddComponent<ParkourCameraSlider>()));
-    }
-
-    /// <summary>Back to the place from which ordinary levels are seen.</summary>
-    public void StandStill()
-    {
         Clear();
         foreach (var camera in All)
         {
-            var follow = camera.GetComponent<Follow>();
-            if (follow == null)
-            {
-                follow = camera.AddComponent<Follow>();
-            }
-            follow.enabled = true;
+            camera.FetchComponent<Follow>().enabled = true;
             camera.transform.position = s_place;
         }
-        (IsChosen, IsWide) = (false, false);
+        (_hasChangeCamera, _isWideView) = (false, false);
     }
 
     /// <summary>The level's edges have moved.</summary>
-    public void CheckEdges()
+    public void ResetCameraEdge()
     {
-        Followers.ForEach(static follower => follower.CheckEdge());
-        Sliders.ForEach(static slider => slider.CheckEdge());
+        _followers.ForEach(static follower => follower.CheckEdge());
+        _sliders.ForEach(static slider => slider.CheckEdge());
     }
 
-    public void SwitchTo(PlayerRootScript who)
+    /// <summary>Once for each level, as soon as it is known and there is somebody to follow.</summary>
+    protected override void Update()
     {
-        foreach (var follower in Followers)
+        if (_hasChangeCamera || Map is not { } map || ILevelHost.IsWaiting && !IBattleLink.Live.IsNetwork && PlayerRootScript.self == null)
         {
-            follower.SetController(who);
-            follower.SetHip(who.hip);
+            return;
         }
+        if (map.map_expansion is not null)
+        {
+            EnableWildMileeFollowCamera();
+            (_isWideView, _hasChangeCamera) = (true, true);
+        }
+        else if (map.MapInfoMode == (int)MapGameMode.Parkour)
+        {
+            _hasChangeCamera = true;
+            if (parkour_mode_viewer)
+            {
+                ResetCameraEdge();
+            }
+            else
+            {
+                EnableParkourCameraFollowCharacter();
+            }
+        }
+    }
+
+    private static void Bind(IFollow follower, PlayerRootScript? who)
+    {
+        follower.SetController(who);
+        follower.SetHip(who == null ? null : who.hip);
+    }
+
+    /// <summary>Cameras of this kind take over and follow the player here; without one the first fighter that they find.</summary>
+    private void FollowWith<T>() where T : FollowCamera
+    {
+        Clear();
+        foreach (var camera in All)
+        {
+            var follower = camera.AddComponent<T>();
+            Bind(follower, PlayerRootScript.self);
+            _followers.Add(follower);
+        }
+        ResetCameraEdge();
     }
 
     private void Clear()
     {
-        Followers.ForEach(static follower => Object.DestroyImmediate(follower.Attach));
-        Followers.Clear();
-        Sliders.ForEach(Object.DestroyImmediate);
-        Sliders.Clear();
+        _followers.ForEach(static follower => DestroyImmediate(follower.Attach));
+        _followers.Clear();
+        _sliders.ForEach(DestroyImmediate);
+        _sliders.Clear();
     }
 }

@@ -23,10 +23,10 @@ public sealed class Team1CameraSlider : SliderCamera
 
     protected override void OnTouch(Touch touch)
     {
-        if (GameMgr.ins is { NowCameraStatusIsAutomaticChange: true } match
+        if (SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true } view
             && EventSystem.current?.IsPointerOverGameObject(touch.fingerId) != true)
         {
-            match.StopAutomaticChangeCamera();
+            view.StopAutomaticChangeCamera();
         }
     }
 

@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Match;
 using Client.Modes;
+using Client.Presentation;
 
 namespace Client.Script;
 
@@ -14,13 +15,13 @@ public sealed partial class LuaCodeBridge
         BotMatchSettings.Next = BotMatchSettings.Next with { Level = level, Bots = Math.Clamp(bots, 1, BotMatchSettings.MostBots) };
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
-    public static List<Standing>? GetBotMatchStandings() => BotMatch.ins?.Standings;
+    public static List<Standing>? GetBotMatchStandings() => GameMgr.ins?.Standings;
 
     // Whom one watches after one's death.
 
-    public static void _BtnChangeCameraFollowPlayer() => GameMgr.ins?.BtnChangeCameraFollowPlayer();
+    public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
-    public static void _StopAutomaticChangeCameraAndStillFollow() => GameMgr.ins?.StopAutomaticChangeCameraAndStillFollow();
+    public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
 
     // Maps of other players, played alone; races have a clock then.
 

@@ -102,7 +102,7 @@ public sealed class BlastObjectExtra : BlastObject
 
     private bool IsSpared(PlayerRootScript character) =>
         isIgnoreSelf && character == damager
-        || isIgnoreTeammate && damager != null && damager.GetComponent<TeamKeeper>() is { } team && team.IsSameTeam(character.GetComponent<TeamKeeper>());
+        || isIgnoreTeammate && damager != null && damager.IsSameTeam(character);
 
     private void HitThing(GameObject thing, in RaycastHit hit)
     {

@@ -1,4 +1,4 @@
-namespace Client.Modes;
+namespace Client.Match;
 
 /// <summary>How somebody stands at the end of a match; the scripts show it.</summary>
 public sealed class Standing

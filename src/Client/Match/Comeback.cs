@@ -1,0 +1,59 @@
+using System.Collections;
+using Client.Data;
+using Client.MapObjects;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Match;
+
+/// <summary>In races nobody is out: who falls comes back at his checkpoint, or at the start.</summary>
+internal static class Comeback
+{
+    /// <summary>Real seconds.</summary>
+    private const float Wait = 1;
+
+    /// <summary>Above the checkpoint's foot.</summary>
+    private const float CheckpointHeight = 1.8f;
+
+    /// <summary>From a start point down to the ground.</summary>
+    private const float StartPointHeight = 1.2f;
+
+    private const float EffectDepth = -11;
+
+    /// <summary>He has died. Some races say themselves how it goes on.</summary>
+    public static void FromFall(GameMgr match, PlayerRootScript who)
+    {
+        Protection.Remove(who);
+        if (IRace.Live?.HoldsFallen() != true)
+        {
+            match.StartCoroutine(Later(match, who));
+        }
+    }
+
+    /// <summary>A task: after a moment he comes back.</summary>
+    public static IEnumerator Later(GameMgr match, PlayerRootScript who)
+    {
+        yield return new WaitForSecondsRealtime(Wait);
+        Now(match, who);
+    }
+
+    public static void Now(GameMgr match, PlayerRootScript? who)
+    {
+        var race = IRace.Live;
+        if (who == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || race is { IsDecided: true })
+        {
+            return;
+        }
+        match.CheckAllPlayer();
+        var checkpoint = race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(who.info.parkour_revive_point_id);
+        var (place, ground) = checkpoint is { } point
+            ? (point.transform.position + new Vector3(0, CheckpointHeight, 0), point.transform.position.y)
+            : (start, start.y - StartPointHeight);
+        place.x = 0;
+        if (Revival.Bring(match, who, place))
+        {
+            OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, place.z), Quaternion.identity, 1);
+            race?.CameBack();
+        }
+    }
+}

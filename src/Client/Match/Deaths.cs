@@ -1,0 +1,123 @@
+using Client.Ai;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Match;
+
+/// <summary>What a death means: who gets the credit, and whether the level is decided.</summary>
+internal sealed class Deaths(GameMgr match)
+{
+    private bool IsRace => match.topSceneLevelInfo is { mode: MapGameMode.Parkour };
+
+    /// <param name="force">He has left; he doesn't come back.</param>
+    public void Judge(PlayerRootScript victim, bool force)
+    {
+        if (match.has_run_game_round_over || match.KillLocking)
+        {
+            return;
+        }
+        match.Players.Alive.Remove(victim);
+        if (match.Room is null)
+        {
+            FallAlone(victim);
+            return;
+        }
+        GiveCredit(victim);
+        victim.lastTakeDamager = null;
+        victim.info.Die();
+        if (IsRace)
+        {
+            if (!force)
+            {
+                Comeback.FromFall(match, victim);
+            }
+            return;
+        }
+        if (match.Players.Alive.Count == 2)
+        {
+            match.Announcer.TwoAreLeft();
+        }
+        if (match.IsContested && match.Players.Alive.Count <= GameMgr.LeftPlayerToStartNextGame)
+        {
+            DecideLevel();
+        }
+    }
+
+    /// <summary>The winner of a level gets his points and is cheered.</summary>
+    public void Cheer(PlayerRootScript? king)
+    {
+        if (king == null)
+        {
+            return;
+        }
+        king.info.ImTheKing();
+        if (EffectsLoader.ins?.LoadBattle("Effects_king") is { } crown)
+        {
+            crown.GetComponent<FollowHead>()!.target = king.GetComponentInChildren<TagPlayerHead>(true)!.transform;
+        }
+        var colour = PlayerRootScript.IsSelf(king) ? "00FF00" : "FFFFFF";
+        match.ShowText($"<color=#{colour}>{king.info.base_info_name}</color>获得胜利");
+    }
+
+    /// <summary>Without a room there is nothing to win: a cheer, and the scene decides how it goes on. In races and wide levels he comes back.</summary>
+    private void FallAlone(PlayerRootScript victim)
+    {
+        if (IsRace || match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null)
+        {
+            Comeback.FromFall(match, victim);
+            return;
+        }
+        FinalMoment.Show(match);
+        match.ShowText(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? "");
+        match.ext?.OnIsNetworkFalseKillPlayerDone();
+    }
+
+    private void GiveCredit(PlayerRootScript victim)
+    {
+        var killer = victim.lastTakeDamager;
+        if (killer != null && killer != victim)
+        {
+            var before = killer.info.score;
+            if (killer.info.KillSomeone(victim))
+            {
+                AIManager.DeadBecauseOfEnemy(victim, killer);
+                TellKill(killer, victim, killer.info.score - before);
+                match.Announcer.SomebodyWasKilled();
+                return;
+            }
+        }
+        var gain = 0;
+        foreach (var other in match.characterAllList)
+        {
+            if (other != victim)
+            {
+                other.info.KillSelf(victim);
+                gain = other.info.score_kill_self_delta;
+            }
+        }
+        TellKill(null, victim, gain);
+    }
+
+    private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
+    {
+        IScriptHost.Live?.EventsFire("uib", "PlayeWasKill",
+            [killer?.info.uuid, killer?.info.base_info_name, victim.info.uuid, victim.info.base_info_name, gain]);
+        if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))
+        {
+            victim.info.ShowDeathScore(gain);
+        }
+    }
+
+    private void DecideLevel()
+    {
+        GameMgr.LeftPlayerToStartNextGame = 1;
+        match.Announcer.LevelEnds();
+        var king = match.Players.Alive.FirstOrDefault();
+        Cheer(king);
+        AIManager.Team1RoundOver(king);
+        match.Levels.AskForNext(king == null ? 0 : king.info.id_in_room);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Collections;
+using Client.App;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Player;
+using Client.Presentation;
+using Client.Ui;
+
+namespace Client.Match;
+
+/// <summary>
+/// From one level to the next, as the room orders it: the old one ends, the new one comes, everybody flies to his place, and it begins.
+/// </summary>
+internal sealed class LevelSequence(GameMgr match)
+{
+    /// <summary>Real seconds in which a new level can be looked at.</summary>
+    private const float LookAround = 1.8f;
+
+    /// <summary>The level being played or loaded.</summary>
+    public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
+
+    /// <summary>What this machine has asked the room for since the level began; null while the level is open.</summary>
+    public LoadMapInfo? Wish { get; private set; }
+
+    /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
+    public void AskForNext(int kingId)
+    {
+        if (Wish is null)
+        {
+            Wish = LoadMapInfo.NextAfter(kingId);
+            match.Room?.RequestLevel(Wish);
+        }
+    }
+
+    /// <summary>The present level ends in slow motion first. While that is under way, further orders are dropped.</summary>
+    public void ChangeTo(LoadMapInfo info)
+    {
+        if (match.KillLocking)
+        {
+            return;
+        }
+        match.KillLocking = true;
+        match.GameHasStartForMap = false;
+        FinalMoment.Show(match);
+        match.StartCoroutine(LoadLater(info));
+    }
+
+    public void Load(LoadMapInfo info)
+    {
+        match.KillLocking = true;
+        match.GameHasStartForMap = false;
+        MultiPlayerMgr.ins?.ClearSpawnWeapons();
+        MultiPlayerMgr.ins?.ClearSpawnObjects();
+        MultiPlayerMgr.ClearWhenLoadScene();
+        match.topSceneLevelInfo?.DisableCollider();
+        match.Players.Freeze();
+        match.StartCoroutine(Travel(info));
+    }
+
+    public void CountDown()
+    {
+        BattleBgAudio.ins?.ChangeLevel();
+        UICountDown.ins?.Play();
+        AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.gameStart);
+    }
+
+    public void Begin(LoadMapInfo info)
+    {
+        Wish = null;
+        match.Announcer.LevelBegins();
+        match.BlackHoles.LevelBegins();
+        match.Players.Crown(info.kingId);
+        match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
+        match.KillLocking = false;
+        match.Players.ReviveAll();
+        match.GameHasStartForMap = true;
+        match.topSceneLevelInfo?.RaiseGameStart();
+        if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
+        {
+            match.characterAllList.ForEach(match.ParkourCanDamageFalse);
+            IRace.Live?.GameStart();
+        }
+    }
+
+    private IEnumerator LoadLater(LoadMapInfo info)
+    {
+        yield return new WaitForSecondsRealtime(FinalMoment.Duration);
+        Load(info);
+    }
+
+    private IEnumerator Travel(LoadMapInfo info)
+    {
+        ShrinkLeftovers();
+        if (match.topSceneLevelInfo is { } old)
+        {
+            yield return LevelTravel.Leave(old);
+            yield return SceneMgr.UnloadLevel(Current.mapIndex);
+        }
+        match.edgebox_gaming.SetActive(false);
+        yield return SceneMgr.LoadLevelAdditiveAsync(info.mapIndex);
+        Current = info;
+        if (match.topSceneLevelInfo is not { } level)
+        {
+            Debug.LogError("There is no level " + info.mapIndex);
+            yield break;
+        }
+        level.SerializeMapInfo?.Load(info.customsId);
+        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(match);
+        match.edgebox_gaming.SetActive(true);
+        level.DisableCollider();
+        SendToPlaces(level);
+        match.StartCoroutine(LevelTravel.Arrive(level));
+        yield return new WaitForSecondsRealtime(LookAround);
+        match.Room?.ReportLoaded(info);
+    }
+
+    private void SendToPlaces(SceneLevelInfo level)
+    {
+        match.characterAllList.Sort(PlayerRootScript.Comparer);
+        foreach (var who in match.characterAllList)
+        {
+            if (level.StartPointOf(who.syncPlayer.id) is { } place)
+            {
+                match.StartCoroutine(StartFlight.To(place, who));
+            }
+        }
+    }
+
+    private static void ShrinkLeftovers()
+    {
+        foreach (var leftover in Object.FindObjectsOfType<DestroyWhenSceneChanged>())
+        {
+            Core.Extension.FetchComponent<ShrinkWithTime>(leftover).time = 1;
+        }
+    }
+}

@@ -1,0 +1,228 @@
+using Client.Core;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+using Client.Ui;
+
+namespace Client.Presentation;
+
+/// <summary>
+/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after his death. In a free-for-all one of the others after
+/// another, whom he chooses, or what he drags into view; in teams his mate.
+/// </summary>
+public sealed class SpectatorView : SceneSingleton<SpectatorView>
+{
+    private const string Events = "Team1WatchBattle";
+    private const float Mourning = 2;
+    private const float SecondsEach = 5;
+
+    private Follow[] _follows = [];
+
+    /// <summary>What the cameras follow when nobody watches.</summary>
+    private Transform?[] _targets = [];
+
+    private State _state;
+    private float _since;
+    private PlayerRootScript? _watched;
+    private int _seat;
+    private int _presses;
+    private int _couldChoose;
+
+    private enum State
+    {
+        Off,
+        Mourning,
+        TakingTurns,
+        Chosen,
+        Free,
+    }
+
+    /// <summary>The view goes by itself from one fighter to the next.</summary>
+    public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
+
+    private static bool IsFreeForAll => GameMgr.mode == BattleMode.Team1;
+
+    private static bool IsDue =>
+        GameMgr.ins is { IsContested: true } match && (IsFreeForAll || GameMgr.mode == BattleMode.Team2V2)
+        && match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null && PlayerRootScript.self is { info.isNotAlive: true };
+
+    /// <summary>The camera button: the next one each time, and after the last they take turns again.</summary>
+    public void BtnChangeCameraFollowPlayer()
+    {
+        if (_state < State.TakingTurns || Next() is not { } next)
+        {
+            return;
+        }
+        var choice = GameMgr.ins!.characterAllList.Count(CanBeWatched);
+        if (choice == 2 && _couldChoose == 3 && _presses > 0)
+        {
+            _presses--;
+        }
+        _couldChoose = choice;
+        if (_presses < choice - 1)
+        {
+            _presses++;
+            _state = State.Chosen;
+            Watch(next);
+            ShowName();
+        }
+        else
+        {
+            Tell("ResetClickCount");
+            TakeTurns(next);
+        }
+    }
+
+    /// <summary>The player drags the view himself.</summary>
+    public void StopAutomaticChangeCamera()
+    {
+        if (_state >= State.TakingTurns)
+        {
+            _state = State.Free;
+            SetFollowing(false);
+        }
+    }
+
+    /// <summary>He stays with the one he sees.</summary>
+    public void StopAutomaticChangeCameraAndStillFollow()
+    {
+        if (_state >= State.TakingTurns)
+        {
+            _state = State.Chosen;
+            SetFollowing(true);
+            ShowName();
+        }
+    }
+
+    protected override void Update()
+    {
+        if (!IsDue)
+        {
+            End();
+        }
+        else if (_state == State.Off)
+        {
+            (_state, _since, _seat) = (State.Mourning, Time.time, PlayerRootScript.self!.info.id_in_room);
+        }
+        else if (_state == State.Mourning)
+        {
+            if (Time.time - _since >= Mourning && Next() is { } first)
+            {
+                Begin(first);
+            }
+        }
+        else if (_state != State.Free)
+        {
+            Go();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Follow.edgesForCameras = null;
+    }
+
+    private static void SetEnabled<T>(Component camera, bool isEnabled) where T : Behaviour
+    {
+        if (camera.GetComponent<T>() is { } part)
+        {
+            part.enabled = isEnabled;
+        }
+    }
+
+    private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
+
+    private static bool CanBeWatched(PlayerRootScript who) =>
+        who != null && !who.info.isNotAlive && who != PlayerRootScript.self && (IsFreeForAll || PlayerRootScript.self!.IsSameTeam(who));
+
+    private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
+
+    private void Begin(PlayerRootScript first)
+    {
+        UIMovementUI.TrySetActive(false);
+        UIPopMsg.Show("当前进入观战模式");
+        Follow.edgesForCameras = static () => ILevelHost.Live?.edgebox_gaming.Edges;
+        _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
+        _targets = Array.ConvertAll(_follows, static follow => follow.target);
+        foreach (var follow in _follows)
+        {
+            SetEnabled<WildMileeCamera>(follow, false);
+            follow.FetchComponent<Team1CameraSlider>().enabled = true;
+        }
+        if (IsFreeForAll)
+        {
+            TakeTurns(first);
+        }
+        else
+        {
+            _state = State.Chosen;
+            Watch(first);
+        }
+    }
+
+    /// <summary>Whoever is followed may fall, and in turns everybody has his time.</summary>
+    private void Go()
+    {
+        var isGone = _watched == null || !CanBeWatched(_watched);
+        if (!isGone && (_state != State.TakingTurns || Time.time - _since < SecondsEach))
+        {
+            return;
+        }
+        if (Next() is not { } next)
+        {
+            End();
+            return;
+        }
+        Watch(next);
+        if (_state == State.Chosen && IsFreeForAll)
+        {
+            ShowName();
+        }
+    }
+
+    private void TakeTurns(PlayerRootScript first)
+    {
+        (_state, _presses) = (State.TakingTurns, 0);
+        Tell("SetBtnCameraStatus", true);
+        Tell("SetTxtCameraStatus", "自由");
+        Watch(first);
+    }
+
+    private void Watch(PlayerRootScript who)
+    {
+        (_watched, _seat, _since) = (who, who.info.id_in_room, Time.time);
+        Array.ForEach(_follows, follow => follow.target = who.hip.transform);
+        SetFollowing(true);
+    }
+
+    private void SetFollowing(bool follows) => Array.ForEach(_follows, follow => follow.enabled = follows);
+
+    /// <summary>The level is decided, or the player is back.</summary>
+    private void End()
+    {
+        var hasBegun = _state >= State.TakingTurns;
+        _state = State.Off;
+        if (!hasBegun)
+        {
+            return;
+        }
+        (_presses, _couldChoose, _watched) = (0, 0, null);
+        Follow.edgesForCameras = null;
+        UIMovementUI.TrySetActive(true);
+        if (IsFreeForAll)
+        {
+            Tell("SetBtnCameraStatus", false);
+            Tell("ResetClickCount");
+        }
+        for (var i = 0; i < _follows.Length; i++)
+        {
+            _follows[i].enabled = false;
+            _follows[i].target = _targets[i];
+            SetEnabled<Team1CameraSlider>(_follows[i], false);
+            SetEnabled<WildMileeCamera>(_follows[i], true);
+        }
+    }
+
+    private void ShowName() => Tell("SetTxtCameraStatus", _watched == null ? "" : _watched.info.base_info_name);
+}
