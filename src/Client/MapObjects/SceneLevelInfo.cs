@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Data;
 using Client.Maps;
 using Client.Weapons;
+using EngineApi.Events;
 
 namespace Client.MapObjects;
 
@@ -21,8 +22,8 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>For levels that are built without a map document.</summary>
     private readonly List<WeaponSpawnPointFixed> _weaponSpawnPointFixed = [];
 
-    /// <summary>Raised when the level begins.</summary>
-    public event Action? customEventForGameStart;
+    /// <summary>What happens when the level begins; levels and their pieces add to it.</summary>
+    public EngineEvent customEventForGameStart = new();
 
     public MapGameMode mode { get; private set; }
 
@@ -45,7 +46,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public static void RemoveMapInfo(SceneLevelInfo root) => GlobalMapInfoList.Remove(root);
 
-    public void RaiseGameStart() => customEventForGameStart?.Invoke();
+    public void RaiseGameStart() => customEventForGameStart.Invoke();
 
     /// <summary>Null for a seat that has no place here.</summary>
     public Vector3? StartPointOf(int seat) =>

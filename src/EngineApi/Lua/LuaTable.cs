@@ -45,6 +45,21 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
         }
     }
 
+    /// <summary>The whole table as a list or dictionary of the host.</summary>
+    public T? Read<T>()
+    {
+        var top = State.Begin();
+        try
+        {
+            Push();
+            return LuaValue<T>.Instance.Read(State, top + 2);
+        }
+        finally
+        {
+            State.End(top);
+        }
+    }
+
     public void Set(LuaArgument key, LuaArgument value)
     {
         var top = State.Begin();

@@ -1,4 +1,5 @@
 using Client.Maps;
+using EngineApi.Lua;
 
 namespace Client.Tests.Maps;
 
@@ -29,6 +30,16 @@ public sealed class GameConfigTests : GameTest
         Assert.Equal(0, config.GetComponentIdByName("25/49"));
     }
 
+    [Fact]
+    public void AnEntryThatIsNoRowCostsNoOther()
+    {
+        using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
+        lua.Run("TBX = { component_config = { version = 3, [4] = { name = 'Box', group_id = 2, copy_allow = true } } }");
+        var config = new GameConfig();
+        config.InitConfig<ComponentConfig>(ScriptTables.Rows(lua, "TBX.component_config"));
+        Assert.Equal(("Box", 2), (config.GetComponentConfig(4)!.name, config.GetComponentConfig(4)!.group_id));
+    }
+
     [Theory]
     [InlineData("1,2", 2, true)]
     [InlineData("1,12,3", 2, false)]
@@ -42,5 +53,5 @@ public sealed class GameConfigTests : GameTest
     [InlineData("1.1.0", false)]
     public void OldMapsAreKnownByTheirVersion(string version, bool isNew) => Assert.Equal(isNew, MapVersions.IsNewMapVersion(version));
 
-    private static ConfigCells Row(params (string Column, string Text)[] cells) => new(cells.ToDictionary(cell => cell.Column, cell => cell.Text));
+    private static ConfigCells Row(params (string Column, string Text)[] cells) => new(cells.ToDictionary(cell => cell.Column, string? (cell) => cell.Text));
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using EngineApi.Lua;
 
 namespace Client.Maps;
 
@@ -19,7 +20,7 @@ public sealed class GameConfig
             if (s_instance is null)
             {
                 s_instance = new GameConfig();
-                s_instance.InitAllConfig(TableFiles.Read);
+                ScriptTables.ReadFiles(s_instance.InitAllConfig);
             }
             return s_instance;
         }
@@ -73,7 +74,7 @@ public sealed class GameConfig
             _allConfigDict.Add(kind, rows);
             _byId.Add(kind, byId);
         }
-        catch (Exception e) when (e is FormatException or OverflowException)
+        catch (Exception e) when (e is FormatException or OverflowException or LuaException)
         {
             Debug.LogError($"{kind}: {e.Message}");
         }

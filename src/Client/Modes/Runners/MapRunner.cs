@@ -65,14 +65,9 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>A task: builds the map into a slot. Without a playable map there is no level afterwards.</summary>
     protected IEnumerator LoadMap(int slot)
     {
-        yield return SceneMgr.LoadLevelAdditiveAsync(slot);
-        mapindex = slot;
-        if (mgr.topSceneLevelInfo is not { SerializeMapInfo: { } builder } level)
-        {
-            yield break;
-        }
-        builder.LoadFromJson(MapJson);
-        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(mgr);
+        var entrance = new LevelEntrance(slot, builder => builder.LoadFromJson(MapJson));
+        yield return entrance.Open(mgr);
+        mapindex = entrance.Level == null ? 0 : slot;
     }
 
     private static void GoHome()

@@ -1,0 +1,33 @@
+using EngineApi.Lua;
+
+namespace Client.Maps;
+
+/// <summary>Takes tables of constants over from the scripts.</summary>
+public static class ScriptTables
+{
+    /// <summary>The rows of "TBX.name", null in place of an entry that is none; null when the scripts have no such table.</summary>
+    public static IEnumerable<(string Key, ConfigCells? Row)>? Rows(LuaState lua, string name) =>
+        lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, CellsOf(row.Value)));
+
+    /// <summary>The same for whatever starts before the scripts do.</summary>
+    internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> take)
+    {
+        using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
+        take(name =>
+        {
+            var file = $"lua/tables/{name.Split('.')[^1]}.lua";
+            if (!ContentFiles.Exists(file))
+            {
+                return null;
+            }
+            lua.Run(ContentFiles.ReadBytes(file), file);
+            return Rows(lua, name);
+        });
+    }
+
+    private static ConfigCells? CellsOf(object? entry)
+    {
+        using var row = entry as LuaTable;
+        return row?.Read<Dictionary<string, string?>>() is { } cells ? new ConfigCells(cells) : null;
+    }
+}
