@@ -178,13 +178,18 @@ public sealed class MMStream : IDisposable
     public byte[]? ReadBytes() => Readable(4) ? ReadBytes(ReadInt32()) : null;
 
     /// <summary>A text without the zero that closes it on the wire; empty when it is not whole.</summary>
-    public string ReadString()
+    public string ReadString() => TryReadString(out var text) ? text : "";
+
+    /// <summary>False when the text is not whole.</summary>
+    public bool TryReadString(out string text)
     {
+        text = "";
         if (!Readable(4) || !TryTakeItem(ReadInt32(), out var bytes))
         {
-            return "";
+            return false;
         }
-        return Utf8.GetString(bytes is [.., 0] ? bytes[..^1] : bytes);
+        text = Utf8.GetString(bytes is [.., 0] ? bytes[..^1] : bytes);
+        return true;
     }
 
     public void Skip(int size) => TryTake(size, out _);

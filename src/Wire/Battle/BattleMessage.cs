@@ -1,0 +1,33 @@
+using System.Reflection;
+
+namespace Wire;
+
+/// <summary>Turns message records into bytes and back.</summary>
+public static class BattleMessage
+{
+    /// <summary>A new message, the caller's to send.</summary>
+    public static MsgStream Pack<T>(in T message)
+    {
+        var header = Header<T>.Value;
+        var stream = header.Logic == MsgTypeGameLogic._invalid_ ? MsgStream.Create(header.Type, header.Custom) : MsgStream.Create(header.Logic);
+        Layout<T>.Write(stream, message);
+        return stream;
+    }
+
+    /// <summary>Reads the fields behind the header; false when they can't be what an honest machine has written.</summary>
+    public static bool TryUnpack<T>(MsgStream stream, out T message)
+    {
+        message = Layout<T>.Read(stream);
+        return !stream.IsBroken;
+    }
+
+    public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;
+
+    internal static MessageAttribute HeaderOf<T>() => Header<T>.Value;
+
+    private static class Header<T>
+    {
+        public static readonly MessageAttribute Value =
+            typeof(T).GetCustomAttribute<MessageAttribute>() ?? throw new ArgumentException($"{typeof(T)} is no message.");
+    }
+}

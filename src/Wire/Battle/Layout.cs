@@ -1,0 +1,123 @@
+using System.Linq.Expressions;
+using System.Numerics;
+using System.Reflection;
+
+namespace Wire;
+
+/// <summary>How the fields of a record lie in a message. Compiled once for each type, at its first use.</summary>
+internal static class Layout<T>
+{
+    public delegate void Writer(MsgStream to, in T value);
+
+    public static readonly Writer Write;
+    public static readonly Func<MsgStream, T> Read;
+
+    static Layout()
+    {
+        var stream = Expression.Parameter(typeof(MsgStream), "stream");
+        var value = Expression.Parameter(typeof(T).MakeByRefType(), "value");
+        Write = Expression.Lambda<Writer>(Fields.Write(stream, value, typeof(T), null), stream, value).Compile();
+        Read = Expression.Lambda<Func<MsgStream, T>>(Fields.Read(stream, typeof(T), null), stream).Compile();
+    }
+}
+
+/// <summary>The code that a layout is made of.</summary>
+internal static class Fields
+{
+    private static readonly Dictionary<Type, string> Plain = new()
+    {
+        [typeof(int)] = nameof(MsgStream.Int),
+        [typeof(byte)] = nameof(MsgStream.Byte),
+        [typeof(short)] = nameof(MsgStream.Short),
+        [typeof(bool)] = nameof(MsgStream.Bool),
+        [typeof(long)] = nameof(MsgStream.Long),
+        [typeof(float)] = nameof(MsgStream.Float),
+        [typeof(string)] = nameof(MsgStream.String),
+        [typeof(Vector3)] = nameof(MsgStream.Vector3),
+    };
+
+    public static Expression Write(Expression stream, Expression value, Type type, ParameterInfo? field)
+    {
+        if (type.IsAssignableTo(typeof(IMessageBody<>).MakeGenericType(type)))
+        {
+            return Expression.Call(value, type.GetMethod("Write", [typeof(MsgStream)])!, stream);
+        }
+        if (type.IsEnum)
+        {
+            return Write(stream, Expression.Convert(value, type.GetEnumUnderlyingType()), type.GetEnumUnderlyingType(), field);
+        }
+        if (type.IsArray)
+        {
+            return Expression.Call(Method(nameof(WriteList)).MakeGenericMethod(type.GetElementType()!), stream, value, CountOf(field));
+        }
+        if (Plain.ContainsKey(type))
+        {
+            var name = field?.IsDefined(typeof(ShortAttribute)) != true ? nameof(MsgStream.Write)
+                : type == typeof(float) ? nameof(MsgStream.WriteShortFloat)
+                : nameof(MsgStream.WriteShortVector3);
+            return Expression.Call(stream, typeof(MsgStream).GetMethod(name, [type])!, value);
+        }
+        var parts = Parameters(type).Select(part => Write(stream, Expression.Property(value, part.Name!), part.ParameterType, part));
+        return Expression.Block(typeof(void), [.. parts, Expression.Empty()]);
+    }
+
+    public static Expression Read(Expression stream, Type type, ParameterInfo? field)
+    {
+        if (type.IsAssignableTo(typeof(IMessageBody<>).MakeGenericType(type)))
+        {
+            return Expression.Call(type.GetMethod("Read", [typeof(MsgStream)])!, stream);
+        }
+        if (type.IsEnum)
+        {
+            return Expression.Convert(Read(stream, type.GetEnumUnderlyingType(), field), type);
+        }
+        if (type.IsArray)
+        {
+            return Expression.Call(Method(nameof(ReadList)).MakeGenericMethod(type.GetElementType()!), stream, CountOf(field));
+        }
+        if (Plain.TryGetValue(type, out var name))
+        {
+            return Expression.Property(stream, field?.IsDefined(typeof(ShortAttribute)) == true ? "Short" + name : name);
+        }
+        var parts = Parameters(type);
+        return parts.Length == 0
+            ? Expression.Default(type)
+            : Expression.New(type.GetConstructor([.. parts.Select(part => part.ParameterType)])!,
+                parts.Select(part => Read(stream, part.ParameterType, part)));
+    }
+
+    private static void WriteList<T>(MsgStream to, T[]? list, int countBytes)
+    {
+        list ??= [];
+        _ = countBytes switch
+        {
+            1 => to.Write(checked((byte)list.Length)),
+            2 => to.Write(checked((short)list.Length)),
+            4 => to.Write(list.Length),
+            _ => to,
+        };
+        foreach (ref readonly var item in list.AsSpan())
+        {
+            Layout<T>.Write(to, item);
+        }
+    }
+
+    private static T[] ReadList<T>(MsgStream from, int countBytes)
+    {
+        var count = countBytes switch { 1 => from.Byte, 2 => from.Short, 4 => from.Int, _ => int.MaxValue };
+        List<T> list = [];
+        // A count may lie: the list grows only with what is really there.
+        while (list.Count < count && !from.IsBroken && !(countBytes == 0 && from.IsAtEnd))
+        {
+            list.Add(Layout<T>.Read(from));
+        }
+        return from.IsBroken ? [] : [.. list];
+    }
+
+    private static ParameterInfo[] Parameters(Type type) =>
+        type.GetConstructors().OrderByDescending(static made => made.GetParameters().Length).FirstOrDefault()?.GetParameters() ?? [];
+
+    private static Expression CountOf(ParameterInfo? field) => Expression.Constant(field?.GetCustomAttribute<CountAttribute>()?.Bytes ?? 0);
+
+    private static MethodInfo Method(string name) => typeof(Fields).GetMethod(name, BindingFlags.Static | BindingFlags.NonPublic)!;
+}

@@ -1,0 +1,31 @@
+namespace Wire.Battle;
+
+// Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps.
+
+[Message(CustomMsgType.game_join_or_create_room_setting_normal)]
+public readonly record struct NormalRules(bool Official, bool Players, bool My, bool Others, int ResultType, int ResultValue);
+
+[Message(CustomMsgType.game_join_or_create_room_setting_parkour)]
+public readonly record struct RaceRules;
+
+[Message(CustomMsgType.game_join_or_create_push_map)]
+public readonly record struct PushMaps(long[] Customs);
+
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
+public readonly record struct MapsPushed(long[] Customs);
+
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL)]
+public readonly record struct NormalRulesSet(
+    bool Official, bool Players, bool My, bool Others, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);
+
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR)]
+public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
+
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
+public readonly record struct StartLoading;
+
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST)]
+public readonly record struct HostChanged(long Uuid, string Name, string BattleName);
+
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_KICK_PLAYER)]
+public readonly record struct KickPlayer(long Uuid);

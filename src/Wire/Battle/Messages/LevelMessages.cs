@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Wire.Battle;
+
+/// <summary>Where a thing of the level is and how it is turned.</summary>
+public readonly record struct Pose(short Id, Vector3 Position, [Short] Vector3 Up);
+
+/// <summary>The host's poses, ten times a second.</summary>
+[Message(MsgType.UPDATE_TRANSFORM)]
+public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
+{
+    /// <summary>More go into the next message.</summary>
+    public const int Most = 41;
+
+    private const int MostRead = 59;
+
+    public void Write(MsgStream to)
+    {
+        foreach (ref readonly var thing in Things.AsSpan())
+        {
+            Add(to, thing);
+        }
+    }
+
+    /// <summary>For a message that is put together pose by pose, without a list.</summary>
+    public static void Add(MsgStream to, in Pose thing) => to.Write(thing.Id).Write(thing.Position).WriteShortVector3(thing.Up);
+
+    /// <summary>The next pose; false at the end. So whoever reads needs no list either.</summary>
+    public static bool TryTake(MsgStream from, out Pose thing)
+    {
+        thing = default;
+        if (from.IsAtEnd || from.Short is not (> 0 and var id))
+        {
+            return false;
+        }
+        thing = new Pose(id, from.Vector3, from.ShortVector3);
+        return !from.IsBroken;
+    }
+
+    public static Poses Read(MsgStream from)
+    {
+        List<Pose> things = [];
+        while (things.Count < MostRead && TryTake(from, out var thing))
+        {
+            things.Add(thing);
+        }
+        return new Poses([.. things]);
+    }
+}
+
+[Message(MsgType.GAME_MAP_TRANSFORM)]
+public readonly record struct MapObjectPose(int Id, Vector3 Position, Vector3 Up);
+
+[Message(MsgType.GAME_MAP_CUSTOM_CMD)]
+public readonly record struct MapCommand(int Id, long Command);
+
+[Message(MsgType.GAME_MAP_TAKE_DAMAGE)]
+public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, int NewHp);
+
+/// <param name="NetworkForce">Always sent as true; nobody looks at it.</param>
+[Message(MsgType.GAME_DESTROY_PIECE)]
+public readonly record struct DestroyPiece(int SpawnId, Vector3 Force, float Multiplier, bool NetworkForce = true);
+
+[Message(MsgType.GAME_SPAWN_OBJECT)]
+public readonly record struct SpawnObject(int Id, int AssetId, Vector3 Position, Vector3 Direction);
+
+[Message(MsgType.GAME_SPAWN_BLACKHOLE)]
+public readonly record struct SpawnBlackHole(Vector3 Position, int Stage);
+
+[Message(MsgType.GAME_SNAKE_SPAWN)]
+public readonly record struct SpawnSnake(int Id, int Kind, Vector3 Position, Vector3 Rotation, long OwnerUuid, int OwnerId);
+
+[Message(MsgType.GAME_SNAKE_NEW_TARGET)]
+public readonly record struct SnakeTarget(int Id, int Target);
+
+[Message(MsgType.GAME_BOSS3_MAXHEALTH)]
+public readonly record struct BossMaxHealth(int Max);

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Wire.Battle;
+
+/// <summary>Seconds since the race began.</summary>
+[Message(MsgType.GAME_PARKOUR_SYNC_STATUS)]
+public readonly record struct RaceTime(float Seconds);
+
+[Message(MsgType.GAME_PARKOUR_REACH_FINAL_POINT)]
+public readonly record struct RaceFinished(byte Id, float Time);
+
+[Message(MsgType.GAME_PARKOUR_PROCESS_RESULT)]
+public readonly record struct RaceResult;
+
+/// <summary>Nobody does anything at it.</summary>
+[Message(MsgType.GAME_PARKOUR_GAMERESTART)]
+public readonly record struct RaceRestart;
+
+[Message(MsgType.GAME_PARKOUR_ROUND)]
+public readonly record struct RaceRound(int Round, [Count(4)] RaceScore[] Scores);
+
+public readonly record struct RaceScore(long Uuid, int Total);
+
+/// <param name="Time">By the server's clock, in seconds.</param>
+[Message(MsgType.GAME_BLACKHOLE_KILL_SOMEONE)]
+public readonly record struct BlackHoleKill(long Uuid, int Time);
+
+[Message(MsgType.GAME_PLAYER_RELIVE)]
+public readonly record struct PlayerRevived(long Uuid, int Place);
+
+[Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
+public readonly record struct TeamMateRevived(long Sphere);
+
+/// <summary>The soul of a dead team mate, which he steers.</summary>
+[Message(MsgType.GAME_TEAM_GENSPHERE)]
+public readonly record struct SphereBorn(
+    int Id, short Team, long Uuid, Vector3 Born, Vector3 Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
+
+public readonly record struct SpherePose(int Id, Vector3 Position, [Short] Vector3 Up);
+
+/// <param name="Count">Of all spheres; only those that have moved follow.</param>
+[Message(MsgType.GAME_TEAM_UP_TRANSFORM)]
+public readonly record struct SpherePoses(short Count, SpherePose[] Moved);
+
+[Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
+public readonly record struct SphereGone(int Id);
+
+/// <summary>All three numbers travel.</summary>
+[Message(MsgType.GAME_TEAM_SYNC_STICK)]
+public readonly record struct SphereStick(int Id, float X, float Y, float Z);

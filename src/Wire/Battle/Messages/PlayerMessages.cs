@@ -1,0 +1,107 @@
+using System.Numerics;
+
+namespace Wire.Battle;
+
+/// <summary>What a fighter does and where he is, some forty times a second. In hundredths where that is enough.</summary>
+/// <param name="Move">The bits of his movements in this time.</param>
+public readonly record struct PlayerStatus(Vector3 Position, float StickY, byte Move, Vector3 Aim, FightCode Fight, Vector3 ShotPosition, Vector3 ShotDirection)
+    : IMessageBody<PlayerStatus>
+{
+    private bool HasShot => Fight is FightCode.ShotBegan or FightCode.Shot;
+
+    public void Write(MsgStream to)
+    {
+        to.Write(Position).WriteShortFloat(StickY).Write(Move).WriteShortVector3(Aim).Write((byte)Fight);
+        if (HasShot)
+        {
+            to.Write(ShotPosition).WriteShortVector3(ShotDirection);
+        }
+    }
+
+    public static PlayerStatus Read(MsgStream from)
+    {
+        var status = new PlayerStatus(from.Vector3, from.ShortFloat, from.Byte, from.ShortVector3, (FightCode)from.Byte, default, default);
+        return status.HasShot ? status with { ShotPosition = from.Vector3, ShotDirection = from.ShortVector3 } : status;
+    }
+}
+
+/// <summary>An attack, and whether it began since the last status.</summary>
+public enum FightCode : byte
+{
+    Began = 1,
+    None = 2,
+    PunchBegan = 3,
+    Punch = 4,
+    ShotBegan = 5,
+    Shot = 6,
+}
+
+/// <summary>Of one's own fighter, to the server.</summary>
+[Message(CustomMsgType.player_status, Unreliable = true)]
+public readonly record struct OwnStatus(PlayerStatus Status);
+
+/// <summary>Of somebody else's; the server has put his seat before it.</summary>
+[Message(CustomMsgType.player_status, Unreliable = true)]
+public readonly record struct OthersStatus(byte Id, PlayerStatus Status);
+
+/// <summary>Of a bot, by the host.</summary>
+[Message(MsgType.GAME_AI_PLAYER_STATUS, Unreliable = true)]
+public readonly record struct BotStatus(byte Id, PlayerStatus Status);
+
+/// <summary>Older machines punch by it; its place and direction say nothing.</summary>
+[Message(MsgType.PLAYER_ATTACK)]
+public readonly record struct PlayerAttack(int Id, Vector3 Position, Vector3 Direction);
+
+[Message(MsgType.PLAYER_ATTACK_SHOOT)]
+public readonly record struct PlayerShot(int Id, Vector3 Position, Vector3 Direction);
+
+/// <summary>The host's word on a fighter's hit points.</summary>
+[Message(MsgType.PLAYER_TAKE_DAMAGE)]
+public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, int Damage);
+
+/// <param name="Body">The number of the pushed body in the fighter.</param>
+[Message(MsgType.PLAYER_ADD_FORCE)]
+public readonly record struct PlayerAddForce(int Id, int Body, Vector3 Force, byte Mode);
+
+[Message(MsgType.PLAYER_CHANGE_TO_BOSS)]
+public readonly record struct PlayerToBoss(int Id);
+
+[Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL)]
+public readonly record struct PlayerToPlainBoss(int Id);
+
+/// <summary>What the player who has become the boss can take in all.</summary>
+[Message(MsgType.GAME_3V1BOSS_MAXHEALTH)]
+public readonly record struct PlayerBossHealth(float FullHp);
+
+/// <summary>The player here has become the boss, or is it no more; to the server.</summary>
+[Message(MsgTypeGameLogic.set_boss_status)]
+public readonly record struct BossStatus(bool IsBoss);
+
+[Message(MsgType.GAME_PLAYER_START_BLOCK)]
+public readonly record struct ShieldRaised(byte Id);
+
+[Message(MsgType.GAME_PLAYER_BLOCK_TIMEOUT)]
+public readonly record struct ShieldTimeOut(byte Id);
+
+[Message(MsgType.GAME_PLAYER_BLOCK_TAKE_DAMAGE)]
+public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
+
+/// <summary>That player's machine has lost count of his body.</summary>
+[Message(MsgType.GAME_PHYSICE_BAD)]
+public readonly record struct PhysicsBad(byte Id, long Uuid);
+
+/// <param name="Face">A number, as text.</param>
+[Message(MsgType.GAME_PLAYER_USE_FACIAL)]
+public readonly record struct PlayerEmote(long Uuid, string Face);
+
+[Message(MsgType.GAME_VOICE_MESSAGE)]
+public readonly record struct VoiceMessage(int Id, string FileId);
+
+/// <summary>Who somebody is and what he wears. Everybody tells it to each newcomer.</summary>
+[Message(MsgType.GAME_PLAYER_INFO)]
+public sealed record PlayerProfile(
+    long Uuid, byte Id, int Head, string Name, string BattleName, byte Sex, int Level, string Achievement, short JointVisibility,
+    [Count(1)] WornSkin[] Skins, int SeasonScore, byte Color, bool AreSkins3dTemporary, [Count(1)] int[] Skins3d);
+
+/// <param name="Slot">1 to 20.</param>
+public readonly record struct WornSkin(int Slot, string Skin);

@@ -1,0 +1,131 @@
+namespace Wire.Battle;
+
+// What a player's machine and the server say about the room. "Customs" is the number of a player's map; 0 for a level of the game.
+
+/// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
+[Message(CustomMsgType.join_room)]
+public sealed record JoinRequest(
+    string Room, long Uuid, int Token, byte EntryMode, byte BotMode, byte Id, int SeasonScore, short Level, byte Color, short MapPool)
+    : IMessageBody<JoinRequest>
+{
+    public void Write(MsgStream to)
+    {
+        to.Write(Room).Write(Uuid).Write(Token).Write(EntryMode).Write(BotMode).Write(Id).Write(SeasonScore).Write(Level).Write(Color);
+        if (MapPool > 0)
+        {
+            to.Write(MapPool);
+        }
+    }
+
+    public static JoinRequest Read(MsgStream from) => new(from.String, from.Long, from.Int, from.Byte, from.Byte, from.Byte, from.Int, from.Short,
+        from.Byte, from.IsAtEnd ? (short)0 : from.Short);
+}
+
+/// <summary>The server's answer: the level that runs, 0 for the lobby, one's seat, and who else is there.</summary>
+[Message(CustomMsgType.join_room)]
+public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others);
+
+/// <param name="Exists">His fighter is to be made at once.</param>
+public readonly record struct Member(long Uuid, byte Id, bool Exists, byte Color);
+
+[Message(CustomMsgType.new_player_enter)]
+public readonly record struct PlayerEntered(int Id, long Uuid, byte Color);
+
+[Message(CustomMsgType.player_leave)]
+public readonly record struct PlayerLeft(int Id);
+
+[Message(CustomMsgType.enter_room_error)]
+public readonly record struct EnterRoomError;
+
+[Message(CustomMsgType.you_are_host)]
+public readonly record struct YouAreHost;
+
+[Message(CustomMsgType.kick_you_host)]
+public readonly record struct HostNoMore;
+
+/// <param name="LastRoundTrip">In milliseconds.</param>
+[Message(CustomMsgType.ping)]
+public readonly record struct Ping(int LastRoundTrip);
+
+/// <summary>Where the server takes datagrams, and what opens that door.</summary>
+[Message(CustomMsgType.udp_info)]
+public readonly record struct UdpInfo(int Session, int Token, int Port);
+
+[Message(CustomMsgType.udp_info, Unreliable = true)]
+public readonly record struct UdpHello(int Session, int Token);
+
+/// <summary>Somebody wants another level. See <see cref="LevelWish"/>.</summary>
+[Message(CustomMsgType.load_scene_level)]
+public readonly record struct LoadLevelRequest(int Map, int King, long Customs);
+
+/// <summary>Numbers of levels that are none, in a <see cref="LoadLevelRequest"/>.</summary>
+public static class LevelWish
+{
+    public const int AfterBoss = 10;
+    public const int Next = 30;
+}
+
+/// <param name="NextCustoms">The player's map that comes after it, to be fetched ahead.</param>
+[Message(CustomMsgType.load_scene_level)]
+public readonly record struct LoadLevel(int Map, int King, long Customs, long NextCustoms);
+
+/// <summary>The level stands on this machine.</summary>
+[Message(CustomMsgType.game_state_load_done)]
+public readonly record struct LevelLoaded;
+
+/// <summary>It stands on all of them.</summary>
+[Message(CustomMsgType.game_state_load_done)]
+public readonly record struct BeginCountDown(int Map, long Customs, int King);
+
+[Message(CustomMsgType.game_state_game)]
+public readonly record struct BeginLevel(int Map, long Customs, int King);
+
+[Message(CustomMsgType.game_round_over)]
+public readonly record struct RoundOver;
+
+/// <summary>A machine sees that the match is decided.</summary>
+[Message(CustomMsgType.game_round_over_force)]
+public readonly record struct RoundOverRequest;
+
+[Message(CustomMsgType.game_round_count)]
+public readonly record struct RoundCount(int Now, int Most);
+
+[Message(CustomMsgType.game_sync_time)]
+public readonly record struct MatchTime(int Now, int Most);
+
+[Message(CustomMsgType.game_boss_info)]
+public readonly record struct BossLevel(short Kind);
+
+/// <summary>The fighter here exists.</summary>
+[Message(CustomMsgType.game_self_has_create)]
+public readonly record struct SelfCreated;
+
+/// <summary>The program was put aside and has come back: what is going on?</summary>
+[Message(CustomMsgType.game_sync_background)]
+public readonly record struct BackAgain;
+
+[Message(CustomMsgType.game_sync_background)]
+public readonly record struct WhatGoesOn(int Map, long Customs, short State)
+{
+    public const short Running = 5;
+}
+
+/// <param name="IsForYou">The others wait for this machine.</param>
+[Message(CustomMsgType.game_load_map_waiting)]
+public readonly record struct WaitingForLoad(bool IsForYou);
+
+[Message(CustomMsgType.game_preloading_map)]
+public readonly record struct PreloadRequest;
+
+[Message(CustomMsgType.game_preloading_map)]
+public readonly record struct PreloadMaps([Count(1)] long[] Customs);
+
+/// <summary>The host's tally. Its records are the client's own affair: the server only passes them on.</summary>
+[Message(MsgType.GAME_STATISTICS_SYNC)]
+public readonly record struct Statistics(byte[] Records);
+
+[Message(MsgType.GAME_PLAYER_OVER_REWARD)]
+public readonly record struct PlayerReward(long Uuid, int Coin, int Exp, int ExpMulti, int Score, int ScoreGain, float CoinExtra);
+
+[Message(MsgType.GAME_PLAYER_OVER_PASS_REWARD)]
+public readonly record struct PlayerPassReward(long Uuid, int PassScore, int BoxCoin, int Multi, int Score, int ScoreGain);

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Wire.Battle;
+
+// The server decides who gets a weapon and what number one has that lies in the level: it is asked in one layout and answers in another.
+
+/// <summary>The host lets a weapon appear. Weapons count from 1.</summary>
+[Message(MsgTypeGameLogic.spawn_weapon)]
+public readonly record struct SpawnWeaponRequest([Count(2)] WeaponToSpawn[] Weapons);
+
+public readonly record struct WeaponToSpawn(short Weapon, Vector3 Position);
+
+[Message(MsgTypeGameLogic.spawn_weapon)]
+public readonly record struct WeaponsSpawned([Count(2)] SpawnedWeapon[] Weapons);
+
+public readonly record struct SpawnedWeapon(int ObjectId, short Weapon, Vector3 Position);
+
+[Message(MsgTypeGameLogic.pcik_up_weapon)]
+public readonly record struct PickUpRequest(byte Id, int ObjectId);
+
+[Message(MsgTypeGameLogic.pcik_up_weapon)]
+public readonly record struct WeaponPickedUp(short Id, int ObjectId, int Weapon);
+
+[Message(MsgTypeGameLogic.throw_weapon)]
+public readonly record struct ThrowRequest(byte Id, short Weapon, Vector3 Position, Vector3 Direction);
+
+[Message(MsgTypeGameLogic.throw_weapon)]
+public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, Vector3 Position, Vector3 Direction);
+
+public enum DropKind : byte
+{
+    BulletUseOut = 1,
+    NotSpawn = 2,
+
+    /// <summary>The weapon shall lie in the level.</summary>
+    SpawnNew = 3,
+}
+
+[Message(MsgTypeGameLogic.drop_weapon)]
+public readonly record struct DropRequest(DropKind Kind, byte Id, Vector3 Position) : IMessageBody<DropRequest>
+{
+    public void Write(MsgStream to)
+    {
+        to.Write((byte)Kind).Write(Id);
+        if (Kind == DropKind.SpawnNew)
+        {
+            to.Write(Position);
+        }
+    }
+
+    public static DropRequest Read(MsgStream from)
+    {
+        var request = new DropRequest((DropKind)from.Byte, from.Byte, default);
+        return request.Kind == DropKind.SpawnNew ? request with { Position = from.Vector3 } : request;
+    }
+}
+
+/// <param name="Lies">What lies in the level now; null when the weapon is gone.</param>
+[Message(MsgTypeGameLogic.drop_weapon)]
+public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMessageBody<WeaponDropped>
+{
+    public void Write(MsgStream to)
+    {
+        to.Write(Id).Write(Lies is not null);
+        if (Lies is { } weapon)
+        {
+            to.Write(weapon.ObjectId).Write(weapon.Weapon).Write(weapon.Position);
+        }
+    }
+
+    public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.Vector3) : null);
+}
+
+/// <summary>Past the server, for bots.</summary>
+[Message(MsgType.GAME_AI_PICK_UP_WEAPON)]
+public readonly record struct BotPicksUp(byte Id, int Weapon, int ObjectId);
+
+[Message(MsgType.GMAE_AI_THROW_WEAPON)]
+public readonly record struct BotThrows(byte Id, int ObjectId, int Weapon, Vector3 Position, Vector3 Direction);

@@ -1,0 +1,230 @@
+using System.Numerics;
+
+namespace Wire;
+
+/// <summary>One battle message: a short header, then its fields. Written once and sent, or received and read once from front to back.</summary>
+public sealed class MsgStream : IDisposable
+{
+    private const byte Format = 1;
+
+    /// <summary>A short number holds hundredths.</summary>
+    private const double Hundredths = 100.0;
+
+    private readonly MMStream _bytes = new([], 0);
+
+    /// <summary>The bytes, or null once disposed.</summary>
+    public MMStream? stream { get; private set; }
+
+    public int mType { get; private set; } = (int)MsgType.NONE;
+
+    public int mcType { get; private set; } = (int)CustomMsgType.none;
+
+    /// <summary>Received with a custom type.</summary>
+    public bool IsCustomCmd { get; private set; }
+
+    public MsgType Type => (MsgType)mType;
+
+    public CustomMsgType CustomType => (CustomMsgType)mcType;
+
+    public MsgStream MsgDataObject => this;
+
+    /// <summary>A field was missing or no number: whoever wrote this message can't be taken at its word.</summary>
+    public bool IsBroken { get; private set; }
+
+    public int Int => Take(4) ? stream!.ReadInt32() : 0;
+
+    public byte Byte => Take(1) ? stream!.ReadByte() : (byte)0;
+
+    public short Short => Take(2) ? stream!.ReadInt16() : (short)0;
+
+    public bool Bool => Byte == 1;
+
+    public long Long => Take(8) ? stream!.ReadInt64() : 0;
+
+    public float Float => Finite(Take(4) ? stream!.ReadFloat() : 0);
+
+    public double Double => Take(8) ? stream!.ReadDouble() : 0;
+
+    public string String
+    {
+        get
+        {
+            var text = "";
+            IsBroken |= stream is null || !stream.TryReadString(out text);
+            return text;
+        }
+    }
+
+    public float ShortFloat => Short / 100f;
+
+    /// <summary>The world is flat: x does not travel.</summary>
+    public Vector3 ShortVector3 => new(0, ShortFloat, ShortFloat);
+
+    public Vector3 Vector3 => new(0, Float, Float);
+
+    public Vector3 Position => Vector3;
+
+    public Quaternion Quaternion => new(Float, Float, Float, Float);
+
+    public Quaternion Rotation => Quaternion;
+
+    /// <summary>Nothing is left to read.</summary>
+    public bool IsAtEnd => stream is null || !stream.Readable(1);
+
+    /// <summary>All bytes of the message, header included.</summary>
+    public ReadOnlySpan<byte> Bytes => stream is null ? default : stream.Written;
+
+    public static MsgStream Create(MsgType type, CustomMsgType custom = CustomMsgType.none)
+    {
+        var message = MsgStreamPool.Alloc();
+        message._bytes.Open();
+        message.Begin(type);
+        message.WriteByte(Format).WriteByte((byte)type);
+        return type == MsgType.CUSTOM_CMD ? message.WriteByte((byte)custom) : message;
+    }
+
+    public static MsgStream Create(MsgTypeGameLogic type) => Create(MsgType.CUSTOM_CMD, CustomMsgType._game_logic_root_).WriteInt16((short)type);
+
+    /// <summary>Wraps what was received, without copying; a buffer that the message is to own goes back to the pool with it.</summary>
+    public static MsgStream Create(byte[] bytes, int len, bool ownsBuffer = false)
+    {
+        var message = MsgStreamPool.Alloc();
+        message._bytes.Open(bytes, len, ownsBuffer);
+        message.Begin(MsgType.NONE);
+        message._bytes.Skip(1);
+        message.mType = message._bytes.ReadByte();
+        if (message.IsCustomCmd = message.Type == MsgType.CUSTOM_CMD)
+        {
+            message.mcType = message._bytes.ReadByte();
+        }
+        return message;
+    }
+
+    public static MsgStream Create(CustomMsgObject obj)
+    {
+        var message = MsgStreamPool.Alloc();
+        message._bytes.Open();
+        message.Begin(MsgType.NONE);
+        message.WriteByte(Format);
+        obj.Encode(message);
+        obj.CustomEncode(message);
+        return message;
+    }
+
+    public T Decode<T>() where T : CustomMsgObject, new()
+    {
+        var made = new T();
+        made.Decode(this);
+        made.CustomDecode(this);
+        return made;
+    }
+
+    public MsgStream Write(int value) => WriteInt32(value);
+
+    public MsgStream Write(byte value) => WriteByte(value);
+
+    public MsgStream Write(short value) => WriteInt16(value);
+
+    public MsgStream Write(bool value) => WriteBool(value);
+
+    public MsgStream Write(long value) => WriteInt64(value);
+
+    public MsgStream Write(float value) => WriteFloat(value);
+
+    public MsgStream Write(double value) => WriteDouble(value);
+
+    public MsgStream Write(string? value)
+    {
+        Open.WriteString(value);
+        return this;
+    }
+
+    public MsgStream Write(Vector3 value) => WriteVector3(value.X, value.Y, value.Z);
+
+    public MsgStream Write(Quaternion value) => WriteQuaternion(value.X, value.Y, value.Z, value.W);
+
+    public MsgStream Write(object value) => throw new NotSupportedException("you can not write data whic was none-suprot");
+
+    public MsgStream WriteInt32(int value)
+    {
+        Open.WriteInt32(value);
+        return this;
+    }
+
+    public MsgStream WriteByte(byte value)
+    {
+        Open.WriteByte(value);
+        return this;
+    }
+
+    public MsgStream WriteInt16(short value)
+    {
+        Open.WriteInt16(value);
+        return this;
+    }
+
+    public MsgStream WriteBool(bool value)
+    {
+        Open.WriteBool(value);
+        return this;
+    }
+
+    public MsgStream WriteInt64(long value)
+    {
+        Open.WriteInt64(value);
+        return this;
+    }
+
+    public MsgStream WriteFloat(float value)
+    {
+        Open.WriteFloat(value);
+        return this;
+    }
+
+    public MsgStream WriteDouble(double value)
+    {
+        Open.WriteDouble(value);
+        return this;
+    }
+
+    public MsgStream WriteVector3(float x, float y, float z) => WriteFloat(y).WriteFloat(z);
+
+    public MsgStream WriteQuaternion(float x, float y, float z, float w) => WriteFloat(x).WriteFloat(y).WriteFloat(z).WriteFloat(w);
+
+    /// <summary>Two decimals, within 327 either way; larger numbers wrap.</summary>
+    public MsgStream WriteShortFloat(float v) => WriteInt16(unchecked((short)(int)(v * Hundredths)));
+
+    public MsgStream WriteShortVector3(Vector3 v) => WriteShortFloat(v.Y).WriteShortFloat(v.Z);
+
+    public MsgStream WriteShortQuaternion(Quaternion q) => WriteShortFloat(q.X).WriteShortFloat(q.Y).WriteShortFloat(q.Z).WriteShortFloat(q.W);
+
+    public void Skip(int n) => stream?.Skip(n);
+
+    /// <summary>Gives the bytes back; may be called again.</summary>
+    public void Dispose()
+    {
+        _bytes.Dispose();
+        stream = null;
+    }
+
+    private MMStream Open => stream ?? throw new ObjectDisposedException(nameof(MsgStream));
+
+    private void Begin(MsgType type)
+    {
+        (stream, mType, mcType) = (_bytes, (int)type, (int)CustomMsgType.none);
+        (IsCustomCmd, IsBroken) = (false, false);
+    }
+
+    private bool Take(int size)
+    {
+        var isThere = stream is not null && stream.Readable(size);
+        IsBroken |= !isThere;
+        return isThere;
+    }
+
+    private float Finite(float value)
+    {
+        IsBroken |= !float.IsFinite(value);
+        return value;
+    }
+}

@@ -1,0 +1,17 @@
+namespace Wire;
+
+/// <summary>A bad line to try the game on. Applies to what a program sends.</summary>
+/// <param name="Loss">The share of datagrams that get lost; on a stream they come late.</param>
+public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter, double Loss)
+{
+    public bool IsPerfect => Delay <= TimeSpan.Zero && Jitter <= TimeSpan.Zero && Loss <= 0;
+
+    /// <summary>From milliseconds and percent, like "100,30,5".</summary>
+    public static NetworkConditions Parse(string text)
+    {
+        var parts = text.Split(',').Select(part => double.Parse(part, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
+        return new NetworkConditions(At(0), At(1), parts.Length > 2 ? parts[2] / 100 : 0);
+
+        TimeSpan At(int i) => TimeSpan.FromMilliseconds(parts.Length > i ? parts[i] : 0);
+    }
+}

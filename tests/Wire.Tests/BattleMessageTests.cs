@@ -1,0 +1,71 @@
+using System.Numerics;
+using System.Reflection;
+using Wire.Battle;
+
+namespace Wire.Tests;
+
+public sealed class BattleMessageTests
+{
+    public static TheoryData<string, object> Layouts => new()
+    {
+        { "010D" + "01000000" + "02000000" + "5A000000" + "0A000000", new PlayerTakeDamage(1, 2, 90, 10) },
+        { "0107020500" + "03" + "11270000", new PickUpRequest(3, 10001) },
+        { "0107020700" + "0203", new DropRequest(DropKind.NotSpawn, 3, new Vector3(0, 1, 2)) },
+        { "0107020700" + "0100" + "01" + "02000000" + "0300" + "0000803F00000040", new WeaponDropped(1, new SpawnedWeapon(2, 3, new Vector3(0, 1, 2))) },
+        { "01071D" + "0000803F00000040" + "6400" + "05" + "7B00" + "0000" + "02", new OwnStatus(new PlayerStatus(new(0, 1, 2), 1, 5, new(0, 1.239f, -0.005f), FightCode.None, default, default)) },
+        { "010705" + "020000006100" + "0700000000000000" + "09000000" + "01000200000000" + "0500" + "04", new JoinRequest("a", 7, 9, 1, 0, 2, 0, 5, 4, 0) },
+        { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03", new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)]) },
+        { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(0, 1, 2), new(0, 1, 0))]) },
+        { "01070C", new RoundOver() },
+    };
+
+    [Theory]
+    [MemberData(nameof(Layouts))]
+    public void AMessageHasItsBytesAndIsReadBack(string bytes, object message) =>
+        typeof(BattleMessageTests).GetMethod(nameof(Check), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(message.GetType()).Invoke(null, [bytes, message]);
+
+    [Fact]
+    public void EveryMessageThatIsCutShortIsBrokenAndNoneGoesPastItsEnd()
+    {
+        var type = typeof(PlayerProfile);
+        var profile = new PlayerProfile(1, 2, 3, "name", "", 1, 5, "", 0, [new WornSkin(1, "7")], 9, 1, false, [4, 5]);
+        var whole = BattleMessage.Pack(profile).Bytes.ToArray();
+        for (var length = 2; length < whole.Length; length++)
+        {
+            Assert.False(BattleMessage.TryUnpack<PlayerProfile>(MsgStream.Create([.. whole, 1, 1, 1, 1], length), out _), $"{type} of {length} bytes");
+        }
+        Assert.True(BattleMessage.TryUnpack<PlayerProfile>(MsgStream.Create(whole, whole.Length), out var read));
+        Assert.Equal(("name", "7", 5), (read.Name, read.Skins[0].Skin, read.Skins3d[1]));
+    }
+
+    [Fact]
+    public void ARouterHandsOutWholeMessagesOnly()
+    {
+        List<string> seen = [];
+        var router = new MessageRouter<int>();
+        router.On<PlayerAddForce>((from, push) => seen.Add($"{from} {push.Force.Z}"));
+        router.On<PickUpRequest>((from, request) => seen.Add($"{from} wants {request.ObjectId}"));
+
+        Assert.Equal(RouteResult.Handled, router.Route(1, Received(new PlayerAddForce(1, 0, new Vector3(0, 0, 4), 1))));
+        Assert.Equal(RouteResult.Handled, router.Route(2, Received(new PickUpRequest(1, 7))));
+        Assert.Equal(RouteResult.Broken, router.Route(3, Received(new PlayerAddForce(1, 0, new Vector3(0, 0, float.NaN), 1))));
+        Assert.Equal(RouteResult.Unknown, router.Route(4, Received(new RoundOver())));
+        Assert.Equal(["1 4", "2 wants 7"], seen);
+    }
+
+    private static MsgStream Received<T>(T message)
+    {
+        var bytes = BattleMessage.Pack(message).Bytes.ToArray();
+        return MsgStream.Create(bytes, bytes.Length);
+    }
+
+    private static void Check<T>(string bytes, T message)
+    {
+        Assert.Equal(bytes, Convert.ToHexString(BattleMessage.Pack(message).Bytes));
+        var read = Received(message);
+        read.Skip(read.CustomType == CustomMsgType._game_logic_root_ ? 2 : 0);
+        Assert.True(BattleMessage.TryUnpack<T>(read, out var back));
+        Assert.Equal(bytes, Convert.ToHexString(BattleMessage.Pack(back).Bytes));
+    }
+}

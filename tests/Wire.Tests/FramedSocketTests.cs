@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Wire.Tests;
+
+public sealed class FramedSocketTests : IDisposable
+{
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly BlockingCollection<string> _heard = [];
+
+    public FramedSocketTests() => _listener.Start();
+
+    public void Dispose() => _listener.Dispose();
+
+    [Fact]
+    public async Task PayloadsArriveWholeAndInOrder()
+    {
+        var (player, server) = await Pair();
+        for (var i = 0; i < 100; i++)
+        {
+            Assert.True(player.Send([1, (byte)i, .. new byte[i * 19]]));
+        }
+        for (var i = 0; i < 100; i++)
+        {
+            Assert.Equal($"{i} {i * 19 + 2}", Next());
+        }
+        server.Close("enough");
+        Assert.Equal("enough", Next());
+    }
+
+    [Theory]
+    [InlineData(new byte[] { 0xA0, 0x0F, 0, 0 }, "a frame lies about its length")]
+    [InlineData(new byte[] { 0xFF, 0xFF, 0xFF, 0xFF }, "a frame lies about its length")]
+    [InlineData(new byte[] { 1, 0, 0, 0, 0 }, "a frame can't be read")]
+    public async Task ALiarIsHungUpOn(byte[] bytes, string why)
+    {
+        using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(5));
+        Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer));
+        await peer.SendAsync(bytes);
+        Assert.Equal(why, Next());
+    }
+
+    [Fact]
+    public async Task TooLongAMessageEndsTheLink()
+    {
+        var (player, _) = await Pair();
+        Assert.True(player.Send([1, 0, .. new byte[BattleFrames.LongestMessage - 2]]));
+        Assert.False(player.Send(new byte[BattleFrames.LongestMessage + 1]));
+        Assert.False(player.IsConnected);
+    }
+
+    private async Task<(FramedSocket Player, FramedSocket Server)> Pair()
+    {
+        var player = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(5)), BattleFrames.OfPlayer);
+        player.Start();
+        return (player, Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer)));
+    }
+
+    private FramedSocket Listen(FramedSocket socket)
+    {
+        socket.Received += (_, payload) => _heard.Add($"{payload.Bytes[1]} {payload.Length}");
+        socket.Closed += (_, why) => _heard.Add(why);
+        socket.Start();
+        return socket;
+    }
+
+    private string Next() => _heard.TryTake(out var line, TimeSpan.FromSeconds(10)) ? line : "nothing came";
+}
