@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Client.Player;
 
 /// <summary>What weapons and levels look for in the world of physics.</summary>
@@ -12,9 +14,22 @@ public static class PhysicsCommon
         DestructiblePiece = 3,
     }
 
-    private static readonly RaycastHit[] s_reuseRaycastHits = new RaycastHit[60];
+    private const int MostAround = 60;
 
-    /// <summary>What is near a point, the nearest first; good until the next search.</summary>
-    public static ReadOnlySpan<RaycastHit> FindAround(Vector3 point, float radius, int layerMask) =>
-        s_reuseRaycastHits.AsSpan(0, Physics.SphereCastNonAlloc(point, radius, Vector3.right, s_reuseRaycastHits, radius, layerMask));
+    /// <summary>
+    /// What is near a point, the nearest first. What is done with it may search again (a blast that breaks a wall that breaks its neighbours),
+    /// so that each search has its own list until it is disposed.
+    /// </summary>
+    public static Found FindAround(Vector3 point, float radius, int layerMask)
+    {
+        var hits = ArrayPool<RaycastHit>.Shared.Rent(MostAround);
+        return new Found(hits, Physics.SphereCastNonAlloc(point, radius, Vector3.right, hits, radius, layerMask));
+    }
+
+    public readonly ref struct Found(RaycastHit[] hits, int count)
+    {
+        public ReadOnlySpan<RaycastHit> Hits => hits.AsSpan(0, count);
+
+        public void Dispose() => ArrayPool<RaycastHit>.Shared.Return(hits, clearArray: true);
+    }
 }

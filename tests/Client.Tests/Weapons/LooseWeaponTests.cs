@@ -14,6 +14,8 @@ public sealed class LooseWeaponTests : WeaponTest
 
         Assert.Equal(1, fighter.aggress.WeaponId);
         Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
+        fighter.aggress.SyncWeaponPickUp(99, 1);
+        Assert.Equal(1, fighter.aggress.WeaponId);
     }
 
     [Theory]

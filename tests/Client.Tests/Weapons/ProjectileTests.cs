@@ -94,18 +94,18 @@ public sealed class ProjectileTests : WeaponTest
     [Fact]
     public void ADuckFliesOffWallsUntilItHasHitTooMany()
     {
-        Box(new Vector3(0, 50, 3), new Vector3(4, 20, 1));
-        Box(new Vector3(0, 50, -3), new Vector3(4, 20, 1));
+        Box(new Vector3(0, 50, 10), new Vector3(4, 40, 1));
+        Box(new Vector3(0, 50, -10), new Vector3(4, 40, 1));
         var flight = Shoot(Duck, new GameObject("Shooter"), new Vector3(0, 45, 0), new Vector3(0, 0.15f, 1));
         var (turns, last) = (0, 1f);
-        Seconds(3, () =>
+        Seconds(6, () =>
         {
             if (flight != null && flight.transform.forward.z * last < 0)
             {
                 turns++;
                 last = -last;
             }
-            Assert.True(flight == null || MathF.Abs(flight.transform.position.z) < 3);
+            Assert.True(flight == null || MathF.Abs(flight.transform.position.z) < 10);
         });
 
         Assert.Equal(6, turns);
@@ -127,6 +127,29 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     [Fact]
+    public void ALaserHurtsTheFirstInItsWayAndNobodyElse()
+    {
+        var bystander = Player(Vector3.zero, 1);
+        var shooter = Player(new Vector3(0, 0, -4), 0, 10);
+        var targets = new[] { Player(new Vector3(0, 0, -12), 2), Player(new Vector3(0, 0, -15), 3) };
+        Aim(shooter, 0);
+        Seconds(1.5f);
+        Assert.Equal(100, bystander.health.hp);
+        shooter.aggress.attachedArmed!.WillAttackThisArmerInterface(false, default, default);
+        Assert.Equal([100f, 96, 100, 100], new[] { bystander, targets[0], targets[1], shooter }.Select(fighter => fighter.health.hp));
+    }
+
+    [Fact]
+    public void ASearchForWhatIsNearLeavesTheOneAroundItAlone()
+    {
+        Box(new Vector3(0, 50, 0), Vector3.one);
+        Box(new Vector3(0, 50, 20), Vector3.one);
+        using var outer = PhysicsCommon.FindAround(new Vector3(0, 50, 0), 2, Physics.AllLayers);
+        using var inner = PhysicsCommon.FindAround(new Vector3(0, 50, 20), 2, Physics.AllLayers);
+        Assert.Equal((0, 20), (outer.Hits[0].transform!.position.z, inner.Hits[0].transform!.position.z));
+    }
+
+    [Fact]
     public void OtherMachinesLeaveTheHitPointsToTheHost()
     {
         var target = Player(new Vector3(0, 0, -5), 1);
@@ -144,7 +167,8 @@ public sealed class ProjectileTests : WeaponTest
         Assert.Equal(100, target.health.hp);
     }
 
-    private static BallisticSimulater Shoot(string template, Component shooter, Vector3 from, Vector3 way) => Shoot(template, shooter.gameObject, from, way);
+    private static void Shoot(string template, PlayerRootScript shooter, Vector3 from, Vector3 way) =>
+        Template.Load(template).Instantiate().GetComponent<Shot>()!.Init(shooter.gameObject, from, way);
 
     private static BallisticSimulater Shoot(string template, GameObject shooter, Vector3 from, Vector3 way, Action<BallisticSimulater>? change = null)
     {

@@ -20,7 +20,8 @@ public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructi
             return;
         }
         var range = Mathf.Clamp(target.damage / damageForRangeFactor, clampRanges[0], clampRanges[1]);
-        foreach (var hit in PhysicsCommon.FindAround(target.targetRaycastHit.point, range, searchLayerMask))
+        using var near = PhysicsCommon.FindAround(target.targetRaycastHit.point, range, searchLayerMask);
+        foreach (var hit in near.Hits)
         {
             if (hit.collider.GetComponent<MapObjectOfDestructible>() is { hasBeenDestroyed: false } neighbour)
             {

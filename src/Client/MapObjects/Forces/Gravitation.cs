@@ -46,13 +46,13 @@ public sealed class Gravitation : ScriptBehaviour
 
     private void Search()
     {
-        var hits = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
+        using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
         // What it held before stays held while there is nothing new.
-        if (!hits.IsEmpty)
+        if (!near.Hits.IsEmpty)
         {
             _near.Clear();
         }
-        foreach (var hit in hits)
+        foreach (var hit in near.Hits)
         {
             if (BodyToPull(hit.transform!) is { } body)
             {

@@ -42,17 +42,16 @@ public sealed partial class PlayerAggress
     /// <summary>Empty hands walk a little faster.</summary>
     public float motivateFactor => attachedArmed is null ? 1.01f : 1;
 
-    /// <summary>Takes a weapon in hand in place of the one that he has.</summary>
+    /// <summary>Takes a weapon in hand in place of the one that he has. If there is none with that number, he keeps his.</summary>
     public void AssignArmer(int i)
     {
-        var index = i > 0 ? i - 1 : i;
-        if (WeaponsLoader.ins is { } loader && loader.LoadPlayer(index, true, _allArmer, false) is { } made && made.GetComponent<ArmedForcesGun>() is { } weapon)
+        if (WeaponsLoader.ins?.LoadPlayer(i - 1, true, _allArmer, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
         {
-            AssignNewArmed(weapon, index);
+            AssignNewArmed(weapon, i - 1);
         }
         else
         {
-            GiveupArm();
+            Debug.LogWarning("there is no weapon " + i);
         }
     }
 

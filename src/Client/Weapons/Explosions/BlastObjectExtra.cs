@@ -27,7 +27,8 @@ public sealed class BlastObjectExtra : BlastObject
 
     public override void Blast(bool playEffect)
     {
-        foreach (var hit in PhysicsCommon.FindAround(transform.position, rangeHalfRaius, searchUnitLayerMask))
+        using var near = PhysicsCommon.FindAround(transform.position, rangeHalfRaius, searchUnitLayerMask);
+        foreach (var hit in near.Hits)
         {
             var thing = hit.transform!.gameObject;
             if (CharacterLayers.Contains(thing.layer))
@@ -36,7 +37,7 @@ public sealed class BlastObjectExtra : BlastObject
             }
             else
             {
-                HitThing(thing, hit);
+                HitThing(thing);
             }
         }
         s_handled.Clear();
@@ -104,7 +105,7 @@ public sealed class BlastObjectExtra : BlastObject
         isIgnoreSelf && character == damager
         || isIgnoreTeammate && damager != null && damager.IsSameTeam(character);
 
-    private void HitThing(GameObject thing, in RaycastHit hit)
+    private void HitThing(GameObject thing)
     {
         if (thing.GetComponent<PhysicalBrokenClip>() is { } piece)
         {
@@ -112,7 +113,7 @@ public sealed class BlastObjectExtra : BlastObject
         }
         else if (thing.GetComponent<HittableMapObject>() is { } hittable)
         {
-            hittable.Calculate((int)hpReduce, damager, hit, transform.forward);
+            hittable.Calculate((int)hpReduce, damager, default, transform.forward);
         }
         else
         {

@@ -126,7 +126,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         }
         var shot = Instantiate(armerAttackBlasticsSimulaterGameobject, position, Quaternion.LookRotation(transform.forward));
         shot.SetActive(true);
-        if (shot.GetComponent<BallisticSimulater>() is { } flight)
+        if (shot.GetComponent<Shot>() is { } flight)
         {
             Launch(flight, position, direction);
             ShotEffects.Flash(effectLight, attackTransformFollower!);
@@ -140,10 +140,10 @@ public partial class ArmedForcesGun : ScriptBehaviour
         ShotEffects.Shell(effectShell, transform);
     }
 
-    protected void Launch(BallisticSimulater flight, Vector3 position, Vector3 direction)
+    protected void Launch(Shot flight, Vector3 position, Vector3 direction)
     {
         flight.Init(controller!.gameObject, position, direction);
-        foreach (var companion in flight.GetComponentsInChildren<BallisticSimulater>(true))
+        foreach (var companion in flight.GetComponentsInChildren<Shot>(true))
         {
             companion.InitInChild(controller);
         }

@@ -17,11 +17,11 @@ public sealed class ArmedForcesGunExtra : ArmedForcesGun
 
     protected override void DoBullet(Vector3 position, Vector3 direction)
     {
-        if (armerAttackBlasticsSimulaterGameobject != null && Instantiate(armerAttackBlasticsSimulaterGameobject).GetComponent<BallisticSimulaterExtra>() is { } flight)
+        if (armerAttackBlasticsSimulaterGameobject != null && Instantiate(armerAttackBlasticsSimulaterGameobject).GetComponent<Shot>() is { } shot)
         {
-            flight.AddHitEvent(CollectProjectile);
-            flight.gameObject.SetActive(true);
-            Launch(flight, position, direction);
+            (shot as BallisticSimulaterExtra)?.AddHitEvent(CollectProjectile);
+            shot.gameObject.SetActive(true);
+            Launch(shot, position, direction);
         }
         if (OneShotEffect.Show(effectLight, Vector3.zero, Quaternion.identity) is { } flash)
         {

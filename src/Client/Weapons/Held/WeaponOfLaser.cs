@@ -15,28 +15,24 @@ public sealed class WeaponOfLaser : ArmedForcesGun
     /// <summary>Seconds for which one sees the ray of a shot.</summary>
     public float beamDuration = 0.1f;
 
-    private BallisticSimulaterExtra? _projectileInstanceRayCastForwardExtra;
+    private LaserRay? _ray;
 
-    /// <summary>The picture of the ray; it stays at the muzzle while the ray itself looks for something to hit.</summary>
+    /// <summary>The picture of the ray. It stays at the muzzle.</summary>
     private Transform? _laserInstanceTransform;
     private GameObject? _muzzleEffectInstanceGameObject;
 
-    public void ChangeLaserLength(BallisticSimulaterExtra flight, RaycastHit hit)
-    {
-        Stretch(Vector3.Distance(attackTransformFollower!.position, hit.point));
-        flight.enabled = false;
-    }
-
     protected override void DoBullet(Vector3 position, Vector3 direction)
     {
-        if (_projectileInstanceRayCastForwardExtra is not { } ray || ray == null)
+        if (_ray == null)
         {
             return;
         }
-        ray.enabled = true;
-        _laserInstanceTransform?.gameObject.SetActive(true);
-        Launch(ray, position, direction);
-        Stretch(BallisticSimulater.MAX_DISTANCE);
+        Launch(_ray, position, direction);
+        if (_laserInstanceTransform is { } picture)
+        {
+            picture.gameObject.SetActive(true);
+            picture.localScale = picture.localScale with { z = _ray.Length * sss };
+        }
         if (_muzzleEffectInstanceGameObject != null)
         {
             if (!isMuzzleEffectLoop)
@@ -55,8 +51,7 @@ public sealed class WeaponOfLaser : ArmedForcesGun
             return;
         }
         var made = Instantiate(armerAttackBlasticsSimulaterGameobject);
-        _projectileInstanceRayCastForwardExtra = made.GetComponent<BallisticSimulaterExtra>();
-        _projectileInstanceRayCastForwardExtra?.AddHitEvent(ChangeLaserLength);
+        _ray = made.GetComponent<LaserRay>();
         if (made.transform.childCount > 0)
         {
             _laserInstanceTransform = made.transform.GetChild(0);
@@ -73,10 +68,8 @@ public sealed class WeaponOfLaser : ArmedForcesGun
     protected override void Update()
     {
         base.Update();
-        if (timeForAttack > beamDuration && _projectileInstanceRayCastForwardExtra != null)
+        if (timeForAttack > beamDuration)
         {
-            // Also when it has met nothing: it is needed again.
-            _projectileInstanceRayCastForwardExtra.enabled = false;
             _laserInstanceTransform?.gameObject.SetActive(false);
         }
         if (isMuzzleEffectLoop && timeForAttack > muzzleEffectDuration && _muzzleEffectInstanceGameObject != null)
@@ -87,18 +80,9 @@ public sealed class WeaponOfLaser : ArmedForcesGun
 
     protected override void OnDestroy()
     {
-        if (_projectileInstanceRayCastForwardExtra != null)
+        if (_ray != null)
         {
-            Destroy(_projectileInstanceRayCastForwardExtra.gameObject);
-        }
-    }
-
-    private void Stretch(float length)
-    {
-        if (_laserInstanceTransform != null)
-        {
-            var scale = _laserInstanceTransform.localScale;
-            _laserInstanceTransform.localScale = new Vector3(scale.x, scale.y, length * sss);
+            Destroy(_ray.gameObject);
         }
     }
 }

@@ -30,7 +30,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     /// <summary>Who gets the credit.</summary>
     [NotCopied] public PlayerRootScript? who;
 
-    protected BallisticSimulater? fly { get; private set; }
+    protected Shot? fly { get; private set; }
 
     private Vector3 Way => transform.forward;
 
@@ -90,7 +90,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     /// <summary>For those that do something else by what was hit.</summary>
     protected virtual void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
 
-    protected override void Awake() => fly = GetComponent<BallisticSimulater>();
+    protected override void Awake() => fly = GetComponent<Shot>();
 
     private bool IsStillLeaving(GameObject root) =>
         fly != null && (fly.sinceLaunch < LeavesHand && root == Owner() || fly.sinceLaunch < LeavesItself && root == gameObject);

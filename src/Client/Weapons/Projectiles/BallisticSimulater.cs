@@ -9,14 +9,14 @@ namespace Client.Weapons;
 /// A projectile. It flies by itself in the plane of the level, on every machine alike, and asks the <see cref="BallisticCollisionChecker"/>
 /// beside it about all that it meets. The first hit that counts ends it.
 /// </summary>
-public class BallisticSimulater : ScriptBehaviour
+public class BallisticSimulater : Shot
 {
     public const float MAX_DISTANCE = 52.5f;
+    protected const float LongestLife = 180;
 
     /// <summary>For so many steps things between the hand and the muzzle are hit too.</summary>
     private const int StepsNearShooter = 4;
     private const float LookAhead = 1.02f;
-    private const float LongestLife = 180;
 
     /// <summary>How it is launched.</summary>
     [Serializable]
@@ -30,13 +30,6 @@ public class BallisticSimulater : ScriptBehaviour
     }
 
     public Param _params = new();
-    public RaycastStartType _RaycastStartType = RaycastStartType.RightHand;
-
-    /// <summary>It passes through its shooter for good, not only in its first moment.</summary>
-    public bool ignoreSelf;
-
-    /// <summary>It keeps the turn of its template.</summary>
-    public bool donotSimulateWithRot;
 
     /// <summary>It passes through characters.</summary>
     public bool donotSimulateWithChatacter;
@@ -49,50 +42,20 @@ public class BallisticSimulater : ScriptBehaviour
     public BulletType type;
     public AudioClip[] AudioClipList = [];
 
-    /// <summary>Who shot it: the character, and his object.</summary>
-    [NotCopied] public PlayerRootScript? damager;
-    [NotCopied] public GameObject? ownner;
-
     private int _counterForRaycastStart;
     private Vector3 _velocity;
     private bool _hasInit;
     private bool _hasEnded;
-
-    /// <summary>Seconds since the launch.</summary>
-    [NotCopied] public float sinceLaunch { get; private set; }
-
-    /// <summary>The way of the last step; effects of hits turn to it.</summary>
-    [NotCopied] public Vector3 normal { get; protected set; }
-
-    /// <summary>The hand that launched it, or its first place.</summary>
-    protected Vector3 pos_start { get; private set; }
-
-    protected float total_distance { get; private set; }
-
-    protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
+    private Vector3 _start;
+    private float _distance;
 
     protected virtual float Range => MAX_DISTANCE;
 
-    public virtual void Init(GameObject ownner, Vector3 position, Vector3 direction)
-    {
-        transform.position = new Vector3(0, position.y, position.z);
-        if (!donotSimulateWithRot && direction != Vector3.zero)
-        {
-            transform.rotation = Quaternion.LookRotation(direction);
-        }
-        this.ownner = ownner;
-        damager = ownner.transform.root.GetComponent<PlayerRootScript>();
-    }
-
-    /// <summary>For those that fly along with the one that was launched.</summary>
-    public void InitInChild(PlayerRootScript damager) => (ownner, this.damager) = (damager.gameObject, damager);
-
-    public void CopyBaseMemberFromOther(BallisticSimulater other) => (ownner, damager) = (other.ownner, other.damager);
+    protected virtual float Lifetime => secondToDestroyAfter > 0.1f ? secondToDestroyAfter : LongestLife;
 
     protected override void Start()
     {
         transform.isSmoothed = true;
-        collisionChecker = GetComponent<BallisticCollisionChecker>()!;
         transform.SetParent(null, true);
         this.FetchComponent<DestroyWhenSceneChanged>();
         Launch();
@@ -101,13 +64,10 @@ public class BallisticSimulater : ScriptBehaviour
     /// <summary>Its flight begins here and now.</summary>
     protected void Launch()
     {
-        sinceLaunch = total_distance = 0;
+        sinceLaunch = _distance = 0;
         _counterForRaycastStart = 0;
         _hasInit = _hasEnded = false;
-        var start = _RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null
-            ? damager.rightHand.transform.position
-            : transform.position;
-        pos_start = new Vector3(0, start.y, start.z);
+        _start = Hand;
         // The physics leaves it alone.
         if (GetComponent<Rigidbody>() is { } body)
         {
@@ -127,8 +87,8 @@ public class BallisticSimulater : ScriptBehaviour
         from.x = 0;
         var way = Steer(dt) * dt;
         transform.position = from + way;
-        total_distance += way.magnitude;
-        if (total_distance > Range || sinceLaunch > (secondToDestroyAfter > 0.1f ? secondToDestroyAfter : LongestLife))
+        _distance += way.magnitude;
+        if (_distance > Range || sinceLaunch > Lifetime)
         {
             End();
         }
@@ -170,15 +130,8 @@ public class BallisticSimulater : ScriptBehaviour
 
     protected virtual void LeaveRemains() => Remains.Leave(this);
 
-    protected virtual bool PassesBy(in RaycastHit hit)
-    {
-        if (!donotSimulateWithChatacter && !ignoreSelf)
-        {
-            return false;
-        }
-        var character = hit.collider.transform.root.GetComponent<PlayerRootScript>();
-        return character != null && (donotSimulateWithChatacter || character == damager);
-    }
+    protected virtual bool PassesBy(in RaycastHit hit) =>
+        ignoreSelf && IsShooter(hit) || donotSimulateWithChatacter && hit.collider.transform.root.GetComponent<PlayerRootScript>() is not null;
 
     private void Search(Vector3 from, Vector3 way)
     {
@@ -186,7 +139,7 @@ public class BallisticSimulater : ScriptBehaviour
         if (_counterForRaycastStart <= StepsNearShooter)
         {
             var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
-            if (Examine(FlightPath.Line(pos_start, way, Vector3.Distance(transform.position, pos_start), others))
+            if (Examine(FlightPath.Line(_start, way, Vector3.Distance(transform.position, _start), others))
                 || Examine(FlightPath.Line(from + way, -way, length, others)))
             {
                 return;

@@ -6,7 +6,7 @@ namespace Client.Weapons;
 /// A projectile that can be launched again and again, and that flies on after a hit. It always flies where it looks: whoever turns it, turns
 /// its flight.
 /// </summary>
-public class BallisticSimulaterExtra : BallisticSimulater
+public sealed class BallisticSimulaterExtra : BallisticSimulater
 {
     public new const float MAX_DISTANCE = 700;
 
@@ -18,6 +18,9 @@ public class BallisticSimulaterExtra : BallisticSimulater
     private Action<BallisticSimulaterExtra, RaycastHit>? _hitEvent;
 
     protected override float Range => MAX_DISTANCE;
+
+    /// <summary>Only what it hits and how far it flies end it.</summary>
+    protected override float Lifetime => LongestLife;
 
     public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
     {

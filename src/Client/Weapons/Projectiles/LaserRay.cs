@@ -1,0 +1,24 @@
+namespace Client.Weapons;
+
+/// <summary>A ray without a flight: what it meets is known in the moment of the shot.</summary>
+public sealed class LaserRay : Shot
+{
+    private const float Farthest = 700;
+
+    /// <summary>How far the last one got.</summary>
+    public float Length { get; private set; }
+
+    public override void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    {
+        base.Init(ownner, position, direction);
+        Length = Farthest;
+        foreach (var hit in FlightPath.Line(BeginLine(), normal, Farthest, Physics.AllLayers))
+        {
+            if (!IsShooter(hit) && collisionChecker.HitObject(hit))
+            {
+                Length = Vector3.Distance(transform.position, hit.point);
+                return;
+            }
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>What a weapon sends out, whichever way it finds what it hits: it has a place, a direction and somebody who answers for it.</summary>
+public abstract class Shot : ScriptBehaviour
+{
+    public RaycastStartType _RaycastStartType = RaycastStartType.RightHand;
+
+    /// <summary>It passes through its shooter for good, not only in its first moment.</summary>
+    public bool ignoreSelf;
+
+    /// <summary>It keeps the turn of its template.</summary>
+    public bool donotSimulateWithRot;
+
+    /// <summary>Who shot it: the character, and his object.</summary>
+    [NotCopied] public PlayerRootScript? damager;
+    [NotCopied] public GameObject? ownner;
+
+    /// <summary>Seconds since the launch.</summary>
+    [NotCopied] public float sinceLaunch { get; protected set; }
+
+    /// <summary>Its present way; effects of hits turn to it.</summary>
+    [NotCopied] public Vector3 normal { get; protected set; }
+
+    protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
+
+    /// <summary>The hand that launched it, or its own place. What stands between the two is hit too.</summary>
+    protected Vector3 Hand
+    {
+        get
+        {
+            var hand = _RaycastStartType == RaycastStartType.RightHand && damager != null ? damager.rightHand : null;
+            var place = (hand != null ? hand.transform : transform).position;
+            return new Vector3(0, place.y, place.z);
+        }
+    }
+
+    public virtual void Init(GameObject ownner, Vector3 position, Vector3 direction)
+    {
+        transform.position = new Vector3(0, position.y, position.z);
+        if (!donotSimulateWithRot && direction != Vector3.zero)
+        {
+            transform.rotation = Quaternion.LookRotation(direction);
+        }
+        this.ownner = ownner;
+        damager = ownner.transform.root.GetComponent<PlayerRootScript>();
+    }
+
+    /// <summary>For those that fly along with the one that was launched.</summary>
+    public void InitInChild(PlayerRootScript damager) => (ownner, this.damager) = (damager.gameObject, damager);
+
+    public void CopyBaseMemberFromOther(Shot other) => (ownner, damager) = (other.ownner, other.damager);
+
+    protected override void Awake() => collisionChecker = GetComponent<BallisticCollisionChecker>()!;
+
+    protected bool IsShooter(in RaycastHit hit) => damager != null && hit.collider.transform.root == damager.transform;
+
+    /// <summary>Turns it into the plane of the level; from then on it is a straight line that starts at the hand.</summary>
+    protected Vector3 BeginLine()
+    {
+        var way = transform.forward;
+        normal = new Vector3(0, way.y, way.z).normalized;
+        return transform.position - normal * Vector3.Distance(transform.position, Hand);
+    }
+}
