@@ -2,6 +2,7 @@
 -- The functions below are called by the host. Write the game's screens in ui/panels and ui/components (see core/ui.lua).
 require "core.events"
 require "core.ui"
+require "languages"
 require "ui.dialogs"
 require "ui.loading"
 require "announcer"
@@ -71,4 +72,3 @@ end
 -- The host also asks these, and has an answer of its own while nobody has written them:
 --   GetFollowingShip(uuid)     3 for a friend
 --   IsUGCMap()                 whether the map in the editor is meant for the gallery
---   Utils.GetLangWords(key)    a text in the player's language

@@ -8,6 +8,7 @@ public abstract class GameTest : IDisposable
 {
     protected GameTest()
     {
+        Application.systemLanguage = "English";
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         Debug.logMessageReceived += Note;

@@ -32,6 +32,11 @@ function Base:SetText(path, text)
   self:Get(path, EngineApi.UI.Text).text = text
 end
 
+-- A text of ours, in the player's language also when he changes it.
+function Base:Say(path, text)
+  CS.Words.Show(self:Get(path), text)
+end
+
 function Base:OnClick(path, handler)
   self:Get(path, EngineApi.UI.Button).onClick:AddListener(function()
     handler(self)

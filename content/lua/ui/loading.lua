@@ -29,6 +29,7 @@ end
 -- With repeats, the function is called in each frame until it answers false.
 function Loading.Step(brief, step, repeats)
   local screen = host()
+  brief = Utils.GetLangWords(brief)
   if repeats then
     screen:AddLoadingTaskAsync(step, brief, LINE)
   else
@@ -39,7 +40,7 @@ end
 function Loading.Scene(name, done)
   local operation, start
   host()
-  panel:SetText("Curtain/Tip", tips[math.random(#tips)])
+  panel:Say("Curtain/Tip", tips[math.random(#tips)])
   Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
   Loading.Step("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
   Loading.Step("Inviting the guests", function()

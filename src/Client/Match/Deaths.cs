@@ -59,7 +59,7 @@ internal sealed class Deaths(GameMgr match)
             crown.GetComponent<FollowHead>()!.target = king.GetComponentInChildren<TagPlayerHead>(true)!.transform;
         }
         var colour = PlayerRootScript.IsSelf(king) ? "00FF00" : "FFFFFF";
-        match.ShowText($"<color=#{colour}>{king.info.base_info_name}</color>获得胜利");
+        match.ShowText(Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>"));
     }
 
     /// <summary>Without a room there is nothing to win: a cheer, and the scene decides how it goes on. In races and wide levels he comes back.</summary>
@@ -71,7 +71,7 @@ internal sealed class Deaths(GameMgr match)
             return;
         }
         FinalMoment.Show(match);
-        match.ShowText(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? "");
+        match.ShowText(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
         match.ext?.OnIsNetworkFalseKillPlayerDone();
     }
 

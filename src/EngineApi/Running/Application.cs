@@ -13,6 +13,9 @@ public static class Application
     /// <summary>Where the packaged content lives.</summary>
     public static string dataPath => ContentFiles.basePath;
 
+    /// <summary>The language that the machine speaks, like "English" or "ChineseSimplified"; English for those that nobody here knows.</summary>
+    public static string systemLanguage { get; set; } = FindLanguage();
+
     /// <summary>The most pictures a second; 0 for no limit but the screen's.</summary>
     public static int targetFrameRate { get; set; } = 60;
 
@@ -46,4 +49,13 @@ public static class Application
 
     /// <summary>For the window's owner: hidden or shown again.</summary>
     public static void SetPaused(bool paused) => Engine.current.Tell(script => script.OnApplicationPause(paused));
+
+    private static string FindLanguage()
+    {
+        string[] places = ["LC_ALL", "LC_MESSAGES", "LANG"];
+        var name = places.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static set => !string.IsNullOrEmpty(set)) ?? "";
+        return !name.StartsWith("zh", StringComparison.Ordinal) ? "English"
+            : name.StartsWith("zh_TW", StringComparison.Ordinal) || name.StartsWith("zh_HK", StringComparison.Ordinal) ? "ChineseTraditional"
+            : "ChineseSimplified";
+    }
 }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Client.Data;
 using Client.Player;
 using Client.Ui;
@@ -108,5 +109,37 @@ public sealed class GameScreenTests : ScreenTest
         }
         Assert.Equal(["one… 0%", "two… 25%", "two… 25%", "three… 50%", "four… 75%", "-", "-", "-"], lines);
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("Chinese", "[A-Za-z]{2}")]
+    [InlineData("English", @"\p{IsCJKUnifiedIdeographs}")]
+    public void ScreensSpeakTheLanguageThatIsChosen(string language, string foreign)
+    {
+        // What is on the screen already changes too.
+        Run($"""
+            local other = '{language}' == 'Chinese' and 'English' or 'Chinese'
+            Languages.Choose(other)
+            Panels.Open('UIPanelStart', Layer.Screen)
+            Panels.Open('UIPanelHome', Layer.Screen)
+            Panels.Open('UIPanelSettings2', Layer.Menu, true)
+            """);
+        Host.Run(0.5f);
+        Click(Find<Toggle>("UIPanelSettings2", "Sheet/Language/" + language));
+        Run("""
+            Panels.Open('UIPanelModes', Layer.Screen)
+            for _, mode in ipairs(Modes) do
+              CS.UIResourcesLoader.ins:LoadLuaComponent('UIModeCard', true, CS.UIMgr.ins.activePanelLst[0].transform, false):Show(mode, nil, print)
+            end
+            Events.fire('Game', 'QUITGAME')
+            Events.fire('UI', 'ShowDialogOKCancleDefaultSort', '提示', 'Leave the match?')
+            Events.fire('ui', 'pop_msg', '尚未开放此功能')
+            """);
+        Host.Run(0.5f);
+        var texts = Object.FindObjectsOfType<Text>(true).Select(static text => text.text);
+        string[] sameInAll = ["English", "中文", "Space", "Shift", Application.version];
+        Assert.DoesNotContain(texts, text => !sameInAll.Contains(text) && Regex.IsMatch(text, foreign));
+        Assert.Empty(Errors);
+        Assert.Equal(language, Preferences.GetString("language"));
     }
 }

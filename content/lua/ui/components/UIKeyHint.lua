@@ -2,9 +2,9 @@ local Hint = Component "UIKeyHint"
 
 -- Each binding gives its first key.
 function Hint:Show(about, ...)
-  self:SetText("About", about)
+  self:Say("About", about)
   for _, binding in ipairs { ... } do
     local cap = CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyCap", true, self:Get("Keys").transform, false)
-    cap:SetText("Name", CS.KeyNames.Of(binding.Keys[0]))
+    cap:Say("Name", CS.KeyNames.Of(binding.Keys[0]))
   end
 end

@@ -1,10 +1,10 @@
 local Row = Component "UIKeyRow"
 
 function Row:Show(binding)
-  self:SetText("About", binding.About)
+  self:Say("About", binding.About)
   local keys = binding.Keys
   for i = 0, #keys - 1 do
     local cap = CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyCap", true, self:Get("Keys").transform, false)
-    cap:SetText("Name", CS.KeyNames.Of(keys[i]))
+    cap:Say("Name", CS.KeyNames.Of(keys[i]))
   end
 end

@@ -9,10 +9,10 @@ end
 
 function Dialog:Open(choices)
   self.choices = choices
-  self:SetText("Sheet/Title", choices.title or "")
-  self:SetText("Sheet/Detail", choices.detail or "")
-  self:SetText("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
-  self:SetText("Sheet/Buttons/No/Label", choices.no or "")
+  self:Say("Sheet/Title", choices.title or "")
+  self:Say("Sheet/Detail", choices.detail or "")
+  self:Say("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
+  self:Say("Sheet/Buttons/No/Label", choices.no or "")
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
   self:Get("Sheet/Cross"):SetActive(choices.has_cross == true)
 end

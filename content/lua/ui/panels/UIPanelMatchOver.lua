@@ -5,7 +5,7 @@ function Over:Awake()
   self:OnClick("Sheet/Buttons/Home", self.Back)
   self:OnClick("Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
   local standings = CS.LuaCodeBridge.GetBotMatchStandings()
-  self:SetText("Sheet/Title/Text", standings[0].isSelf and "You are the king!" or standings[0].name .. " is the king")
+  self:SetText("Sheet/Title/Text", Utils.GetLangWords(standings[0].isSelf and "You are the king!" or "{0} is the king", standings[0].name))
   CS.UISounds.Play(standings[0].isSelf and "win" or "lose")
   self:Get("Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, 190 + 55 * #standings)
   local rows = self:Get("Sheet/Rows").transform

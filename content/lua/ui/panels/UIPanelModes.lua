@@ -29,7 +29,7 @@ end
 function Menu:SetRivals(number)
   self.rivals = number
   Preferences.SetInt("rivals", number)
-  self:SetText("Right/Rivals/Label", number == 1 and "1 rival" or number .. " rivals")
+  self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
 end
 
 -- Cards come one after another.

@@ -19,6 +19,7 @@ function Settings:Awake()
     Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
     CS.UIMovementUI.TrySetActive(true)
   end)
+  self:AddLanguages()
   self:AddKeys()
 end
 
@@ -56,6 +57,18 @@ function Settings:AddQualities()
     local choice = self:AddSwitch("Sheet/Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
       if is_on then
         Bridge["SetSettingsQualityLevel" .. name]()
+      end
+    end)
+    choice.group = group
+  end
+end
+
+function Settings:AddLanguages()
+  local group = self:Get("Sheet/Language", UI.ToggleGroup)
+  for _, name in ipairs(Languages) do
+    local choice = self:AddSwitch("Sheet/Language/" .. name, name == Languages.Current(), function(is_on)
+      if is_on then
+        Languages.Choose(name)
       end
     end)
     choice.group = group

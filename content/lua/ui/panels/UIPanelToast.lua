@@ -13,6 +13,7 @@ function Toast:Awake()
 end
 
 function Toast:Add(message)
+  message = Utils.GetLangWords(message)
   for _, other in ipairs(self.waiting) do
     if other == message then
       return

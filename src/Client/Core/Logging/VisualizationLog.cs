@@ -12,6 +12,8 @@ public sealed class VisualizationLog : ScriptBehaviour
 
     private readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> _heard = new();
 
+    private bool? _captionIsFor;
+
     /// <summary>Whether the console is there at all.</summary>
     public bool open = true;
 
@@ -74,9 +76,10 @@ public sealed class VisualizationLog : ScriptBehaviour
             label.text = logs;
         }
         var caption = toggle?.GetComponentInChildren<Text>();
-        if (caption != null)
+        if (caption != null && _captionIsFor != isShowLog)
         {
-            caption.text = isShowLog ? "隐藏日志" : "显示日志";
+            _captionIsFor = isShowLog;
+            caption.text = Language.Say(isShowLog ? "隐藏日志" : "显示日志");
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class HeadWord : ScriptBehaviour
         (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) = (head, Height);
         if (myTextWord != null)
         {
-            myTextWord.text = StaticData.HeadWord.GetValueOrDefault(id, "");
+            myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
         }
     }
 

@@ -1,10 +1,11 @@
+using Client.Core;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.Ui;
 
 /// <summary>A line of big letters that fall into place one after another and never quite stand still. Put a canvas of its own around it.</summary>
-public sealed class BouncyTitle : UIBehaviour
+public sealed class BouncyTitle : UIBehaviour, ISpeaks
 {
     private const float Beat = 0.05f;
 
@@ -22,16 +23,28 @@ public sealed class BouncyTitle : UIBehaviour
 
     public string sound { get; set; } = "";
 
+    private string _words = "";
+
+    public void SpeakAnew()
+    {
+        for (var i = transform.childCount - 1; i >= 0; i--)
+        {
+            Destroy(transform.GetChild(i).gameObject);
+        }
+        Awake();
+    }
+
     protected override void Awake()
     {
-        var width = Font.standard.Measure(text, fontSize);
+        _words = Language.Say(text);
+        var width = Font.standard.Measure(_words, fontSize);
         var place = -width / 2;
-        for (var i = 0; i < text.Length; i++)
+        for (var i = 0; i < _words.Length; i++)
         {
-            var advance = Font.standard.Advance(text[i], fontSize);
+            var advance = Font.standard.Advance(_words[i], fontSize);
             var middle = place + advance / 2;
             place += advance;
-            if (text[i] != ' ')
+            if (_words[i] != ' ')
             {
                 var aside = middle / Math.Max(1, width / 2);
                 AddLetter(i, new Vector2(middle, arch * (1 - aside * aside)), -aside * arch * 0.35f);
@@ -50,7 +63,7 @@ public sealed class BouncyTitle : UIBehaviour
         var letter = Child(holder.transform, "Sign", Vector2.zero);
         letter.transform.localRotation = Quaternion.AngleAxis(turn, Vector3.forward);
         var sign = letter.AddComponent<Text>();
-        (sign.text, sign.fontSize, sign.alignment, sign.raycastTarget) = (text[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
+        (sign.text, sign.fontSize, sign.alignment, sign.raycastTarget) = (_words[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
         (sign.horizontalOverflow, sign.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);
         sign.color = colors[number % colors.Count];
         var outline = letter.AddComponent<Outline>();

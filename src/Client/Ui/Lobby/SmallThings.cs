@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.Ui;
 
 /// <summary>Stands where something is still to come.</summary>
@@ -20,9 +22,9 @@ public static class TimeTransactor
 
     public static string SceondToDayHour(int time) => time switch
     {
-        < 0 => "Unlimited",
-        0 => "OutOfDate",
-        _ => $"时长：{time / Day}天{time % Day / Hour}时",
+        < 0 => Language.Say("Unlimited"),
+        0 => Language.Say("OutOfDate"),
+        _ => Language.Say("时长：{0}天{1}时", time / Day, time % Day / Hour),
     };
 }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Core;
 using Client.Player;
 using EngineApi.EventSystems;
 using EngineApi.UI;
@@ -51,7 +52,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         if (LeftNum != null && TotalNum != null)
         {
             var isEndless = leftNum > MostToCount;
-            LeftNum.text = isEndless ? "无限" : leftNum.ToString(CultureInfo.InvariantCulture);
+            LeftNum.text = isEndless ? Language.Say("无限") : leftNum.ToString(CultureInfo.InvariantCulture);
             TotalNum.text = isEndless ? "" : "/" + totalNum.ToString(CultureInfo.InvariantCulture);
         }
     }

@@ -1,0 +1,30 @@
+using System.Globalization;
+
+namespace Client.Core;
+
+/// <summary>Shows a text that depends on the player's language, and can show it anew when he chooses another.</summary>
+public interface ISpeaks
+{
+    void SpeakAnew();
+}
+
+/// <summary>Texts of ours for the player. Their other half stands in the scripts' folder "languages".</summary>
+public static class Language
+{
+    /// <summary>The text in the player's language, as it stands while no scripts run; values replace {0}, {1}...</summary>
+    public static string Say(string text, params ReadOnlySpan<object?> values)
+    {
+        var words = Utils.GetLangWords(text);
+        words = words == "" ? text : words;
+        return values.Length == 0 ? words : string.Format(CultureInfo.InvariantCulture, words, values);
+    }
+
+    /// <summary>For the scripts, which keep the choice: all that is on the screen speaks the new language.</summary>
+    public static void HasChanged()
+    {
+        foreach (var speaker in EngineApi.Object.FindObjectsOfType<ISpeaks>(true))
+        {
+            speaker.SpeakAnew();
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using Client.Core;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Puts the text of its object into the player's language. A text that a script writes there later stays as it is.</summary>
+public sealed class Words : ScriptBehaviour, ISpeaks
+{
+    private string _shown = "";
+
+    /// <summary>As it stands in the tables of languages; empty for what the object has at the start.</summary>
+    public string text { get; set; } = "";
+
+    private string Present
+    {
+        get => GetComponent<Text>()?.text ?? GetComponent<TextMesh>()?.text ?? "";
+        set
+        {
+            if (GetComponent<Text>() is { } flat)
+            {
+                flat.text = value;
+            }
+            else if (GetComponent<TextMesh>() is { } mesh)
+            {
+                mesh.text = value;
+            }
+        }
+    }
+
+    /// <summary>Lets an object say something else from now on.</summary>
+    public static void Show(GameObject on, string text)
+    {
+        var words = on.GetComponent<Words>() ?? on.AddComponent<Words>();
+        words.text = text;
+        words.Speak();
+    }
+
+    public void SpeakAnew()
+    {
+        if (Present == _shown)
+        {
+            Speak();
+        }
+    }
+
+    protected override void Awake()
+    {
+        text = text == "" ? Present : text;
+        Speak();
+    }
+
+    private void Speak() => Present = _shown = Language.Say(text);
+}
