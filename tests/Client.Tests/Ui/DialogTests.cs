@@ -16,7 +16,7 @@ public sealed class DialogTests : ScreenTest
     {
         UICommonDialog.ins!.ShowYesNo("Sure?", Note("yes"), Note("no"), "Go", "Stay", Note("cancel"), "提示");
         Host.Step(2);
-        Assert.Equal(("提示", "Sure?", "Go", "Stay"),
+        Assert.Equal(("Note", "Sure?", "Go", "Stay"),
             (Text(Dialog, "Sheet/Title"), Text(Dialog, "Sheet/Detail"), Text(Dialog, "Sheet/Buttons/Yes/Label"), Text(Dialog, "Sheet/Buttons/No/Label")));
         Tap(key);
         Tap(key);

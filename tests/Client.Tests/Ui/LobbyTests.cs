@@ -44,7 +44,7 @@ public sealed class LobbyTests : ScreenTest
     [Theory]
     [InlineData(-1, "Unlimited")]
     [InlineData(0, "OutOfDate")]
-    [InlineData(59, "时长：0天0时")]
-    [InlineData(90000, "时长：1天1时")]
+    [InlineData(59, "For 0 d 0 h")]
+    [InlineData(90000, "For 1 d 1 h")]
     public void ValidityIsToldInDaysAndHours(int seconds, string text) => Assert.Equal(text, TimeTransactor.SceondToDayHour(seconds));
 }

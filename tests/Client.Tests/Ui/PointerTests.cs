@@ -71,7 +71,7 @@ public sealed class PointerTests : ScreenTest
         Host.Run(0.3f);
         Click(key);
         Assert.Equal("click fast click", string.Join(' ', _heard));
-        Assert.Equal("操作过快，请稍后再试", Text("UIPanelToast", "Pill/Text"));
+        Assert.Equal("Not so fast! Try again in a moment", Text("UIPanelToast", "Pill/Text"));
     }
 
     [Fact]

@@ -22,8 +22,8 @@ public static class TimeTransactor
 
     public static string SceondToDayHour(int time) => time switch
     {
-        < 0 => Language.Say("Unlimited"),
-        0 => Language.Say("OutOfDate"),
+        < 0 => "Unlimited",
+        0 => "OutOfDate",
         _ => Language.Say("时长：{0}天{1}时", time / Day, time % Day / Hour),
     };
 }
