@@ -78,6 +78,14 @@ on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen) end)
 on("Game", "AGAIN", go "BotMatch")
 
+-- A fighter's body has come apart: nobody can win this match any more.
+on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
+  Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces", "Somebody lost more than the match. (" .. code .. ")", function()
+    CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
+    Events.fire("Game", "LEAVE_MATCH")
+  end)
+end)
+
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 

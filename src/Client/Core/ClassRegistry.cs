@@ -7,6 +7,18 @@ public static class ClassRegistry
 
     public static void Add<T>() where T : class, new() => s_makers[typeof(T).Name] = static () => new T();
 
+    /// <summary>Those of the types that can be made so; components belong to an object and can't.</summary>
+    public static void AddAll(IEnumerable<Type> types)
+    {
+        foreach (var type in types)
+        {
+            if (type is { IsClass: true, IsAbstract: false } && !type.IsSubclassOf(typeof(Component)) && type.GetConstructor([]) is { } constructor)
+            {
+                s_makers[type.Name] = () => constructor.Invoke([]);
+            }
+        }
+    }
+
     /// <summary>A new object, or null and a line in the log for an unknown name.</summary>
     public static object? Create(string class_name)
     {

@@ -5,32 +5,11 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// Everything of the host that the game's scripts see. Types of the game stand in BoundTypes.txt; those of the engine and the kinds of
-/// callbacks here.
+/// Everything of the host that the game's scripts see: the engine's own list of types, that of the game (BoundTypes.txt), and the kinds of
+/// callbacks.
 /// </summary>
 public static class ScriptBinder
 {
-    private static readonly (string Module, string Names)[] s_engine =
-    [
-        ("EngineApi", """
-            Object GameObject Component Behaviour ScriptBehaviour Transform RectTransform Application Physics Collider Collision ContactPoint RaycastHit
-            ForceMode RigidbodyConstraints Time Texture Texture2D TextureWrapMode FilterMode Shader Renderer Material Camera CameraClearFlags
-            AudioSource AudioClip AudioListener ParticleSystem AsyncOperation Coroutine Random Animator AnimatorController AnimationClip AnimationCurve
-            Input KeyCode Touch TouchPhase Space Sprite SpriteRenderer TextAnchor TextMesh FontStyle Font Canvas CanvasGroup
-            RenderMode Rect Bounds Ray Plane Preferences Screen QualitySettings SceneManager Scene LoadSceneMode LineRenderer TrailRenderer Light
-            Vector2 Vector3 Vector4 Quaternion Color Color32 ColorUtility Mathf Matrix4x4 LayerMask Clipboard Debug LogType
-            Tween TweenSequence TransformTweens Ease PrimitiveType SendMessageOptions
-            MeshRenderer ShapeRenderer BoxCollider MeshCollider SphereCollider CapsuleCollider RenderTexture Rigidbody
-            """),
-        ("EngineApi.UI", """
-            Text Button Image RawImage ScrollRect Scrollbar Slider Toggle ToggleGroup InputField Dropdown GridLayoutGroup HorizontalLayoutGroup
-            VerticalLayoutGroup HorizontalOrVerticalLayoutGroup LayoutGroup LayoutElement LayoutRebuilder ContentSizeFitter Shadow Outline Graphic
-            MaskableGraphic Selectable BaseMeshEffect Mask RectMask ColorBlock Navigation SpriteState
-            """),
-        ("EngineApi.EventSystems", "PointerEventData BaseEventData AxisEventData EventTrigger EventTriggerType EventSystem UIBehaviour RaycastResult MoveDirection"),
-        ("EngineApi.Events", "EngineEventBase EngineEvent EngineEvent`1"),
-    ];
-
     /// <summary>Types that <c>require "EngineApi.Name"</c> gives.</summary>
     private static readonly string[] s_required =
         ["MeshRenderer", "BoxCollider", "MeshCollider", "SphereCollider", "CapsuleCollider", "AnimationClip", "RenderTexture", "Rigidbody"];
@@ -53,40 +32,12 @@ public static class ScriptBinder
 
     private static LuaTypes Bind()
     {
-        var types = new LuaTypes(LuaDialect.Game);
-        var engine = typeof(Object).Assembly.GetExportedTypes().ToLookup(static type => type.FullName);
-        foreach (var (module, names) in s_engine)
-        {
-            foreach (var type in names.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).SelectMany(name => engine[$"{module}.{name}"]))
-            {
-                Add(types, type, $"{module}.{type.Name.Split('`')[0]}", null);
-            }
-        }
+        var program = typeof(ScriptBinder).Assembly;
+        using var list = new StreamReader(program.GetManifestResourceStream("BoundTypes.txt")!);
+        var types = new LuaTypes(LuaDialect.Game).AddEngine().AddList(list.ReadToEnd(), program);
         AddCallbacks(types);
-        types.Add<DateTime>("System.DateTime");
-        types.Add<System.Diagnostics.Stopwatch>("System.Stopwatch", "ElapsedMilliseconds Start Stop Reset Restart IsRunning");
-        types.Add(typeof(Array), "System.Array", "Length GetValue SetValue");
-        types.Add(typeof(List<>), "System.List", "Count Add AddRange Insert Remove RemoveAt Clear Contains IndexOf Reverse Sort ToArray getItem setItem");
-        types.Add(typeof(Dictionary<,>), "System.Dictionary", "Count Add Remove Clear ContainsKey getItem setItem Keys Values");
-        using var rows = new StreamReader(typeof(ScriptBinder).Assembly.GetManifestResourceStream("BoundTypes.txt")!);
-        foreach (var (name, members) in BoundTypes.Read(rows.ReadToEnd()))
-        {
-            if (BoundTypes.Find(name) is { } type)
-            {
-                Add(types, type, name, members);
-            }
-        }
+        ClassRegistry.AddAll(types.Listed.Where(type => type.Assembly == program));
         return types;
-    }
-
-    /// <summary>With the enumerations and callback kinds that are declared inside.</summary>
-    private static void Add(LuaTypes types, Type type, string name, string? members)
-    {
-        types.Add(type, name, members);
-        foreach (var nested in type.GetNestedTypes().Where(static nested => nested.IsEnum || nested.IsSubclassOf(typeof(Delegate))))
-        {
-            types.Add(nested, $"{name}.{nested.Name}");
-        }
     }
 
     /// <summary><c>VoidFuncVoid(f)</c> makes a callback of that kind from a script's function; passing the function itself does too.</summary>

@@ -23,7 +23,7 @@ public sealed unsafe class LuaState : IDisposable
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
-    private readonly LuaMemory _memory;
+    private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
     private LuaBound[] _operations = new LuaBound[256];
     private int _operationCount;
@@ -35,7 +35,8 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <param name="types">What the scripts can see of the host; may be shared by states that follow each other.</param>
     /// <param name="memoryLimit">Bytes that scripts may hold before they are stopped with "not enough memory".</param>
-    public LuaState(LuaTypes types, long memoryLimit = 1L << 30)
+    /// <param name="stepLimit">How long a single call into the scripts may last; some seconds by default.</param>
+    public LuaState(LuaTypes types, long memoryLimit = 1L << 30, long stepLimit = 3_000_000_000)
     {
         LuaJit.Check();
         Types = types;
@@ -46,7 +47,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         L = _main;
         Id = LuaStates.Add(this);
-        _memory = new LuaMemory(_main, memoryLimit);
+        _limits = new LuaLimits(_main, memoryLimit, stepLimit);
         _references = new LuaReferences(this);
         LuaJit.lua_atpanic(_main, &Panic);
         LuaJit.luaL_openlibs(_main);
@@ -67,7 +68,7 @@ public sealed unsafe class LuaState : IDisposable
     public Func<string, string> MissingScriptText { get; set; } = static _ => "";
 
     /// <summary>Bytes in use by the scripts.</summary>
-    public long MemoryInUse => _closed ? 0 : _memory.used;
+    public long MemoryInUse => _closed ? 0 : _limits.used;
 
     public bool IsClosed => _closed;
 
@@ -199,7 +200,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         _closed = true;
         _references.Close();
-        _memory.Close();
+        _limits.Close();
         LuaStates.Remove(Id);
     }
 
@@ -247,15 +248,16 @@ public sealed unsafe class LuaState : IDisposable
         if (_hostDepth == 0)
         {
             _stackStart = stack;
+            _limits.BeginCall();
         }
         else if (_stackStart - stack > DeepestNativeStack)
         {
             throw new LuaException("stack overflow");
         }
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
-        if (_memory.isBraking)
+        if (_limits.isBraking)
         {
-            _memory.ReleaseBrake();
+            _limits.ReleaseBrake();
         }
         if (failed != 0)
         {
@@ -336,7 +338,7 @@ public sealed unsafe class LuaState : IDisposable
     internal LuaException ErrorFrom(string text)
     {
         var mark = text.LastIndexOf(TraceMark, StringComparison.Ordinal);
-        var message = (mark < 0 ? text : text[..mark]).Replace(LuaMemory.BrakeText, "not enough memory");
+        var message = (mark < 0 ? text : text[..mark]).Replace(LuaLimits.BrakeText, _limits.reason);
         // The script's error may be the answer to a failure of ours; then its cause helps more than anything.
         var cause = _lastFailure;
         _lastFailure = null;
@@ -380,7 +382,7 @@ public sealed unsafe class LuaState : IDisposable
         string text;
         try
         {
-            text = failure is LuaException || !Dialect.TellsWholeExceptions ? failure.Message : failure.ToString();
+            text = failure is LuaException or LuaArgumentException || !Dialect.TellsWholeExceptions ? failure.Message : failure.ToString();
         }
         catch (Exception)
         {

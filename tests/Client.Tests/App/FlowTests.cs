@@ -1,3 +1,4 @@
+using Client.App;
 using Client.Data;
 using Client.Modes;
 using Client.Player;
@@ -26,7 +27,10 @@ public sealed class FlowTests : GameTest
         LuaMgr.ins.Eval("Events.fire('Game', 'START', 1, 3)");
         Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name == "UIPanelHome");
-        LuaMgr.ins.Eval("Events.fire('Game', 'LEAVE_MATCH')");
+        // A broken fighter ends the match for all, but not the game.
+        GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
+        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
+        Press(KeyCode.Return);
         Until(() => SceneGameLogin.isInGameLogin);
         Assert.Empty(Errors);
     }

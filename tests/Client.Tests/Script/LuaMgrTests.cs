@@ -129,6 +129,8 @@ public sealed class LuaMgrTests : GameTest
     [InlineData("LongPressEvent.UIDelegate(function() end) ~= nil", "true")]
     [InlineData("Singleton_Timers.GetInstance() == CS.Timers.ins", "true")]
     [InlineData("EngineApi.KeyCode.Space > 0 and EngineApi.UI.Text ~= nil and require('EngineApi.Rigidbody') == EngineApi.Rigidbody", "true")]
+    [InlineData("CS.Utils.Create('Timers').Name ~= nil", "true")]
+    [InlineData("select(2, pcall(function() EngineApi.GameObject.New('x'):AddComponent('Nope') end)):match('Nope')", "Nope")]
     public void TheBoundSurfaceIsWhereScriptsLookForIt(string expression, string expected) => Assert.Equal(expected, Eval(expression));
 
     [Fact]

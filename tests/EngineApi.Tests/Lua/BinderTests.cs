@@ -38,7 +38,10 @@ public sealed class BinderTests : IDisposable
     [InlineData("s:Nothing()", "")]
     [InlineData("s:Join('-', 'a', 'b', 'c')", "a-b-c")]
     [InlineData("s:Greet()", "hi you")]
-    [InlineData("s:Greet('me', 2)", "hi me hi me")]
+    [InlineData("s:Greet('me', 2), s:Greet(nil, 2)", "hi me hi me hi you hi you")]
+    [InlineData("s:Greet(3)", "3 times")]
+    [InlineData("Subject('a').name, Subject('a', 'b', 'c').name", "a abc")]
+    [InlineData("s:Take({ 1, 2 }), s:Take({ 'a' }), s:Take({ s, d })", "numbers texts subjects")]
     [InlineData("s:Sum({ 1, 2, 3.9 })", "6")]
     [InlineData("s:Call(function(n) return n + 1 end, 41)", "42")]
     [InlineData("s:TypeName(Subject), s:TypeName('Derived')", "Subject Derived")]
@@ -65,6 +68,11 @@ public sealed class BinderTests : IDisposable
     [InlineData("s.Say()", "invalid arguments to method: Subject.Say", "expect self, but get null")]
     [InlineData("Subject.Twice()", "invalid arguments to method: Subject.Twice", "arg 1 expect number, got no value")]
     [InlineData("Subject.Twice('3')", "arg 1 expect number, got string", "arg 1 expect number, got string")]
+    [InlineData("s:Take({ 1, 'a' })", "invalid arguments to method: Subject.Take", "No matched override function Take to call")]
+    [InlineData("s:TypeName('Nope')", "there is no type Nope", "there is no type Nope")]
+    [InlineData("Vector3('x', {}, 2)", "script:1: arg 1 expect number, got string", "arg 1 expect number, got string")]
+    [InlineData("(function() Vector3.one.y = {} end)()", "y expect number, got table", "y expect number, got table")]
+    [InlineData("(function() s.place = { 1, {}, 3 } end)()", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
     [InlineData("Subject.Twice(0 / 0)", "arg 1 expect integer", "arg 1 expect integer")]
     [InlineData("s:Fail()", "broken", "System.InvalidOperationException: broken")]
     [InlineData("s:Call(3, 4)", "expect valid Delegate", "expect valid Delegate")]
@@ -81,7 +89,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("(function() s.place = 3 end)()", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
     [InlineData("(function() s.friend = u end)()", "arg 2 expect Subject, got Unlisted", "arg 2 expect Subject, got Unlisted")]
     [InlineData("s + s", "No add operator", "No add operator")]
-    [InlineData("Subject(1, 2, 3)", "invalid arguments to ctor method: Subject.New", "New object failed.")]
+    [InlineData("Rect(1, 2, 3)", "invalid arguments to ctor method: Rect.New", "New object failed.")]
     public void WrongCallsTellWhatIsWrong(string expression, string inGame, string? inPlugIn)
     {
         Assert.Contains(inGame, Assert.Throws<LuaException>(() => Eval(_game, expression)).Message);

@@ -6,7 +6,7 @@ public sealed class LuaStateTests : IDisposable
 {
     private static readonly LuaTypes s_types = new LuaTypes(LuaDialect.Game).Add<Subject>("Subject").Add<Vector3>("Vector3");
 
-    private readonly LuaState _lua = new(s_types, 64 << 20);
+    private readonly LuaState _lua = new(s_types, 64 << 20, 50_000_000);
 
     public LuaStateTests() => _lua.SetGlobal("s", new Subject());
 
@@ -53,6 +53,11 @@ public sealed class LuaStateTests : IDisposable
     [InlineData("local t = {} for i = 1, 1e9 do t[i] = { i } end", "not enough memory")]
     [InlineData("hoard = {} for i = 1, 1e9 do hoard[i] = s.place end", "not enough memory")]
     [InlineData("hoard = {} for i = 1, 1e9 do hoard[i] = s:Greet(i .. 'x') end", "not enough memory")]
+    [InlineData("while true do end", "never ends")]
+    [InlineData("local i = 0 ::again:: i = i + 1 goto again", "never ends")]
+    [InlineData("local function f(i) return f(i + 1) end f(1)", "never ends")]
+    [InlineData("while true do pcall(function() repeat until false end) end", "never ends")]
+    [InlineData("coroutine.wrap(function() s:Call(function() while true do s.speed = 1 end end, 1) end)()", "never ends")]
     [InlineData("s:Call(function() coroutine.yield() end, 1)", "yield")]
     [InlineData("local co = coroutine.wrap(function() s:Call(function() error('deep') end, 1) end) co()", "deep")]
     [InlineData("error({})", "table")]

@@ -17,7 +17,7 @@ public class Subject
     {
     }
 
-    public Subject(string name) => this.name = name;
+    public Subject(string name, params string[] more) => this.name = name + string.Concat(more);
 
     public string name { get; set; } = "nobody";
 
@@ -69,6 +69,14 @@ public class Subject
     public string Join(string between, params string[] parts) => string.Join(between, parts);
 
     public string Greet(string who = "you", int times = 1) => string.Concat(Enumerable.Repeat($"hi {who} ", times)).Trim();
+
+    public string Greet(int times) => $"{times} times";
+
+    public string Take(int[] numbers) => "numbers";
+
+    public string Take(List<string> texts) => "texts";
+
+    public string Take(Subject[] subjects) => "subjects";
 
     public int Sum(int[] numbers) => numbers.Sum();
 

@@ -56,10 +56,14 @@ internal sealed class LuaCode
         return Expression.Lambda<LuaOperation>(Expression.Block(_locals, _steps), _lua, _count).Compile();
     }
 
-    /// <summary>Fails with the text when the count of arguments is out of bounds.</summary>
-    public void CheckCount(int least, int most, string otherwise) => _steps.Add(Expression.IfThen(
-        Expression.OrElse(Expression.LessThan(_count, Expression.Constant(least)), Expression.GreaterThan(_count, Expression.Constant(most))),
-        Expression.Throw(Expression.New(typeof(LuaArgumentException).GetConstructors()[0], Expression.Constant(otherwise)))));
+    public static Expression Default(Type type, object? value)
+    {
+        if (value is null || value is System.Reflection.Missing || value == DBNull.Value)
+        {
+            return Expression.Default(type);
+        }
+        return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
+    }
 
     // True goes before the results, after everything that may fail or read an argument.
     private void PushSuccess()
@@ -74,15 +78,6 @@ internal sealed class LuaCode
     private static void Succeed(LuaState lua) => LuaJit.lua_pushboolean(lua.L, 1);
 
     private static ConstantExpression Crossing(Type type) => Expression.Constant(LuaValue.Of(type));
-
-    private static Expression Default(Type type, object? value)
-    {
-        if (value is null || value is System.Reflection.Missing || value == DBNull.Value)
-        {
-            return Expression.Default(type);
-        }
-        return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
-    }
 
     private static T ReadOr<T>(LuaState lua, int slot, T otherwise) =>
         lua.KindAt(slot) is LuaKind.None or LuaKind.Nil ? otherwise : LuaValue<T>.Instance.Read(lua, slot);

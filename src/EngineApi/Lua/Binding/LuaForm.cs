@@ -4,35 +4,65 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// One form of a member, compiled at its first call to code that reads the arguments, calls it and pushes the results. An <c>out</c>
-/// parameter keeps its place, but its value isn't read; it comes back after the result, like that of a <c>ref</c> parameter.
+/// One way to call a member, compiled at its first call to code that reads the arguments, calls it and pushes the results. A method whose
+/// last parameters may be left out has several. An <c>out</c> parameter keeps its place, but its value isn't read; it comes back after
+/// the result, like that of a <c>ref</c> parameter.
 /// </summary>
 internal sealed class LuaForm
 {
     private readonly MethodBase? _method;
     private readonly Type _owner;
     private readonly ParameterInfo[] _parameters;
+
+    /// <summary>The parameters that a script gives; the others have their defaults.</summary>
+    private readonly ParameterInfo[] _given;
+
+    /// <summary>Of any number of further values, if the form takes them.</summary>
+    private readonly Type? _rest;
     private readonly int _first;
-    private readonly int _required;
-    private readonly bool _takesRest;
     private LuaOperation? _compiled;
 
-    public LuaForm(MethodBase method)
+    private LuaForm(MethodBase method, ParameterInfo[] parameters, int given, Type? rest)
     {
         _method = method;
         _owner = method.DeclaringType!;
-        _parameters = method.GetParameters();
+        _parameters = parameters;
+        _given = parameters[..given];
+        _rest = rest;
         _first = method.IsStatic ? 1 : 2;
-        _takesRest = _parameters.Length > 0 && _parameters[^1].IsDefined(typeof(ParamArrayAttribute));
-        _required = _parameters.TakeWhile(static parameter => !parameter.IsOptional).Count();
     }
 
     /// <summary>The form without arguments that every value type has.</summary>
     public LuaForm(Type valueType)
     {
         _owner = valueType;
-        _parameters = [];
+        _parameters = _given = [];
         _first = 2;
+    }
+
+    /// <summary>How many values lie on the stack when a script gives as few as it can.</summary>
+    public int Least => _first + _given.Length - 1;
+
+    /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
+    public static LuaForm[] Of(IEnumerable<MethodBase> methods) =>
+        [.. methods.SelectMany(Of).OrderBy(static form => form.Order).ThenBy(static form => !form.IsWhole).ThenBy(static form => form._method!.MetadataToken)];
+
+    public static IEnumerable<LuaForm> Of(MethodBase method)
+    {
+        var parameters = method.GetParameters();
+        var given = parameters.Length;
+        if (given > 0 && parameters[^1].IsDefined(typeof(ParamArrayAttribute)))
+        {
+            yield return new LuaForm(method, parameters, --given, parameters[^1].ParameterType.GetElementType());
+        }
+        else
+        {
+            yield return new LuaForm(method, parameters, given, null);
+        }
+        while (given > 0 && parameters[given - 1].IsOptional)
+        {
+            yield return new LuaForm(method, parameters, --given, null);
+        }
     }
 
     public static bool CanCross(Type type) => !type.IsPointer && !type.IsFunctionPointer && !type.IsByRefLike && !type.IsByRef;
@@ -41,13 +71,9 @@ internal sealed class LuaForm
         method.GetParameters().All(static parameter => CanCross(ValueTypeOf(parameter))) && (method is not MethodInfo { ReturnType: var result } || CanCross(result));
 
     public bool IsHiddenBy(LuaForm derived) =>
-        _parameters.Select(ValueTypeOf).SequenceEqual(derived._parameters.Select(ValueTypeOf)) && _first == derived._first;
+        _first == derived._first && _rest == derived._rest && _given.Select(ValueTypeOf).SequenceEqual(derived._given.Select(ValueTypeOf));
 
-    public bool Takes(int count, LuaDialect dialect)
-    {
-        var (least, most) = Counts(dialect.ChecksCounts);
-        return count >= least && count <= most;
-    }
+    public bool Takes(int count) => count == Least || _rest is not null && count > Least;
 
     public bool Fits(LuaState lua, int count)
     {
@@ -55,15 +81,14 @@ internal sealed class LuaForm
         {
             return false;
         }
-        for (var i = 0; i < _parameters.Length && _first + i <= count; i++)
+        for (var slot = _first; slot <= count; slot++)
         {
-            var parameter = _parameters[i];
-            var type = ValueTypeOf(parameter);
-            if (_takesRest && i == _parameters.Length - 1)
+            var parameter = slot <= Least ? _given[slot - _first] : null;
+            if (parameter is { IsOut: true } || parameter is { IsOptional: true } && lua.KindAt(slot) == LuaKind.Nil)
             {
-                type = type.GetElementType()!;
+                continue;
             }
-            if (!parameter.IsOut && !LuaValue.Of(type).Fits(lua, _first + i))
+            if (!LuaValue.Of(parameter is null ? _rest! : ValueTypeOf(parameter)).Fits(lua, slot))
             {
                 return false;
             }
@@ -71,25 +96,11 @@ internal sealed class LuaForm
         return true;
     }
 
-    public int Call(LuaState lua, int count) => (_compiled ??= Compile(null))(lua, count);
+    public int Call(LuaState lua, int count) => (_compiled ??= Compile())(lua, count);
 
-    private static Type ValueTypeOf(ParameterInfo parameter) =>
-        parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType;
-
-    /// <summary>How many values may lie on the stack; where only overloads are counted, a rest counts as one.</summary>
-    private (int Least, int Most) Counts(bool restIsOpen) => _takesRest
-        ? restIsOpen ? (_first + _parameters.Length - 2, int.MaxValue) : (_first + _parameters.Length - 1, _first + _parameters.Length - 1)
-        : (_first + _required - 1, _first + _parameters.Length - 1);
-
-    /// <param name="noneFits">Fails with this text when called with a wrong count; null leaves that to the reading of the arguments.</param>
-    public LuaOperation Compile(string? noneFits)
+    public LuaOperation Compile()
     {
         var code = new LuaCode();
-        if (noneFits is not null)
-        {
-            var (least, most) = Counts(true);
-            code.CheckCount(least, most, noneFits);
-        }
         var arguments = new List<Expression>();
         var returned = new List<ParameterExpression>();
         for (var i = 0; i < _parameters.Length; i++)
@@ -97,9 +108,9 @@ internal sealed class LuaForm
             var parameter = _parameters[i];
             var type = ValueTypeOf(parameter);
             var value = code.Local(type, parameter.IsOut && parameter.ParameterType.IsByRef ? null
-                : _takesRest && i == _parameters.Length - 1 ? code.ReadRest(type, _first + i)
-                : parameter.IsOptional ? code.ReadOptional(type, _first + i, parameter.HasDefaultValue ? parameter.DefaultValue : null)
-                : code.Read(type, _first + i));
+                : i < _given.Length ? parameter.IsOptional ? code.ReadOptional(type, _first + i, DefaultOf(parameter)) : code.Read(type, _first + i)
+                : parameter.IsOptional ? LuaCode.Default(type, DefaultOf(parameter))
+                : code.ReadRest(type, _first + i));
             arguments.Add(value);
             if (parameter.ParameterType.IsByRef && !parameter.IsIn)
             {
@@ -137,4 +148,13 @@ internal sealed class LuaForm
         }
         return code.Compile();
     }
+
+    private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;
+
+    private bool IsWhole => _given.Length == _parameters.Length;
+
+    private static Type ValueTypeOf(ParameterInfo parameter) =>
+        parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType;
+
+    private static object? DefaultOf(ParameterInfo parameter) => parameter.HasDefaultValue ? parameter.DefaultValue : null;
 }

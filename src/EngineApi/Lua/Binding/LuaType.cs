@@ -55,7 +55,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         }
         // Bases that aren't listed lend their members to the first listed type below them, but for those of the base library.
         var end = types.Base(Type)?.Type;
-        for (var at = Type.BaseType; types.Dialect.JoinsStaticAndInstance && at is not null && at != end; at = at.BaseType)
+        for (var at = Type.BaseType; at is not null && at != end; at = at.BaseType)
         {
             if (at.Assembly == typeof(object).Assembly)
             {

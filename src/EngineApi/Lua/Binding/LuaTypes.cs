@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace EngineApi.Lua;
 
 /// <summary>
@@ -5,9 +7,9 @@ namespace EngineApi.Lua;
 /// A type costs next to nothing until a script uses it. May be shared by states that follow each other, not by states at the same time
 /// in different threads.
 /// <code>
-/// var types = new LuaTypes(LuaDialect.Game);
-/// types.Add&lt;Transform&gt;("EngineApi.Transform");
-/// types.Add(typeof(List&lt;&gt;), members: "Add Clear Count");
+/// var types = new LuaTypes(LuaDialect.Game).AddEngine();
+/// types.Add&lt;Player&gt;("CS.Player");
+/// types.Add(typeof(Queue&lt;&gt;), members: "Enqueue Count");
 /// </code>
 /// </summary>
 public sealed class LuaTypes
@@ -28,6 +30,23 @@ public sealed class LuaTypes
 
     /// <summary>The tables that scripts find when they start, in the order of the list.</summary>
     internal IReadOnlyList<(string Path, LuaType Type)> Tables => _tables;
+
+    /// <summary>The engine's own types, under their full names.</summary>
+    public LuaTypes AddEngine()
+    {
+        using var list = new StreamReader(typeof(LuaTypes).Assembly.GetManifestResourceStream("Lua/EngineTypes.txt")!);
+        return AddList(list.ReadToEnd(), typeof(LuaTypes).Assembly);
+    }
+
+    /// <summary>What a text lists (see LuaTypeList) of a program's types.</summary>
+    public LuaTypes AddList(string list, Assembly program)
+    {
+        new LuaTypeList(this, program).Add(list);
+        return this;
+    }
+
+    /// <summary>All types that scripts find under a name.</summary>
+    public IEnumerable<Type> Listed => _tables.Select(static table => table.Type.Type);
 
     public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);
 
@@ -84,7 +103,7 @@ public sealed class LuaTypes
     {
         if (!_invokers.TryGetValue(type, out var invoker))
         {
-            invoker = _invokers[type] = new LuaForm(type.GetMethod("Invoke")!);
+            invoker = _invokers[type] = LuaForm.Of(type.GetMethod("Invoke")!).First();
         }
         return invoker;
     }

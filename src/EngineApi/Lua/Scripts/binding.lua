@@ -103,6 +103,20 @@ local function construct(id, ...)
   return make(...)
 end
 
+-- The numbers of a new vector, where a script left some out or gave something else.
+local function numbers(...)
+  local checked = { ... }
+  for i = 1, 3 do
+    local value = checked[i]
+    if value == nil then
+      checked[i] = 0
+    elseif type(value) ~= "number" then
+      error(("arg %d expect number, got %s"):format(i, type(value)), 3)
+    end
+  end
+  return checked[1], checked[2], checked[3]
+end
+
 local function place(path)
   local at = _G
   for part in path:gmatch("[^.]+") do
@@ -166,6 +180,9 @@ local function value_type(path, id, index, fields)
   function metatable.__newindex(self, key, value)
     local slot = slots[key]
     if slot then
+      if type(value) ~= "number" then
+        error(key .. " expect number, got " .. type(value), 2)
+      end
       self[slot] = value
     else
       write_host(self, key, value)
@@ -187,9 +204,19 @@ local function value_type(path, id, index, fields)
     return construct(id, class, ...)
   end
   if size == 2 then
-    function make(x, y) return setmetatable({ x or 0, y or 0 }, metatable) end
+    function make(x, y)
+      if type(x) ~= "number" or type(y) ~= "number" then
+        x, y = numbers(x, y)
+      end
+      return setmetatable({ x, y }, metatable)
+    end
   elseif size == 3 then
-    function make(x, y, z) return setmetatable({ x or 0, y or 0, z or 0 }, metatable) end
+    function make(x, y, z)
+      if type(x) ~= "number" or type(y) ~= "number" or type(z) ~= "number" then
+        x, y, z = numbers(x, y, z)
+      end
+      return setmetatable({ x, y, z }, metatable)
+    end
   end
   rawset(class, "New", make)
   setmetatable(class, {

@@ -4,6 +4,30 @@ local host = ...
 
 local error, pcall, rawget, rawset, select, type = error, pcall, rawget, rawset, select, type
 
+-- Compiled code can't be stopped from outside. So what may run for ever is left to the interpreter, which counts its steps: functions
+-- with a loop that has no end of its own (`while`, `repeat`, `goto`), and those that go round by calling themselves last.
+local inspect = require "jit.util"
+local leave_to_interpreter, attach = jit.off, jit.attach
+local instruction, trace_info, last_byte = inspect.funcbc, inspect.traceinfo, bit.band
+local OPEN_LOOP = last_byte(instruction(loadstring "while true do end", 1), 0xff)
+
+attach(function(prototype)
+  for place = 0, 1e9 do
+    local code = instruction(prototype, place)
+    if not code then
+      return
+    elseif last_byte(code, 0xff) == OPEN_LOOP then
+      return leave_to_interpreter(prototype)
+    end
+  end
+end, "bc")
+
+attach(function(event, trace, running)
+  if event == "stop" and trace_info(trace).linktype == "tail-recursion" then
+    leave_to_interpreter(running)
+  end
+end, "trace")
+
 -- Some library functions call scripts through the native stack, which has no check of its own. A few hundred levels fit.
 local DEEPEST = 160
 local depth = 0

@@ -3,6 +3,23 @@ namespace EngineApi.Lua;
 /// <summary>Reads a script's tables; the slots of the stack in use stay few, however long the table is.</summary>
 internal static class LuaTableReader
 {
+    /// <summary>A table is a list of some type if all its elements are; vectors and the tables of types are none.</summary>
+    public static bool IsListOf<T>(LuaState lua, int slot)
+    {
+        if (lua.KindAt(slot) != LuaKind.Table || LuaVectors.IndexAt(lua, slot) >= 0 || LuaValue<Type>.Instance.Fits(lua, slot))
+        {
+            return false;
+        }
+        var fits = true;
+        for (var i = (int)LuaJit.lua_objlen(lua.L, slot); fits && i > 0; i--)
+        {
+            LuaJit.lua_rawgeti(lua.L, slot, i);
+            fits = LuaValue<T>.Instance.Fits(lua, LuaJit.lua_gettop(lua.L));
+            LuaJit.lua_settop(lua.L, -2);
+        }
+        return fits;
+    }
+
     public static T[] ReadList<T>(LuaState lua, int slot)
     {
         var items = new T[(int)LuaJit.lua_objlen(lua.L, slot)];
@@ -18,7 +35,7 @@ internal static class LuaTableReader
 
 internal sealed class ArrayValue<T> : LuaValue<T[]?>
 {
-    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Table || lua.Objects.Get(slot) is T[];
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaTableReader.IsListOf<T>(lua, slot) || lua.Objects.Get(slot) is T[];
 
     public override T[]? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Table
         ? LuaTableReader.ReadList<T>(lua, slot)
@@ -29,7 +46,7 @@ internal sealed class ArrayValue<T> : LuaValue<T[]?>
 
 internal sealed class ListValue<T> : LuaValue<List<T>?>
 {
-    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Table || lua.Objects.Get(slot) is List<T>;
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaTableReader.IsListOf<T>(lua, slot) || lua.Objects.Get(slot) is List<T>;
 
     public override List<T>? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Table
         ? [.. LuaTableReader.ReadList<T>(lua, slot)]

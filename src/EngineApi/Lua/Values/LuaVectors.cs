@@ -55,10 +55,14 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
         {
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
             numbers[i] = (float)LuaJit.lua_tonumber(lua.L, -1);
+            // What is no number reads as 0.
+            if (numbers[i] == 0 && lua.KindAt(-1) != LuaKind.Number)
+            {
+                throw Invalid(slot);
+            }
         }
-        var complete = lua.KindAt(-1) == LuaKind.Number;
         LuaJit.lua_settop(lua.L, -1 - s_length);
-        return complete ? value : throw Invalid(slot);
+        return value;
     }
 
     public override void Push(LuaState lua, T value)

@@ -120,7 +120,7 @@ internal sealed class TypeValue : LuaValue<Type?>
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || Find(lua, slot) is not null;
 
     public override Type? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String
-        ? lua.Types.Named(LuaString.Read(lua, slot)!)
+        ? lua.Types.Named(LuaString.Read(lua, slot)!) ?? throw new LuaArgumentException($"there is no type {LuaString.Read(lua, slot)}")
         : Find(lua, slot) ?? throw LuaArgumentException.Wrong(lua, slot, "type");
 
     public override void Push(LuaState lua, Type? value) => lua.Objects.Push(value);

@@ -1,0 +1,37 @@
+namespace EngineApi.Lua;
+
+/// <summary>Finds the form that a call means: by the count of its values, and by their kinds where several forms take as many.</summary>
+internal sealed class LuaChoice
+{
+    private readonly string _noneFits;
+
+    /// <summary>The last entry stands for all higher counts.</summary>
+    private readonly LuaForm[][] _byCount;
+
+    public LuaChoice(LuaForm[] forms, string noneFits)
+    {
+        _noneFits = noneFits;
+        _byCount = new LuaForm[forms.Max(static form => form.Least) + 2][];
+        for (var count = 0; count < _byCount.Length; count++)
+        {
+            _byCount[count] = [.. forms.Where(form => form.Takes(count))];
+        }
+    }
+
+    public int Call(LuaState lua, int count)
+    {
+        var forms = _byCount[Math.Min(count, _byCount.Length - 1)];
+        if (forms.Length == 1)
+        {
+            return forms[0].Call(lua, count);
+        }
+        foreach (var form in forms)
+        {
+            if (form.Fits(lua, count))
+            {
+                return form.Call(lua, count);
+            }
+        }
+        throw new LuaArgumentException(_noneFits);
+    }
+}

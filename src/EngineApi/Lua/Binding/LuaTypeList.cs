@@ -1,0 +1,65 @@
+using System.Reflection;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// Reads a text list of types for scripts, a line each: where scripts find the type, a colon, and the members that they see (* for all
+/// public ones). A line that begins with blanks goes on with the one before. After <c>[Module]</c> come names of types that show all their
+/// members and lie in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
+/// A type that the program doesn't have is left out.
+/// </summary>
+internal sealed class LuaTypeList(LuaTypes types, Assembly program)
+{
+    private readonly ILookup<string, Type> _byName = program.GetExportedTypes().Where(static type => !type.IsNested).ToLookup(static type => type.Name);
+
+    public void Add(string text)
+    {
+        var module = "";
+        foreach (var line in text.Replace("\n  ", " ").Split('\n').Where(static line => line.Length > 0 && line[0] != '#'))
+        {
+            if (line[0] == '[')
+            {
+                module = line.Trim('[', ']');
+            }
+            else if (line.IndexOf(':') is > 0 and var colon)
+            {
+                var members = line[(colon + 1)..].Trim();
+                Add(line[..colon], members == "*" ? null : members);
+            }
+            else
+            {
+                foreach (var name in line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                {
+                    Add($"{module}.{name}", null);
+                }
+            }
+        }
+    }
+
+    private void Add(string name, string? members)
+    {
+        var parts = name.Split(" = ");
+        if ((parts.Length > 1 ? Type.GetType(parts[1]) : Find(name[(name.LastIndexOf('.') + 1)..])) is not { } type)
+        {
+            return;
+        }
+        types.Add(type, parts[0], members);
+        // With the enumerations and callback kinds that are declared inside.
+        foreach (var nested in type.GetNestedTypes().Where(static nested => nested.IsEnum || nested.IsSubclassOf(typeof(Delegate))))
+        {
+            types.Add(nested, $"{parts[0]}.{nested.Name}");
+        }
+    }
+
+    private Type? Find(string name)
+    {
+        if (_byName[name].FirstOrDefault() is { } type)
+        {
+            return type;
+        }
+        var generic = name.IndexOf('_');
+        return generic > 0 && _byName[name[..generic] + "`1"].FirstOrDefault() is { } open && Find(name[(name.LastIndexOf('_') + 1)..]) is { } of
+            ? open.MakeGenericType(of)
+            : null;
+    }
+}

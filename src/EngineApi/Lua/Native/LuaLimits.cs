@@ -1,0 +1,127 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// Watches how much memory a state takes and how long a call of the host lasts. Too much of either gets a brake: a hook that ends the
+/// running script with an error at its next step, and at each further one, so that no script can catch it and go on.
+/// </summary>
+internal sealed unsafe class LuaLimits
+{
+    /// <summary>The brake's whole error text: all that a native function can say without help.</summary>
+    public const string BrakeText = "\u0003";
+
+    /// <summary>What scripts may take further after they were stopped, even if they hold on to all they have.</summary>
+    private const long Overdraft = 4 << 20;
+
+    /// <summary>After so many steps in a row somebody looks at how long the call lasts already.</summary>
+    private const long Stretch = 100_000_000;
+
+    private struct Account
+    {
+        public long Used;
+        public long Allowed;
+        public nint State;
+        public bool Braking;
+        public bool TookTooLong;
+        public int Stretch;
+        public int Stretches;
+        public int AllowedStretches;
+        public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> Allocate;
+        public void* Data;
+    }
+
+    private readonly Account* _account = (Account*)NativeMemory.AllocZeroed((nuint)sizeof(Account));
+    private readonly long _memory;
+
+    /// <param name="memory">In bytes.</param>
+    /// <param name="steps">Of one call from the host, as the interpreter counts them: compiled code takes none (see safety.lua).</param>
+    public LuaLimits(nint l, long memory, long steps)
+    {
+        _memory = memory;
+        _account->State = l;
+        _account->Stretch = (int)Math.Min(steps, Stretch);
+        _account->AllowedStretches = (int)Math.Min(steps / _account->Stretch, int.MaxValue);
+        _account->Allocate = LuaJit.lua_getallocf(l, out _account->Data);
+        _account->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
+        _account->Allowed = memory;
+        LuaJit.lua_setallocf(l, (delegate* unmanaged[Cdecl]<void*, void*, nuint, nuint, void*>)&Allocate, _account);
+        CountSteps();
+    }
+
+    public long used => _account->Used;
+
+    public bool isBraking => _account->Braking;
+
+    /// <summary>What the last brake was for.</summary>
+    public string reason => _account->TookTooLong ? "this script never ends" : "not enough memory";
+
+    /// <summary>The host makes a call that no script has led to.</summary>
+    public void BeginCall() => _account->Stretches = 0;
+
+    /// <summary>After the script has ended: makes room, so that the next one can run.</summary>
+    public void ReleaseBrake()
+    {
+        CountSteps();
+        if (!_account->TookTooLong)
+        {
+            LuaJit.lua_gc(_account->State, LuaJit.Collect, 0);
+            _account->Allowed = Math.Max(_memory, _account->Used + Overdraft);
+        }
+        _account->Braking = false;
+    }
+
+    /// <summary>Closes the state and gives all of its memory back.</summary>
+    public void Close()
+    {
+        // The original allocator frees its whole arena at the end, but only when it finds itself in place.
+        LuaJit.lua_setallocf(_account->State, _account->Allocate, _account->Data);
+        LuaJit.lua_sethook(_account->State, null, 0, 0);
+        LuaJit.lua_close(_account->State);
+        NativeMemory.Free(_account);
+    }
+
+    private void CountSteps() =>
+        LuaJit.lua_sethook(_account->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&EndStretch, LuaJit.EveryStep, _account->Stretch);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => Count(data, block, oldSize, newSize);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
+    {
+        var account = (Account*)data;
+        account->Used += (long)newSize - (long)oldSize;
+        if (account->Used > account->Allowed && newSize > oldSize && !account->Braking)
+        {
+            Brake(account, false);
+        }
+        return account->Allocate(account->Data, block, oldSize, newSize);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void EndStretch(nint l, void* record) => CountStretch(l);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void CountStretch(nint l)
+    {
+        LuaJit.lua_getallocf(l, out var data);
+        var account = (Account*)data;
+        if (++account->Stretches >= account->AllowedStretches && !account->Braking)
+        {
+            Brake(account, true);
+        }
+    }
+
+    /// <summary>
+    /// No request for memory is ever refused: LuaJIT doesn't survive that in compiled code. But it takes this call at any moment. The hook
+    /// raises an error from native code, which no managed code may do; what it gets as text is the record of the event, that is, its number.
+    /// </summary>
+    private static void Brake(Account* account, bool tookTooLong)
+    {
+        account->Braking = true;
+        account->TookTooLong = tookTooLong;
+        LuaJit.lua_sethook(account->State, LuaJit.RaiseError, LuaJit.EveryStep, 1);
+    }
+}
