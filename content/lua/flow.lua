@@ -26,6 +26,7 @@ function places.GameLogin()
 end
 
 function places.BotMatch()
+  CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
 
 local function here()
@@ -81,7 +82,6 @@ on("Game", "AGAIN", go "BotMatch")
 -- A fighter's body has come apart: nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
   Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces", "Somebody lost more than the match. (" .. code .. ")", function()
-    CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
     Events.fire("Game", "LEAVE_MATCH")
   end)
 end)
