@@ -1,0 +1,55 @@
+namespace Server;
+
+/// <summary>A room to be reserved: what is played, and who sits where. Seats count from 1 in the order of the list.</summary>
+public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> Seats)
+{
+    public const int MostSeats = 4;
+
+    /// <summary>The number by which players find the room; null makes one up.</summary>
+    public string? Vid { get; init; }
+
+    public string Name { get; init; } = "";
+
+    public TimeSpan MatchTime { get; init; } = TimeSpan.FromMinutes(3);
+
+    /// <summary>0 leaves the end to the clock.</summary>
+    public int MostLevels { get; init; }
+
+    /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
+    public IReadOnlyList<int>? Levels { get; init; }
+
+    public BossLevelKind Boss { get; init; }
+}
+
+/// <summary>What the last level of a match is. The numbers travel.</summary>
+public enum BossLevelKind : short
+{
+    None = 0,
+
+    /// <summary>One of the players becomes the boss.</summary>
+    Player = 1,
+    Machine = 2,
+}
+
+public readonly record struct PlannedSeat(long Uuid, bool IsBot = false);
+
+/// <summary>What the players need to come in.</summary>
+public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
+
+/// <param name="Token">Opens the seat once, within a minute; 0 for a bot.</param>
+public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
+
+public enum SeatAnswer
+{
+    Given,
+    Full,
+
+    /// <summary>There is no such room, or nobody may join it.</summary>
+    Gone,
+    Banned,
+}
+
+/// <summary>A room as the outside sees it, at one moment.</summary>
+/// <param name="Players">The people in it, without bots.</param>
+/// <param name="IsOpen">Anybody may join.</param>
+public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying);

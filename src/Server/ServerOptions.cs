@@ -1,0 +1,56 @@
+using System.Net;
+
+namespace Server;
+
+/// <summary>How a server is to be. A port of 0 means a free one; so does one that is taken.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>Where it can be reached: this machine alone, or <see cref="IPAddress.Any"/> for a local network.</summary>
+    public IPAddress Address { get; init; } = IPAddress.Loopback;
+
+    public int WebPort { get; init; } = 8110;
+
+    /// <summary>For streams and datagrams alike.</summary>
+    public int BattlePort { get; init; } = 8111;
+
+    public int GatewayPort { get; init; } = 8112;
+
+    public int ChatPort { get; init; } = 8113;
+
+    public int PluginPort { get; init; } = 8114;
+
+    public int PluginLogPort { get; init; } = 8115;
+
+    /// <summary>What lasts lies here. Without it, nothing lasts.</summary>
+    public string? DataFolder { get; init; }
+
+    /// <summary>What can be played; the game knows it, the server only counts.</summary>
+    public IReadOnlyList<ServerLevel> Levels { get; init; } = [];
+
+    /// <summary>A bad line to try the game on.</summary>
+    public NetworkConditions Conditions { get; init; }
+
+    /// <summary>For developers: who asks for a room that nobody has reserved gets one. Only for players on this machine.</summary>
+    public bool HasOpenRooms { get; init; }
+
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+}
+
+public enum LevelKind
+{
+    Normal,
+    Race,
+
+    /// <summary>The last one of a match, where the players fight a machine.</summary>
+    Boss,
+
+    /// <summary>The empty level in which players' maps are built.</summary>
+    ForUserMaps,
+}
+
+/// <summary>A level of the game, by its number in the scene table.</summary>
+/// <param name="PlacedWeapons">What lies in it from the start.</param>
+public sealed record ServerLevel(int Index, LevelKind Kind = LevelKind.Normal, IReadOnlyList<PlacedWeapon>? PlacedWeapons = null);
+
+/// <param name="ObjectId">Its number among the things of the level.</param>
+public readonly record struct PlacedWeapon(int ObjectId, short Weapon);
