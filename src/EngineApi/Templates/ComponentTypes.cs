@@ -9,14 +9,17 @@ public static class ComponentTypes
 
     static ComponentTypes() => Register(typeof(Component).Assembly);
 
-    /// <summary>Makes all components of an assembly known by their simple names.</summary>
+    /// <summary>Makes all components of an assembly known by their names. The simple name stays with the assembly that had it first.</summary>
     public static void Register(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())
         {
             if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.ContainsGenericParameters)
             {
-                s_byName[type.Name] = type;
+                if (Find(type.Name) is not { } known || known.Assembly == assembly)
+                {
+                    s_byName[type.Name] = type;
+                }
                 s_byName[type.FullName!] = type;
             }
         }

@@ -68,8 +68,74 @@ public sealed class OlderLayerTests : CoreTest
         Assert.Null(sent.ToArray());
     }
 
+    [Fact]
+    public void EventsReachTheirListenersAndNobodyElse()
+    {
+        new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
+        var (events, thing) = (EventDispatcher.ins, new Thing());
+        events.AddEventListener(thing, "a");
+        events.AddEventListenerOnce(thing, "a");
+        events.AddEventListener(thing, Client.Core.Older.Events.ID_EXIT);
+        events.PostEventOnce("a", 1);
+        events.PostEventOnce("a", 2);
+        events.PostEvent("a", 3);
+        events.RemoveEventListener(thing, "a");
+        events.PostEvent("a", 4);
+        Object.DestroyImmediate(Client.Core.Older.EventSystem.ins!.gameObject);
+        Assert.Equal(["a 1", "a 3", "17 "], thing.Heard);
+        Assert.Throws<ArgumentOutOfRangeException>(() => events.PostEvent(1000, null));
+        EventDispatcher.DestroyInstance();
+    }
+
+    [Fact]
+    public void AQueuedTasksResultComesToTheMainThreadAndAFailureDoesNotEndTheQueue()
+    {
+        new GameObject("Pump").AddComponent<Client.Core.Older.EventSystem>();
+        using var queue = AsyncQueue.Create();
+        List<(object?, int)> results = [];
+        queue.Enqueue(static () => throw new InvalidOperationException("no"), null);
+        queue.Enqueue(static () => 1, null);
+        queue.Enqueue(static () => 2, result => results.Add((result, Environment.CurrentManagedThreadId)));
+        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return results.Count > 0; }, 10000));
+        Assert.Equal([(2, Environment.CurrentManagedThreadId)], results);
+        Assert.Contains(Errors, static error => error.Contains("no", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("no:5,dir:1,x:3,left", "dir:1,opt:0,")]
+    [InlineData("left:1:2,jump:1,opt:-1,", "dir:-1,jump:1,")]
+    public void AFrameOfInputIsReadAndUploaded(string text, string upload) => Assert.Equal(upload, FrameData.CreateWithJson(text).toUploadJson(true));
+
+    [Fact]
+    public void FlatPointsLieInFlatBoxes()
+    {
+        var box = BoundsImpl.Create(2, 1, 2, 2);
+        Assert.True(box.Contains(2.5f, 1.5f) && !box.Contains(4, 1) && box.IntersectRayImpl(RayImpl.Create(0, 1, 3, 0), out var way) && way == 1);
+        Assert.Equal(box, BoundsImpl.Create(2, 1, 0, 2, 2, 0.1f));
+    }
+
+    [Fact]
+    public void MembersAreReachedByName()
+    {
+        var thing = new Thing();
+        TypeAccessWrapper.SetProperty(thing, "Disposed", true);
+        Assert.True(TypeAccessWrapper.GetProperty<bool>(thing, "Disposed"));
+        Assert.False(TypeAccessWrapper.CallFunc<bool>(thing, "IsValid") && TypeAccessWrapper.CallFunc<bool>(thing, "IsInValid"));
+
+        var type = new TypeAccessWrapper(typeof(Math));
+        Assert.Equal(3, type.CallStaticMethod("Max", typeof(Func<int, int, int>), 2, 3));
+        Assert.Equal(Math.PI, type.GetStaticProperty("PI"));
+        Assert.Throws<InvalidOperationException>(() => type.GetProperty("PI"));
+    }
+
     private sealed class Thing : RoObject
     {
+        public List<string> Heard { get; } = [];
+
+        public override void OnEvent(string type, object? userData) => Heard.Add($"{type} {userData}");
+
+        public override void OnEvent(int type, object? userData) => Heard.Add($"{type} {userData}");
+
         public bool Disposed { get; private set; }
 
         public override void OnDispose() => Disposed = true;

@@ -1,0 +1,127 @@
+using System.Collections.Concurrent;
+
+namespace Client.Core.Older;
+
+/// <summary>Tells objects of the older layer about events with a name or a number, and runs what other threads want done on the main one.</summary>
+public sealed class EventDispatcher : RoObject
+{
+    private static EventDispatcher? s_ins;
+
+    private readonly Listeners<string> _named = new(static (who, type, data) => who.OnEvent(type, data));
+    private readonly Listeners<int> _numbered = new(static (who, type, data) => who.OnEvent(type, data));
+    private readonly ConcurrentQueue<VoidFuncVoid> _queueFuncs = [];
+
+    /// <summary>The one that a scene's <see cref="EventSystem"/> runs.</summary>
+    public static EventDispatcher ins => GetInstance();
+
+    public string name { get; private init; } = "Global";
+
+    public static EventDispatcher GetInstance() => s_ins ?? Interlocked.CompareExchange(ref s_ins, new EventDispatcher(), null) ?? s_ins;
+
+    public static new EventDispatcher Create(string name) => new() { name = name };
+
+    public static void DestroyInstance()
+    {
+        s_ins?.Dispose();
+        s_ins?.Clear();
+        s_ins = null;
+    }
+
+    public void Clear()
+    {
+        _named.Clear();
+        _numbered.Clear();
+    }
+
+    public void AddEventListener(RoObject target, string type) => _named.Add(target, type, false);
+
+    public void AddEventListener(RoObject target, int type) => _numbered.Add(target, Checked(type), false);
+
+    public void AddEventListenerOnce(RoObject target, string type) => _named.Add(target, type, true);
+
+    public void AddEventListenerOnce(RoObject target, int type) => _numbered.Add(target, Checked(type), true);
+
+    public void RemoveEventListener(RoObject target, string type) => _named.Remove(target, type);
+
+    public void RemoveEventListener(RoObject target, int type) => _numbered.Remove(target, Checked(type));
+
+    public void PostEvent(string type, object? userdata) => _named.Post(type, userdata, false);
+
+    public void PostEvent(int type, object? userdata) => _numbered.Post(Checked(type), userdata, false);
+
+    /// <summary>Tells those who wanted to hear it once.</summary>
+    public void PostEventOnce(string type, object? userdata) => _named.Post(type, userdata, true);
+
+    public void PostEventOnce(int type, object? userdata) => _numbered.Post(Checked(type), userdata, true);
+
+    /// <summary>From any thread. One of them runs in each frame.</summary>
+    public void AddFuncToMainThread(VoidFuncVoid callback) => _queueFuncs.Enqueue(callback);
+
+    public void ProcessOtherThreadFunc()
+    {
+        try
+        {
+            if (_queueFuncs.TryDequeue(out var call))
+            {
+                call();
+            }
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+        }
+    }
+
+    public override void Update()
+    {
+        ProcessOtherThreadFunc();
+        TimerQueue.ins.Tick();
+    }
+
+    public override void OnDispose()
+    {
+        if (this == s_ins)
+        {
+            TimerQueue.ins.Clear();
+            TimerQueue.DestroyInstance();
+        }
+    }
+
+    private static int Checked(int type) =>
+        type >= 0 && type < Events.MAX_EVENT_LENGTH ? type : throw new ArgumentOutOfRangeException(nameof(type));
+
+    private sealed class Listeners<T>(Action<RoObject, T, object?> tell) where T : notnull
+    {
+        private readonly Dictionary<(T, bool IsOnce), List<RoObject>> _lists = [];
+
+        public void Clear() => _lists.Clear();
+
+        public void Add(RoObject who, T type, bool isOnce)
+        {
+            if (!_lists.TryGetValue((type, isOnce), out var list))
+            {
+                _lists[(type, isOnce)] = list = [];
+            }
+            list.Add(who);
+        }
+
+        public void Remove(RoObject who, T type) => _lists.GetValueOrDefault((type, false))?.Remove(who);
+
+        public void Post(T type, object? data, bool isOnce)
+        {
+            if (!_lists.TryGetValue((type, isOnce), out var list))
+            {
+                return;
+            }
+            // Listeners may come and go meanwhile.
+            for (var i = 0; i < list.Count; i++)
+            {
+                tell(list[i], type, data);
+            }
+            if (isOnce)
+            {
+                _lists.Remove((type, true));
+            }
+        }
+    }
+}

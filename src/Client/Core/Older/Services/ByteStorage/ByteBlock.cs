@@ -1,0 +1,50 @@
+using System.Numerics;
+using ViviZoz.Framework;
+
+namespace ViviZoz.Service.ByteStorage;
+
+/// <summary>One block of bytes and its regions, which follow each other without a gap.</summary>
+public sealed class ByteBlock : C0
+{
+    private static readonly Color s_used = new(0.77f, 0, 0);
+    private static readonly Color s_free = new(0, 0.65f, 0);
+
+    public ByteBlock()
+    {
+        Buffer = new byte[BufferSize];
+        header = new ByteArray(this, 0, BufferSize);
+    }
+
+    public static int BufferSize { get; set; } = ByteStorageInstaller.DEFAULT_BUFFER_SIZE * 1024;
+
+    /// <summary>Nothing after it has been disposed.</summary>
+    public byte[] Buffer { get; private set; }
+
+    /// <summary>The first region.</summary>
+    public ByteArray? header { get; private set; }
+
+    // Twice as wide as high, or as wide.
+    internal int GraphWidth => 1 << (BitOperations.Log2((uint)Units) + 1) / 2;
+
+    internal int GraphHeight => (Units + GraphWidth - 1) / GraphWidth;
+
+    private static int Units => BufferSize / ByteStorage.MinByteArraySize;
+
+    public override void Dispose()
+    {
+        (Buffer, header) = ([], null);
+        base.Dispose();
+    }
+
+    internal void Paint(Texture2D picture, int x, int y)
+    {
+        for (var region = header; region is not null; region = region.next)
+        {
+            var first = region.Offset / ByteStorage.MinByteArraySize;
+            for (var i = first; i < first + region.total / ByteStorage.MinByteArraySize; i++)
+            {
+                picture.SetPixel(x + i % GraphWidth, y + i / GraphWidth, region.RefCount > 0 ? s_used : s_free);
+            }
+        }
+    }
+}

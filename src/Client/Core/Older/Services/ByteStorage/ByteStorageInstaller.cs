@@ -1,0 +1,22 @@
+using ViviZoz.Framework;
+
+namespace ViviZoz.Service.ByteStorage;
+
+/// <summary>Brings the <see cref="ByteStorage"/>. Its sizes hold for all blocks that are made from then on.</summary>
+public sealed class ByteStorageInstaller : ServiceInstaller<IByteStorage>
+{
+    internal const int DEFAULT_BUFFER_SIZE = 64;
+    internal const int DEFAULT_BYTEARRAY_SIZE = 32;
+
+    /// <summary>In KiB.</summary>
+    public int BufferSize = DEFAULT_BUFFER_SIZE;
+
+    public int MinByteArraySize = DEFAULT_BYTEARRAY_SIZE;
+
+    protected override IService Create()
+    {
+        ByteBlock.BufferSize = BufferSize * 1024;
+        ByteStorage.MinByteArraySize = MinByteArraySize;
+        return new ByteStorage();
+    }
+}

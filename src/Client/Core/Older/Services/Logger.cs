@@ -1,0 +1,36 @@
+namespace ViviZoz.Framework;
+
+/// <summary>Where a service's log goes. The second bit is the file.</summary>
+public enum LogType
+{
+    DISABLE = 0,
+    CONSOLE = 1,
+    FILE = 2,
+    MIXED = 3,
+}
+
+/// <summary>Keeps a service's lines until it ends, and puts them into a file then.</summary>
+public sealed class Logger(string name, LogType type, bool enabled)
+{
+    private static readonly string s_line = new('=', 64);
+
+    public List<string> fileMessages { get; } = [];
+
+    private bool IsFileEnabled => enabled && (type & LogType.FILE) != 0;
+
+    internal void _Dispose()
+    {
+        if (IsFileEnabled && fileMessages.Count > 0)
+        {
+            File.AppendAllLines(PathUtility.ComposeDataPath(name + ".log"), [s_line, .. fileMessages]);
+            fileMessages.Clear();
+        }
+    }
+}
+
+public static class PathUtility
+{
+    public static string DataFolder => Application.persistentDataPath + "/";
+
+    public static string ComposeDataPath(string relativePath) => DataFolder + relativePath;
+}
