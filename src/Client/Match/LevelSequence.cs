@@ -91,25 +91,30 @@ internal sealed class LevelSequence(GameMgr match)
     private IEnumerator Travel(LoadMapInfo info)
     {
         ShrinkLeftovers();
-        if (match.topSceneLevelInfo is { } old)
+        var old = match.topSceneLevelInfo;
+        if (old != null)
         {
-            yield return LevelTravel.Leave(old);
-            yield return SceneMgr.UnloadLevel(Current.mapIndex);
+            LevelTravel.MakeWay(old);
         }
         match.edgebox_gaming.SetActive(false);
-        yield return SceneMgr.LoadLevelAdditiveAsync(info.mapIndex);
+        var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
+        yield return entrance.Open(match);
         Current = info;
-        if (match.topSceneLevelInfo is not { } level)
+        if (entrance.Level is not { } level)
         {
-            Debug.LogError("There is no level " + info.mapIndex);
+            Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
+            match.KillLocking = false;
+            AskForNext(info.kingId);
             yield break;
         }
-        level.SerializeMapInfo?.Load(info.customsId);
-        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(match);
         match.edgebox_gaming.SetActive(true);
         level.DisableCollider();
         SendToPlaces(level);
         match.StartCoroutine(LevelTravel.Arrive(level));
+        if (old != null)
+        {
+            match.StartCoroutine(LevelTravel.Leave(old));
+        }
         yield return new WaitForSecondsRealtime(LookAround);
         match.Room?.ReportLoaded(info);
     }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Client.MapObjects;
-using Client.Presentation;
 
 namespace Client.Match;
 
@@ -11,24 +10,37 @@ internal static class LevelTravel
     private const float ArrivalTime = 0.75f;
     private const float LeavingTime = 0.5f;
 
+    /// <summary>Real seconds until the new level's background covers the old one's.</summary>
+    private const float FadeTime = 1;
+
+    /// <summary>The cameras don't see how far behind something is, but bodies there bump into nobody.</summary>
+    private const float OutOfTheWay = 60;
+
+    /// <summary>The old level stays to be seen while the next one is built in its place.</summary>
+    public static void MakeWay(SceneLevelInfo old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
+
     public static IEnumerator Arrive(SceneLevelInfo level) => Move(level, Depth, 0, ArrivalTime, Ease.OutBack);
 
-    public static IEnumerator Leave(SceneLevelInfo level)
+    public static IEnumerator Leave(SceneLevelInfo old)
     {
-        level.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.FadeOut();
-        return Move(level, 0, Depth, LeavingTime, Ease.InQuad);
+        yield return Move(old, 0, Depth, LeavingTime, Ease.InQuad);
+        yield return new WaitForSecondsRealtime(FadeTime - LeavingTime);
+        if (old != null)
+        {
+            yield return SceneManager.UnloadSceneAsync(old.gameObject.scene!);
+        }
     }
 
     private static IEnumerator Move(SceneLevelInfo level, float from, float to, float duration, Ease ease)
     {
         for (var time = 0f; time < duration && level != null; time += Time.unscaledDeltaTime)
         {
-            level.transform.position = new Vector3(0, Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration)), 0);
+            level.transform.position = new Vector3(level.transform.position.x, Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration)), 0);
             yield return null;
         }
         if (level != null)
         {
-            level.transform.position = new Vector3(0, to, 0);
+            level.transform.position = new Vector3(level.transform.position.x, to, 0);
         }
     }
 }

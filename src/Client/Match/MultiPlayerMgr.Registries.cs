@@ -32,7 +32,7 @@ public sealed partial class MultiPlayerMgr
         _syncObjects[o.id] = o;
     }
 
-    public void RemoveSyncObject(SyncableObject o) => _syncObjects.Remove(o.id);
+    public void RemoveSyncObject(SyncableObject o) => Forget(_syncObjects, o.id, o);
 
     public bool HasSyncObject(SyncableObject o) => _syncObjects.ContainsKey(o.id);
 
@@ -42,7 +42,7 @@ public sealed partial class MultiPlayerMgr
 
     public void AddSyncMapObject(SyncableMapObject o) => _syncMapObjects[o.id] = o;
 
-    public void RemoveSyncMapObject(SyncableMapObject o) => _syncMapObjects.Remove(o.id);
+    public void RemoveSyncMapObject(SyncableMapObject o) => Forget(_syncMapObjects, o.id, o);
 
     public bool HasSyncMapObject(SyncableMapObject o) => _syncMapObjects.ContainsKey(o.id);
 
@@ -80,6 +80,15 @@ public sealed partial class MultiPlayerMgr
             live.ClearSyncMapObjects();
             live.ClearSyncObjects();
             live.ClearDestroyPiece();
+        }
+    }
+
+    /// <summary>The next level may have given the number to something else already.</summary>
+    private static void Forget<T>(Dictionary<int, T> known, int id, T thing) where T : class
+    {
+        if (ReferenceEquals(known.GetValueOrDefault(id), thing))
+        {
+            known.Remove(id);
         }
     }
 

@@ -11,7 +11,7 @@ public interface ISteered
 /// <summary>Follows the player through a wide level, and his soul when he has lost his body. It lets him take a look at the level first.</summary>
 public sealed class WildMileeCamera : FollowCamera
 {
-    private const float Visible = 0.99f;
+    /// <summary>Short enough for the camera to have found him when the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
     private Transform? _runTarget;
@@ -52,18 +52,7 @@ public sealed class WildMileeCamera : FollowCamera
 
     private bool HasWaited()
     {
-        if (GameMgr.ins?.backGround is { } background && background != null)
-        {
-            if (background.BackAlpha <= Visible)
-            {
-                return false;
-            }
-            _exWaitTime += Time.deltaTime;
-            if (_exWaitTime < LookAround)
-            {
-                return false;
-            }
-        }
-        return _hasWait = true;
+        _exWaitTime += Time.deltaTime;
+        return _hasWait = _exWaitTime >= LookAround;
     }
 }

@@ -1,0 +1,22 @@
+using Client.App;
+using Client.MapObjects;
+using Client.Match;
+using Client.Modes;
+
+namespace Client.Tests.Maps;
+
+public sealed class LevelEntranceTests : GameTest
+{
+    [Fact]
+    public void A_match_skips_a_level_whose_map_is_damaged()
+    {
+        var map = ContentFiles.ReadText("levels/islands.json")!;
+        BotMatchSettings.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
+        Host.Load("BotMatch");
+        var builds = 0;
+        SceneManager.Register("Islands", () => LevelScenes.Build().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));
+        Until(() => GameMgr.ins!.GameHasStartForMap);
+        Assert.Equal(2, builds);
+        Assert.NotNull(Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>()).CurrentSerializeMap);
+    }
+}
