@@ -1,3 +1,5 @@
+using Wire.Battle;
+
 namespace Client.Match;
 
 /// <content>Things that appear while a level runs, under numbers above those of the level itself. Only the host gives them.</content>
@@ -35,7 +37,7 @@ public sealed partial class MultiPlayerMgr
     {
         if (IBattleLink.Live.IsHost)
         {
-            IBattleLink.Live.SendSpawnObject(id, asset_id, position, direction);
+            IBattleLink.Live.Send(new SpawnObject(id, asset_id, position, direction));
             SyncSpawnObject(id, asset_id, position, direction);
         }
     }
@@ -60,8 +62,18 @@ public sealed partial class MultiPlayerMgr
     {
         if (IBattleLink.Live.IsHost)
         {
-            _weapons.Spawn(index, AutoGenSpawnIdBaseOnThisMap(), position);
+            IBattleLink.Live.Ask(new SpawnWeaponRequest([new WeaponToSpawn((short)index, position)]));
         }
+    }
+
+    /// <summary>The server has given it a number.</summary>
+    public GameObject? SyncSpawnWeapon(int id, int weaponIndex, Vector3 position)
+    {
+        if (!IBattleLink.Live.IsHost)
+        {
+            CheckAutoGenSpawnIdBaseOnThisMap(id);
+        }
+        return _weapons.Spawn(weaponIndex, id, position);
     }
 
     public void ClearSpawnWeapons() => _weapons.Clear();

@@ -1,37 +1,55 @@
+using Client.Player;
+using Client.Weapons;
+using Wire.Battle;
+
 namespace Client.Match;
 
-/// <summary>No connection at all.</summary>
+/// <summary>No connection: there is nobody to tell, and what the server would decide is granted at once.</summary>
 public sealed class OfflineLink : IBattleLink
 {
+    private static readonly MessageRouter<SyncablePlayer?> Answers = MakeAnswers();
+
     public bool IsNetwork => false;
 
     public bool IsHost => true;
 
-    public void SendMapCustomCmd(int id, long cmd) { }
+    public void Send<T>(in T message) { }
 
-    public void SendMapTakeDamage(int id, int type, long uuid, int newHp) { }
+    public void Ask<T>(in T request, SyncablePlayer? who = null)
+    {
+        var message = BattleMessage.Pack(request);
+        var received = MsgStream.Create(message.Bytes.ToArray(), message.Bytes.Length);
+        Answers.Route(who, received);
+        MsgStreamPool.DeAlloc(message);
+        MsgStreamPool.DeAlloc(received);
+    }
 
-    public void SendDestroyPiece(int spawnId, Vector3 force, float multiplier) { }
+    private static MessageRouter<SyncablePlayer?> MakeAnswers()
+    {
+        var on = new MessageRouter<SyncablePlayer?>();
+        on.On<PickUpRequest>(static (who, request) =>
+            who?.SyncPlayerWeaponPickUp(WeaponArmer.Find(request.ObjectId)?.WeaponIndex ?? 0, request.ObjectId));
+        on.On<ThrowRequest>(static (who, request) => who?.SyncThrowWeapon(NextId(), request.Weapon, request.Position, request.Direction));
+        on.On<DropRequest>(static (who, request) =>
+        {
+            if (request.Kind == DropWeaponType.SpawnNew)
+            {
+                who?.SyncDropWeapon(NextId(), who.HeldWeapon, request.Position);
+            }
+            else
+            {
+                who?.SyncDropWeapon();
+            }
+        });
+        on.On<SpawnWeaponRequest>(static (_, request) =>
+        {
+            foreach (var weapon in request.Weapons)
+            {
+                MultiPlayerMgr.ins?.SyncSpawnWeapon(NextId(), weapon.Weapon, weapon.Position);
+            }
+        });
+        return on;
+    }
 
-    public void SendSpawnObject(int id, int assetId, Vector3 position, Vector3 direction) { }
-
-    public void SendPlayerTakeDamage(int id, int attacker, int newHp, int damage) { }
-
-    public void SendBossHealth(float fullHp) { }
-
-    public void SendBossStatus(bool isBoss) { }
-
-    public void SendPlayerAddForce(int id, int body, Vector3 force, ForceMode mode) { }
-
-    public void SendStartBlock(int id) { }
-
-    public void SendBlockTakeDamage(int id, byte hp) { }
-
-    public void SendBlockTimeOut(int id) { }
-
-    public void RequestWeaponPickUp(int id, int objectId) { }
-
-    public void RequestWeaponThrow(int id, int weaponId, Vector3 position, Vector3 direction) { }
-
-    public void RequestWeaponDrop(int id, int dropType, Vector3 position) { }
+    private static int NextId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;
 }

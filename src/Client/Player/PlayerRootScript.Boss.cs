@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Match;
 using Client.Presentation;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Player;
 
@@ -27,7 +28,7 @@ public sealed partial class PlayerRootScript
             health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleLink.Live.IsHost)
             {
-                IBattleLink.Live.SendBossHealth(health.fullHp);
+                IBattleLink.Live.Send(new PlayerBossHealth(health.fullHp));
             }
         }
         else
@@ -87,7 +88,7 @@ public sealed partial class PlayerRootScript
             return;
         }
         SelfBossFormChanged?.Invoke(isBoss);
-        IBattleLink.Live.SendBossStatus(isBoss);
+        IBattleLink.Live.Ask(new BossStatus(isBoss));
     }
 
     private void ShowBossLooks()

@@ -62,6 +62,11 @@ public struct Vector3 : IEquatable<Vector3>
         }
     }
 
+    /// <summary>Free: both lie alike in memory.</summary>
+    public static implicit operator System.Numerics.Vector3(Vector3 v) => v.ToNumerics();
+
+    public static implicit operator Vector3(System.Numerics.Vector3 v) => v.ToEngine();
+
     public void Set(float newX, float newY, float newZ) => this = new(newX, newY, newZ);
 
     /// <summary>Multiplies each component by that of <paramref name="scale"/>.</summary>

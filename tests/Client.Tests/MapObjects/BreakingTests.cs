@@ -1,6 +1,7 @@
 using Client.MapObjects;
 using Client.Match;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
@@ -37,7 +38,7 @@ public sealed class BreakingTests : LevelThingTest
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         Assert.Equal([true, true, false], Loose(wall));
-        Assert.Equal(["piece 1"], link.Sent);
+        Assert.Equal([1], link.Sent.OfType<DestroyPiece>().Select(static piece => piece.SpawnId));
     }
 
     [Fact]

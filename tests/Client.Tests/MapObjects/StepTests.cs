@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
+using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
@@ -58,10 +59,10 @@ public sealed class StepTests : LevelThingTest
         var cannon = Make<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
         cannon.SetLevelRunning(true);
         Host.Run(3.5f);
-        Assert.Equal(2, link.Sent.Count(static message => message.StartsWith("spawn")));
+        Assert.Equal(2, link.Sent.OfType<SpawnObject>().Count());
         Assert.Equal(2, Object.FindObjectsOfType<ColliderPlayerDamageHolder>().Length);
         link.IsHost = false;
         Host.Run(2);
-        Assert.Equal(2, link.Sent.Count(static message => message.StartsWith("spawn")));
+        Assert.Equal(2, link.Sent.OfType<SpawnObject>().Count());
     }
 }

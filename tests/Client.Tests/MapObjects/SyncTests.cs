@@ -1,5 +1,6 @@
 using Client.MapObjects;
 using Client.Match;
+using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
@@ -29,7 +30,7 @@ public sealed class SyncTests : LevelThingTest
         thing.SendMapCustomCmd(-1);
 
         Assert.Equal(isHost ? ["cmd -1"] : [], thing.Heard);
-        Assert.Equal(isHost ? ["cmd 7 -1"] : [], link.Sent);
+        Assert.Equal(isHost ? [new MapCommand(7, -1)] : [], link.Sent);
 
         thing.SyncMapCustomCmd(-2);
         Assert.Equal("cmd -2", thing.Heard[^1]);
@@ -49,7 +50,7 @@ public sealed class SyncTests : LevelThingTest
         }
 
         Assert.Equal(["hit 9", "die 9", "hit 9", "hit 9"], thing.Heard);
-        Assert.Equal(["hp 0 9 10", "hp 0 9 0", "hp 0 9 0"], link.Sent);
+        Assert.Equal([(9, 10), (9, 0), (9, 0)], link.Sent.OfType<MapTakeDamage>().Select(static hit => (hit.Uuid, hit.NewHp)));
     }
 
     [Fact]

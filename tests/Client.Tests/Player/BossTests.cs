@@ -2,6 +2,7 @@ using Client.Match;
 using Client.Player;
 using Client.Tests.Weapons;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Tests.Player;
 
@@ -44,7 +45,9 @@ public sealed class BossTests : WeaponTest
         me.ChangeToBoss();
         link.IsHost = false;
         me.CancleBoss();
-        Assert.Equal(["boss hp 1000", "boss True", "boss hp 1000", "boss False"], link.Sent);
+        Assert.Equal(
+            [new PlayerBossHealth(1000), new BossStatus(true), new PlayerBossHealth(1000), new BossStatus(false)],
+            link.Sent.Where(static sent => sent is PlayerBossHealth or BossStatus));
         IBattleLink.Live = new OfflineLink();
     }
 }

@@ -1,3 +1,5 @@
+using Wire.Battle;
+
 namespace Client.Tests.Player;
 
 public sealed class HealthTests : FightTest
@@ -24,12 +26,12 @@ public sealed class HealthTests : FightTest
         Other.health.TakeDamage(Me, 30);
         Assert.Equal(100, Other.health.hp);
         Assert.Same(Me, Other.lastTakeDamager);
-        Assert.Empty(link.Sent);
+        Assert.Empty(link.Sent.OfType<PlayerTakeDamage>());
 
         link.IsHost = true;
         Other.health.TakeDamage(Me, 30);
         Assert.Equal(70, Other.health.hp);
-        Assert.Equal(["wound 2 1 70 30"], link.Sent);
+        Assert.Equal([new PlayerTakeDamage(2, 1, 70, 30)], link.Sent.OfType<PlayerTakeDamage>());
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Client.MapObjects;
 using Client.Player;
+using Wire.Battle;
 
 namespace Client.Tests.Player;
 
@@ -96,14 +97,14 @@ public sealed class PunchTests : FightTest
         Punch();
         Seconds(0.5f);
         Assert.Equal(100, Other.health.hp);
-        Assert.DoesNotContain(link.Sent, static sent => sent.StartsWith("force", StringComparison.Ordinal));
-        Assert.True(Me.syncPlayer.has_punch);
+        Assert.Empty(link.Sent.OfType<PlayerAddForce>());
+        Assert.Contains(link.Sent, static sent => sent is OwnStatus { Status.Fight: FightCode.Punch or FightCode.PunchBegan });
 
         link.IsHost = true;
         Punch();
         Seconds(0.5f);
-        Assert.Contains("force 2 8", link.Sent);
-        Assert.Contains("wound 2 1 90 10", link.Sent);
+        Assert.Contains(link.Sent, static sent => sent is PlayerAddForce { Id: 2, Body: 8 });
+        Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), link.Sent);
     }
 
     private void Punch()

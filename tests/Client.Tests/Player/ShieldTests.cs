@@ -1,3 +1,5 @@
+using Wire.Battle;
+
 namespace Client.Tests.Player;
 
 public sealed class ShieldTests : FightTest
@@ -24,7 +26,7 @@ public sealed class ShieldTests : FightTest
         Assert.True(Me.playerDefence.isDefence);
         Seconds(0.3f);
         Assert.False(Me.playerDefence.isDefence);
-        Assert.Equal(["block 1", "block over 1"], link.Sent);
+        Assert.Equal([new ShieldRaised(1), new ShieldTimeOut(1)], link.Sent.Where(static sent => sent is not OwnStatus));
         Assert.False(Me.playerOpt.RaiseShield());
         Seconds(6);
         Assert.True(Me.playerOpt.RaiseShield());

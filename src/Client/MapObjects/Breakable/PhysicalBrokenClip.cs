@@ -1,6 +1,7 @@
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
+using Wire.Battle;
 
 namespace Client.MapObjects;
 
@@ -51,7 +52,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
         else if (IBattleLink.Live.IsHost && !_isSended && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
-            IBattleLink.Live.SendDestroyPiece(_id, force, multiplier);
+            IBattleLink.Live.Send(new DestroyPiece(_id, force, multiplier));
         }
     }
 

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Match;
+using Wire.Battle;
 
 namespace Client.MapObjects;
 
@@ -39,7 +40,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         if (IsHost)
         {
-            IBattleLink.Live.SendMapCustomCmd(id, cmd);
+            IBattleLink.Live.Send(new MapCommand(id, cmd));
             OnSyncMapCustomCmd(cmd);
         }
     }
@@ -52,7 +53,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         if (IsHost && IBattleLink.Live.IsNetwork)
         {
-            IBattleLink.Live.SendMapTakeDamage(id, type, uuid, new_hp);
+            IBattleLink.Live.Send(new MapTakeDamage(id, type, uuid, new_hp));
             SyncTakeDamage(type, uuid, new_hp);
         }
     }

@@ -1,6 +1,7 @@
 using Client.MapObjects;
 using Client.Match;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Player;
 
@@ -32,7 +33,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
             _hp -= damage;
             if (_hp <= 0 && IBattleLink.Live.IsHost)
             {
-                controller.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
+                controller.aggress.DropWeapon(DropWeaponType.SpawnNew);
             }
             return;
         }
@@ -96,7 +97,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         if (!CharacterLayers.Contains(root.gameObject.layer) && root.GetComponent<WeaponArmer>() is { } weapon && MayTake(weapon))
         {
             _sinceSendPickUpWeapon = Time.time;
-            controller.syncPlayer.SendRequestWeaponPickUp(weapon.WeaponIndex, weapon.SpawnId);
+            controller.syncPlayer.SendRequestWeaponPickUp(weapon.SpawnId);
         }
     }
 

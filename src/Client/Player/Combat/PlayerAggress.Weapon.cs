@@ -1,5 +1,6 @@
 using Client.Match;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Player;
 
@@ -16,16 +17,6 @@ public sealed partial class PlayerAggress
     private Transform? _allArmer;
     private WeaponGrip? _grip;
     private float _timeMultiShootDelayDrop;
-
-    /// <summary>How a weapon is let go. The numbers travel.</summary>
-    public enum DropWeaponType
-    {
-        BulletUseOut = 1,
-        NotSpawn = 2,
-
-        /// <summary>It lies in the level, for everybody to take.</summary>
-        SpawnNew = 3,
-    }
 
     /// <summary>He has taken another weapon, or has none any more.</summary>
     public event Action? WeaponChangeEvent;
@@ -104,18 +95,7 @@ public sealed partial class PlayerAggress
         {
             return;
         }
-        switch (type)
-        {
-            case DropWeaponType.BulletUseOut or DropWeaponType.NotSpawn:
-                _player.syncPlayer.SendDropWeapon(type);
-                break;
-            case DropWeaponType.SpawnNew:
-                _player.syncPlayer.SendDropWeapon(type, NextObjectId(), WeaponId, weapon.transform.position);
-                break;
-            default:
-                Debug.LogError("unsuport DropWeapon type " + type);
-                break;
-        }
+        _player.syncPlayer.SendDropWeapon(type, weapon.transform.position);
     }
 
     /// <summary>Throws it where he aims.</summary>
@@ -124,7 +104,7 @@ public sealed partial class PlayerAggress
         var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _player.flyAble;
         if (attachedArmed is { } weapon && (!isBound || _player.info.isNotAlive))
         {
-            _player.syncPlayer.SendThrowWeapon(NextObjectId(), WeaponId, weapon.transform.position, aim);
+            _player.syncPlayer.SendThrowWeapon(WeaponId, weapon.transform.position, aim);
         }
     }
 
@@ -135,7 +115,7 @@ public sealed partial class PlayerAggress
         {
             Debug.Log("has weapon ignore weapon pick up");
         }
-        var loose = Array.Find(FindObjectsOfType<WeaponArmer>(), weapon => weapon.SpawnId == id);
+        var loose = WeaponArmer.Find(id);
         if (loose == null)
         {
             Debug.LogWarning("can not find WeaponPickUp.cs id=" + id);
@@ -221,8 +201,6 @@ public sealed partial class PlayerAggress
             WeaponChangeEvent?.Invoke();
         }
     }
-
-    private static int NextObjectId() => MultiPlayerMgr.ins?.AutoGenSpawnIdBaseOnThisMap() ?? 0;
 
     private static GameObject? SpawnLoose(int weaponId, int objectId) =>
         MultiPlayerMgr.ins is { } battle ? battle.OnSpawnWeapon(weaponId, objectId) : IHub.Live?.OnSpawnWeapon(weaponId);

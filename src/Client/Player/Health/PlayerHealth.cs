@@ -4,6 +4,7 @@ using Client.Maps;
 using Client.Match;
 using Client.Presentation;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Player;
 
@@ -110,7 +111,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             SlowMotion.Moment(0.25f, 0.6f);
         }
-        _player.aggress.DropWeapon(PlayerAggress.DropWeaponType.SpawnNew);
+        _player.aggress.DropWeapon(DropWeaponType.SpawnNew);
         IDeathRules.Live?.SomeoneDied(_player);
         if (_player.IsLocal)
         {

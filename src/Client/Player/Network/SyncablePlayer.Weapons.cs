@@ -1,49 +1,39 @@
 using Client.Match;
+using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>Weapons that he takes and lets go, and his attacks. In a room the server decides; without one it happens at once.</content>
+/// <content>Weapons that he takes and lets go, and his attacks. What becomes of a weapon is the server's decision.</content>
 public sealed partial class SyncablePlayer
 {
     private const float PickUpPause = 0.6f;
 
     private float _lastSendWeaponPickupTs = float.NegativeInfinity;
-
-    /// <summary>A punch that the next status message tells about.</summary>
-    [NotCopied] public bool has_punch { get; set; }
+    private bool _hasPunch;
 
     /// <summary>A shot that the next status message tells about.</summary>
-    [NotCopied] public (Vector3 Position, Vector3 Direction)? FireBullet { get; set; }
+    private (Vector3 Position, Vector3 Direction)? _shot;
 
-    public void SendPlayerAttack(Vector3 position, Vector3 direction) => has_punch = true;
+    /// <summary>The next status message tells about the punch.</summary>
+    public void SendPlayerAttack(Vector3 position, Vector3 direction) => _hasPunch = true;
 
-    public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => FireBullet = (position, direction);
+    public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);
 
     public void SyncPlayerAttack() => _aggress.Attack();
 
     public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(id, position, direction);
 
     /// <summary>Asks for a loose weapon that he touches, but not with every body that touches it.</summary>
-    public void SendRequestWeaponPickUp(int index, int object_id)
+    public void SendRequestWeaponPickUp(int object_id)
     {
         if (Time.time - _lastSendWeaponPickupTs >= PickUpPause)
         {
             _lastSendWeaponPickupTs = Time.time;
-            SendWeaponPickUp(index, object_id);
+            SendWeaponPickUp(object_id);
         }
     }
 
-    public void SendWeaponPickUp(int index, int object_id)
-    {
-        if (IBattleLink.Live.IsNetwork)
-        {
-            IBattleLink.Live.RequestWeaponPickUp(id, object_id);
-        }
-        else
-        {
-            SyncPlayerWeaponPickUp(index, object_id);
-        }
-    }
+    public void SendWeaponPickUp(int object_id) => IBattleLink.Live.Ask(new PickUpRequest((byte)id, object_id), this);
 
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
@@ -53,17 +43,8 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    public void SendThrowWeapon(int object_id, int weapon_id, Vector3 position, Vector3 direction)
-    {
-        if (IBattleLink.Live.IsNetwork)
-        {
-            IBattleLink.Live.RequestWeaponThrow(id, weapon_id, position, direction);
-        }
-        else
-        {
-            SyncThrowWeapon(object_id, weapon_id, position, direction);
-        }
-    }
+    public void SendThrowWeapon(int weapon_id, Vector3 position, Vector3 direction) =>
+        IBattleLink.Live.Ask(new ThrowRequest((byte)id, (short)weapon_id, position, direction), this);
 
     public void SyncThrowWeapon(int object_id, int weapon_index, Vector3 position, Vector3 direction)
     {
@@ -73,29 +54,8 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    public void SendDropWeapon(PlayerAggress.DropWeaponType type, int object_id, int weapon_id, Vector3 position)
-    {
-        if (IBattleLink.Live.IsNetwork)
-        {
-            IBattleLink.Live.RequestWeaponDrop(id, (int)type, position);
-        }
-        else
-        {
-            SyncDropWeapon(object_id, weapon_id, position);
-        }
-    }
-
-    public void SendDropWeapon(PlayerAggress.DropWeaponType type)
-    {
-        if (IBattleLink.Live.IsNetwork)
-        {
-            IBattleLink.Live.RequestWeaponDrop(id, (int)type, Vector3.zero);
-        }
-        else
-        {
-            SyncDropWeapon();
-        }
-    }
+    /// <param name="position">Counts only when the weapon shall lie in the level.</param>
+    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleLink.Live.Ask(new DropRequest(type, (byte)id, position), this);
 
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {

@@ -1,4 +1,5 @@
 using Client.Match;
+using Wire.Battle;
 
 namespace Client.Player;
 
@@ -8,23 +9,23 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     /// <summary>The seat in the room.</summary>
     [NotCopied] public int id;
 
+    /// <summary>Counted from 1; 0 for none.</summary>
+    public int HeldWeapon => _aggress.WeaponId;
+
     private Rigidbody[] _allRigidbody = [];
+    private PlayerRootScript _controller = null!;
     private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
 
     /// <summary>The host's word on his hit points.</summary>
-    public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) => IBattleLink.Live.SendPlayerTakeDamage(id, attacker, new_hp, damage);
+    public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>
+        IBattleLink.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
 
     public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage) => _health.TakeDamageNet(attacker, new_hp, damage);
 
     /// <summary>Tells the others about a push on one of his bodies; the push here is the caller's.</summary>
-    public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode)
-    {
-        if (IBattleLink.Live.IsNetwork)
-        {
-            IBattleLink.Live.SendPlayerAddForce(id, index, force, mode);
-        }
-    }
+    public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
+        IBattleLink.Live.Send(new PlayerAddForce(id, index, force, (byte)mode));
 
     public void SyncPlayerAddForce(int index, Vector3 force, int mode)
     {
@@ -45,6 +46,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         {
             _allRigidbody[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;
         }
+        _controller = GetComponent<PlayerRootScript>()!;
         _aggress = GetComponent<PlayerAggress>()!;
         _health = GetComponent<PlayerHealth>()!;
     }

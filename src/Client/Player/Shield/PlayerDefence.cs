@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Match;
+using Wire.Battle;
 
 namespace Client.Player;
 
@@ -56,7 +57,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (_controller.IsLocal)
         {
-            IBattleLink.Live.SendStartBlock(_controller.syncPlayer.id);
+            IBattleLink.Live.Send(new ShieldRaised((byte)_controller.syncPlayer.id));
         }
     }
 
@@ -95,7 +96,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (isDefence && IBattleLink.Live.IsHost)
         {
-            IBattleLink.Live.SendBlockTakeDamage(_controller.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue));
+            IBattleLink.Live.Send(new ShieldTakeDamage((byte)_controller.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue)));
         }
     }
 
@@ -145,7 +146,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (_controller.IsLocal)
         {
-            IBattleLink.Live.SendBlockTimeOut(_controller.syncPlayer.id);
+            IBattleLink.Live.Send(new ShieldTimeOut((byte)_controller.syncPlayer.id));
         }
     }
 

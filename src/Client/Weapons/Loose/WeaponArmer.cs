@@ -58,6 +58,9 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>It still belongs to who let it go, and passes through him.</summary>
     private bool _canResetColliders;
 
+    /// <summary>The one with this number; null when somebody has taken it.</summary>
+    public static WeaponArmer? Find(int spawnId) => Array.Find(FindObjectsOfType<WeaponArmer>(), weapon => weapon.SpawnId == spawnId);
+
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);
 
     public void SetThrowThisArmer(PlayerRootScript d, int layer)

@@ -27,7 +27,8 @@ public readonly record struct ThrowRequest(byte Id, short Weapon, Vector3 Positi
 [Message(MsgTypeGameLogic.throw_weapon)]
 public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, Vector3 Position, Vector3 Direction);
 
-public enum DropKind : byte
+/// <summary>How a weapon is let go.</summary>
+public enum DropWeaponType : byte
 {
     BulletUseOut = 1,
     NotSpawn = 2,
@@ -37,12 +38,12 @@ public enum DropKind : byte
 }
 
 [Message(MsgTypeGameLogic.drop_weapon)]
-public readonly record struct DropRequest(DropKind Kind, byte Id, Vector3 Position) : IMessageBody<DropRequest>
+public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Vector3 Position) : IMessageBody<DropRequest>
 {
     public void Write(MsgStream to)
     {
         to.Write((byte)Kind).Write(Id);
-        if (Kind == DropKind.SpawnNew)
+        if (Kind == DropWeaponType.SpawnNew)
         {
             to.Write(Position);
         }
@@ -50,8 +51,8 @@ public readonly record struct DropRequest(DropKind Kind, byte Id, Vector3 Positi
 
     public static DropRequest Read(MsgStream from)
     {
-        var request = new DropRequest((DropKind)from.Byte, from.Byte, default);
-        return request.Kind == DropKind.SpawnNew ? request with { Position = from.Vector3 } : request;
+        var request = new DropRequest((DropWeaponType)from.Byte, from.Byte, default);
+        return request.Kind == DropWeaponType.SpawnNew ? request with { Position = from.Vector3 } : request;
     }
 }
 

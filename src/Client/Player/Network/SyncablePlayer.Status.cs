@@ -1,0 +1,157 @@
+using Client.App;
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Wire.Battle;
+
+namespace Client.Player;
+
+/// <content>
+/// The status stream: the machine that runs a fighter tells some forty times a second where he is and what he does, and the others let theirs
+/// do the same, drawn towards the place they were told.
+/// </content>
+public sealed partial class SyncablePlayer
+{
+    private float _sendTime;
+    private bool _willSend;
+    private bool _hasSync;
+    private bool _isBad;
+    private bool _isFatalError;
+    private Vector3 _told;
+
+    private bool IsSentFromHere => _controller.IsLocal || _controller.IsAI && IBattleLink.Live.IsHost;
+
+    private Vector3 Mean
+    {
+        get
+        {
+            var sum = Vector3.zero;
+            foreach (var body in _allRigidbody)
+            {
+                sum += body.position;
+            }
+            return sum / _allRigidbody.Length;
+        }
+    }
+
+    /// <summary>He was put somewhere else: the last place he was told draws him no more.</summary>
+    public void ResetPosition() => _told = Mean;
+
+    /// <summary>Lets go of the movements that he was last told.</summary>
+    public void SetActive(bool act)
+    {
+        if (!act)
+        {
+            _controller.AssignMotivationStatus((byte)MotivationStatus.Nothing);
+        }
+    }
+
+    /// <summary>The machine that runs him has told about him.</summary>
+    public void SyncNewPlayerStstus(in PlayerStatus status)
+    {
+        if (IsSentFromHere)
+        {
+            return;
+        }
+        _hasSync = true;
+        if (!((Vector3)status.Position).IsVaild())
+        {
+            ReportBadPhysics();
+            return;
+        }
+        _controller.physics.stand.JoyStickY = status.StickY;
+        _controller.AssignMotivationStatus(status.Move);
+        _controller.AssignReFreshRot(status.Aim);
+        if (status.Fight is FightCode.Punch or FightCode.PunchBegan)
+        {
+            SyncPlayerAttack();
+        }
+        else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
+        {
+            SyncPlayerAttackShoot(status.ShotPosition, status.ShotDirection);
+        }
+        _told = status.Position;
+    }
+
+    protected override void Update()
+    {
+        if (!IBattleLink.Live.IsNetwork || !IsSentFromHere)
+        {
+            return;
+        }
+        _sendTime += Time.unscaledDeltaTime;
+        if (_sendTime >= DevConfig.SyncablePlayerStatusNetSyncInterval)
+        {
+            (_sendTime, _willSend) = (0, true);
+        }
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_willSend)
+        {
+            _willSend = false;
+            SendStatus();
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _controller.hipRig.isKinematic)
+        {
+            return;
+        }
+        var way = (_told - Mean) * Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor);
+        if (!way.IsVaild())
+        {
+            _isFatalError = true;
+            GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer2);
+            return;
+        }
+        foreach (var body in _allRigidbody)
+        {
+            body.position += way;
+        }
+    }
+
+    private void SendStatus()
+    {
+        var place = Mean;
+        if (!place.IsVaild())
+        {
+            GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer1);
+            return;
+        }
+        var isLocal = _controller.IsLocal;
+        var shot = _shot.GetValueOrDefault();
+        var status = new PlayerStatus(place, isLocal ? _controller.StickY : 1, _controller.PickMotivateType(), _aggress.aim,
+            TakeFightCode(_aggress.GetAggressStatus()), shot.Position, shot.Direction);
+        if (isLocal)
+        {
+            IBattleLink.Live.Send(new OwnStatus(status));
+        }
+        else
+        {
+            IBattleLink.Live.Send(new BotStatus((byte)id, status));
+        }
+    }
+
+    /// <summary>A punch waits while there is a shot to tell about.</summary>
+    private FightCode TakeFightCode(bool hasBegun)
+    {
+        var attack = _shot is not null ? FightCode.Shot : _hasPunch ? FightCode.Punch : FightCode.None;
+        _hasPunch &= attack == FightCode.Shot;
+        _shot = null;
+        return hasBegun ? attack - 1 : attack;
+    }
+
+    private void ReportBadPhysics()
+    {
+        // Bots have nobody who could be told.
+        if (!_isBad && _controller.info.luuid > 0)
+        {
+            _isBad = true;
+            IBattleLink.Live.Send(new PhysicsBad((byte)id, _controller.info.luuid));
+        }
+    }
+}
