@@ -16,22 +16,25 @@ public static class Assets
     }
 
     /// <summary>Null, and one line in the log, when there is nothing usable at that path.</summary>
-    public static T? Load<T>(string path) where T : Object
+    public static T? Load<T>(string path) where T : Object => (T?)Load(path, typeof(T));
+
+    /// <summary>The same for scripts.</summary>
+    public static Object? Load(string path, Type type)
     {
-        if (!s_loaded.TryGetValue((typeof(T), path), out var asset) || asset is { isDestroyed: true })
+        if (!s_loaded.TryGetValue((type, path), out var asset) || asset is { isDestroyed: true })
         {
-            if (!s_loaders.TryGetValue(typeof(T), out var load))
+            if (!s_loaders.TryGetValue(type, out var load))
             {
-                throw new InvalidOperationException($"Nothing loads a {typeof(T).Name}.");
+                throw new InvalidOperationException($"Nothing loads a {type.Name}.");
             }
             asset = load(path);
             if (asset is not null && asset.name.Length == 0)
             {
                 asset.name = Path.GetFileNameWithoutExtension(path);
             }
-            s_loaded[(typeof(T), path)] = asset;
+            s_loaded[(type, path)] = asset;
         }
-        return (T?)asset;
+        return asset;
     }
 
     /// <summary>Gives back the memory of all assets that nobody holds any more. Takes a moment: for the pauses between scenes.</summary>

@@ -186,4 +186,38 @@ public sealed class BinderTests : IDisposable
             }
         }
     }
+
+    /// <summary>Where the engine's members, the list of its types and the plug-ins' customs could miss each other.</summary>
+    [Theory]
+    [InlineData("GameObject('a').name, GameObject('a', UI.Slider):GetComponent('Slider').name, tostring(Component())", "a a nil")]
+    [InlineData("tostring(GameObject('a', UI.Slider):GetComponent(UI.Slider).handleRect)", "nil")]
+    [InlineData("GameObject('a').scene.name ~= nil, GameObject('a').transform.localToWorldMatrix ~= nil, Screen.currentResolution.width > 0", "true true true")]
+    [InlineData("Event(3).displayIndex, Event(Event(3)).displayIndex, pcall(Event, true), pcall(Event, '1')", "3 3 false false")]
+    [InlineData("Event(nil)", "Event to copy from is null.")]
+    [InlineData("heard(UI.Toggle.ToggleEvent(), true), heard(UI.Slider.SliderEvent(), 0.5), heard(UI.InputField.SubmitEvent(), 'x')", "true 0.5 x")]
+    [InlineData("Rect(1, 2, 3, 4):Contains(Vector2(2, 3)), Rect():Overlaps(Rect()), Rect(Vector2(1, 2), Vector2(3, 4)).yMax", "true false 6")]
+    [InlineData("UI.LayoutUtility.GetLayoutProperty(GameObject('a', RectTransform, UI.LayoutElement).transform, function() return 5 end, 2)", "5")]
+    [InlineData("sorted(4, 1, 3):getItem(0), sorted(4, 1, 3):Find(function(i) return i > 3 end), sorted(2):BinarySearch(1), ListInt(sorted(7, 8)).Count", "4 4 -1 2")]
+    public void PlugInsUseTheEngine(string expression, string expected)
+    {
+        using var host = new HeadlessHost();
+        using var lua = new LuaState(new LuaTypes(LuaDialect.PlugIn).AddEngine());
+        lua.Run("""
+            for name, value in pairs(EngineApi) do _G[name] = value end
+            function heard(event, value)
+              local got
+              event:AddListener(function(v) got = v end)
+              event:Invoke(value)
+              return got
+            end
+            function sorted(...)
+              local list = ListInt()
+              for _, value in ipairs { ... } do list:Add(value) end
+              list:Sort(function(a, b) return b - a end)
+              return list
+            end
+            """);
+        lua.Run($"ok, result = pcall(function() local all = {{ {expression} }} for i = 1, #all do all[i] = tostring(all[i]) end return table.concat(all, ' ') end)");
+        Assert.Contains(expected, lua.Get<string>("result"));
+    }
 }

@@ -89,7 +89,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     {
         _loaders = [.. s_kinds.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
         ins = this;
-        var tier = TierOf(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+        var tier = TierOf(SystemInfo.systemMemorySize);
         DevConfig.MemoryUseageType = (MemoryUseageType)tier;
         DevConfig.CpuUseageType = (CpuUseageType)tier;
         Debug.Log($"Client Performance level= {DevConfig.MemoryUseageType} {tier}");

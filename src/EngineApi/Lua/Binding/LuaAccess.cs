@@ -41,6 +41,14 @@ internal static class LuaAccess
         return 2;
     });
 
+    /// <summary>Gives nil whatever it gets.</summary>
+    public static LuaBound Nothing { get; } = new(static () => static (lua, _) =>
+    {
+        LuaJit.lua_pushboolean(lua.L, 1);
+        LuaJit.lua_pushnil(lua.L);
+        return 2;
+    });
+
     private static MemberExpression Access(LuaCode code, MemberInfo member, out ParameterExpression? self)
     {
         var isStatic = member is FieldInfo { IsStatic: true } || member is PropertyInfo property && (property.GetMethod ?? property.SetMethod)!.IsStatic;

@@ -33,7 +33,12 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
         {
             return new([], LuaAccess.MakeDelegate(made));
         }
-        if (made.IsAbstract || made.IsEnum || made.ContainsGenericParameters || made.IsSubclassOf(typeof(Component)) || made == typeof(Component) || made == typeof(object))
+        if (made == typeof(Object) || made == typeof(Component))
+        {
+            // Without an object of the engine they count as missing.
+            return new([], LuaAccess.Nothing);
+        }
+        if (made.IsAbstract || made.IsEnum || made.ContainsGenericParameters || made.IsSubclassOf(typeof(Component)) || made == typeof(object))
         {
             return null;
         }

@@ -44,8 +44,8 @@ internal sealed class LuaTypeList(LuaTypes types, Assembly program)
             return;
         }
         types.Add(type, parts[0], members);
-        // With the enumerations and callback kinds that are declared inside.
-        foreach (var nested in type.GetNestedTypes().Where(static nested => nested.IsEnum || nested.IsSubclassOf(typeof(Delegate))))
+        // With what is declared inside; where only some members are shown, that is the enumerations and callback kinds.
+        foreach (var nested in type.GetNestedTypes().Where(nested => members is null || nested.IsEnum || nested.IsSubclassOf(typeof(Delegate))))
         {
             types.Add(nested, $"{parts[0]}.{nested.Name}");
         }

@@ -8,6 +8,10 @@ public sealed class Collision
 {
     private ContactPoint[] _points = new ContactPoint[8];
 
+    internal Collision()
+    {
+    }
+
     /// <summary>The other collider.</summary>
     public Collider collider { get; internal set; } = null!;
 
