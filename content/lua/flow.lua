@@ -81,7 +81,7 @@ on("Game", "AGAIN", go "BotMatch")
 
 -- A fighter's body has come apart: nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
-  Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces", "Somebody lost more than the match. (" .. code .. ")", function()
+  Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces", "A fighter can't be put together again, so nobody wins this one. (" .. code .. ")", function()
     Events.fire("Game", "LEAVE_MATCH")
   end)
 end)
