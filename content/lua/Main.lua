@@ -33,6 +33,7 @@ function Main()
   if Preferences.GetInt("full_screen") == 1 then
     EngineApi.Screen.fullScreen = true
   end
+  CS.Wardrobe.Restore()
   Events.fire("Game", "STARTED")
 end
 

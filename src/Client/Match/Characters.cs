@@ -25,11 +25,13 @@ public static class Characters
         return who;
     }
 
-    public static PlayerRootScript? MakeBot(int seat)
+    /// <param name="name">Decides what he wears.</param>
+    public static PlayerRootScript? MakeBot(int seat, string name = "")
     {
         var who = Make(seat);
         if (who != null)
         {
+            who.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}")));
             who.gameObject.AddComponent<SimpleAI2>().Initialize(who);
         }
         return who;

@@ -12,6 +12,8 @@ public sealed partial class PlayerRootScript
     /// <summary>What rides above his head.</summary>
     [NotCopied] public CharacterMiscSet? MiscSet { get; private set; }
 
+    [NotCopied] public CharacterSkin? Skin { get; private set; }
+
     /// <summary>His player likes fading pictures behind him.</summary>
     internal bool LeavesTrail =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
@@ -56,10 +58,15 @@ public sealed partial class PlayerRootScript
         {
             head.SetColor(colour, colorId);
         }
+        foreach (var piece in controller.GetComponentsInChildren<SetSkinPartColor>(true))
+        {
+            piece.SetColor();
+        }
     }
 
     private void FindLooks()
     {
+        Skin = GetComponent<CharacterSkin>();
         MiscSet = GetComponentInChildren<CharacterMiscSet>(true);
         _bossLooks = GetComponentsInChildren<BossParticle>(true);
         ShowBossLooks();

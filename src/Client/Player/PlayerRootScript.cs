@@ -54,7 +54,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 
     /// <summary>
-    /// Gives him to the player here, with the controls, the account, the ear and the view; whoever had them before loses them. Or takes all
+    /// Gives him to the player here, with the controls, the account, the clothes, the ear and the view; whoever had them before loses them. Or takes all
     /// that away from him.
     /// </summary>
     public void SetHasControl(bool has = true)
@@ -71,6 +71,10 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         info.SetAccount(has ? StaticData.luuid : -Math.Max(1, info.id_in_room));
         this.FetchComponent<LocalControls>().enabled = has;
         self = has ? this : null;
+        if (has)
+        {
+            Wardrobe.DressSelf();
+        }
         Settings.SetAudioListenerParent(self);
         SelfChanged?.Invoke(self);
     }

@@ -1,59 +1,79 @@
 using Client.Data;
-using Client.Match;
 using Client.Player;
-using Client.Ui;
 
 namespace Client.Tests.Player;
 
 public sealed class SkinTests : FighterTest
 {
-    private const short HeadOnly = 1;
+    private readonly PlayerRootScript _wearer;
 
-    public override void Dispose()
+    public SkinTests()
     {
-        StaticData.RemoveAllPlayerSkinInfo();
-        base.Dispose();
+        ResourcesMgr.Ensure();
+        _wearer = Fighter(Vector3.zero);
     }
 
     [Fact]
-    public void ASkinThatIsTriedOnStaysUntilItsPlayerLeaves()
+    public void TheWardrobeHasAllThatItOffers()
     {
-        var match = new GameObject("Match").AddComponent<GameMgr>();
-        var fighter = Fighter(Vector3.zero);
-        fighter.info.uuid = "9";
-        match.characterAllList.Add(fighter);
-        Wear(HeadOnly);
-        Assert.Equal(1, Shown());
-        Wear(CONST.Config.JOINT_ALL_VISIBLE);
-        Assert.Equal(1, Shown());
-        StaticData.RemoveOtherPlayerSkinInfo("9");
-        Wear(CONST.Config.JOINT_ALL_VISIBLE);
-        Assert.Equal(fighter.jointRenderers.Length, Shown());
-
-        int Shown() => fighter.jointRenderers.Count(static part => part.enabled);
-
-        static void Wear(short parts)
+        var errors = Debug.errorCount;
+        foreach (var item in Wardrobe.All)
         {
-            StaticData.CreateNewPlayerSKinInfo("9");
-            StaticData.SetPlayerJointVisibleVue("9", parts);
-            StaticData.SetPlayerSkin("9", true);
+            var covered = _wearer.Skin!.Wear(Wardrobe.PartsOf([item.id]));
+            Seconds(0.02f);
+            Assert.Equal(item.kind == SkinItemKind.Suit, (covered & ~1) == 0);
         }
+        Assert.Equal(errors, Debug.errorCount);
+    }
+
+    [Theory]
+    [InlineData(63, SkinPartType.Torso)]
+    [InlineData(61, SkinPartType.Torso, SkinPartType.Neck, SkinPartType.Hip)]
+    [InlineData(51, SkinPartType.Hand, SkinPartType.Arm, SkinPartType.Elbow)]
+    [InlineData(62, SkinPartType.Head)]
+    public void ALimbDisappearsOnlyUnderAWholeSleeve(short visible, params SkinPartType[] places)
+    {
+        var parts = new SkinParts();
+        Array.ForEach(places, place => parts.Add((int)place, "robot"));
+        Assert.Equal(visible, _wearer.Skin!.Wear(parts));
+        Assert.Equal(CONST.Config.JOINT_ALL_VISIBLE, _wearer.Skin.Wear(new SkinParts()));
     }
 
     [Fact]
-    public void EveryClickShowsTheNextFighterInPlaceOfTheLast()
+    public void WhatOthersSayTheyWearMayBeAnything()
     {
-        var button = new GameObject("Button").AddComponent<btn_showSkin2>();
-        var template = Fighter(Vector3.zero).gameObject;
-        template.SetActive(false);
-        (button.PerfabToLoad, button.pos) = ([template], new Vector3(0, 1, 2));
-        button.OnClick();
-        var first = PlayerRootScript.self;
-        Steps(5);
-        button.OnClick();
-        Steps(5);
-        Assert.True(first == null);
-        Assert.NotNull(PlayerRootScript.self);
-        Assert.Equal(20, PlayerRootScript.self.info.layer);
+        var parts = new SkinParts();
+        parts.Add((int)SkinPartType.Head, "../Head/cat");
+        parts.Add((int)SkinPartType.Head, "no_such_thing");
+        parts.Add((int)SkinPartType.Max, "cat");
+        parts.Add((int)SkinPartType.None, "cat");
+        parts.Add((int)SkinPartType.Torso, "robot\0");
+        _wearer.Skin!.Wear(parts);
+        Assert.IsType<SkinPartTorso>(Assert.Single(_wearer.GetComponentsInChildren<SkinPart>()));
+    }
+
+    [Fact]
+    public void GlovesComeInPairsAndStayWhileSomebodyWantsThem()
+    {
+        var skin = _wearer.Skin!;
+        const int Gloves = (int)SkinPartType.Hand;
+        Assert.True(skin.LoadSkinPart(Gloves, "boxer") && skin.LoadSkinPart(Gloves, "boxer"));
+        var (left, right) = (_wearer.rigidbodyLeftHand.GetComponentInChildren<SkinPart>()!, _wearer.rigidbodyRightHand.GetComponentInChildren<SkinPart>()!);
+        Assert.True(Quaternion.Angle(left.transform.localRotation, right.transform.localRotation) > 179);
+        Assert.False(skin.UnLoadSkinPart(Gloves, "boxer"));
+        Assert.True(skin.UnLoadSkinPart(Gloves, "boxer"));
+        Seconds(0.02f);
+        Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
+    }
+
+    [Fact]
+    public void HisOwnHeadComesBackWhenAnotherIsTakenOff()
+    {
+        var head = _wearer.GetComponentInChildren<PlayerHeadVisual>()!;
+        Base.Events.ins.Fire("cskin", "load_skin_part", true, 7.6, "pumpkin");
+        Seconds(0.02f);
+        Assert.False(head.Ball!.activeSelf || head.Features!.activeSelf);
+        Base.Events.ins.Fire("cskin", "unload_skin_parts", true);
+        Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
     }
 }

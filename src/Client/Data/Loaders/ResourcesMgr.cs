@@ -17,7 +17,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     [
         typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),
         typeof(UIResourcesLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader), typeof(AudioLoader),
-        typeof(SceneLoader), typeof(AppSettingLoader),
+        typeof(SceneLoader), typeof(AppSettingLoader), typeof(SkinLoader), typeof(Skin3dLoader),
     ];
 
     private readonly List<int> _asyncDelayCleanTask = [];
@@ -66,7 +66,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>A task that forgets what belonged to a scene.</summary>
     public IEnumerator OnUnloadScene()
     {
-        foreach (var loader in new ResourceLoaderBase?[] { MapLoader.ins, EffectsLoader.ins, SceneLoader.ins, WeaponsLoader.ins })
+        foreach (var loader in new ResourceLoaderBase?[] { MapLoader.ins, EffectsLoader.ins, SceneLoader.ins, WeaponsLoader.ins, SkinLoader.ins, Skin3dLoader.ins })
         {
             if (loader != null)
             {

@@ -26,11 +26,11 @@ public static partial class StaticData
             return;
         }
         var wearer = GameMgr.ins?.characterAllList.Find(who => who != null && who.info != null && who.info.uuid == uuid);
-        if (wearer is null)
+        if (wearer?.Skin is not { } clothes)
         {
             return;
         }
-        wearer.SetJointRendererVisible(skin.JointRenderVisibleVue);
+        skin.JointRenderVisibleVue = clothes.Wear(skin.typetoid);
         if (!OtherUsed.TryGetValue(uuid, out var status))
         {
             OtherUsed[uuid] = status = new();
@@ -41,9 +41,9 @@ public static partial class StaticData
     /// <summary>Shows a figure as the skin says that <see cref="LoadSingleSkinInfo"/> has asked for.</summary>
     public static void SetPlayerSingleSkin(PlayerRootScript? controller)
     {
-        if (controller != null && controller.info != null && singleSkinInfo is not null)
+        if (controller != null && controller.Skin is { } clothes && singleSkinInfo is not null)
         {
-            controller.SetJointRendererVisible(singleSkinInfo.JointRenderVisibleVue);
+            singleSkinInfo.JointRenderVisibleVue = clothes.Wear(singleSkinInfo.typetoid);
         }
     }
 

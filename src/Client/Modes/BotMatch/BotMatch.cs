@@ -45,7 +45,7 @@ public sealed class BotMatch : GameMgrExtensionBase, IRoom
         {
             var seat = players + 1 + i;
             StaticData.AIPlayerDict[seat] = new AIPlayerStaticData { id_in_room = seat, characterName = names[i], aiIndex = kinds[i % kinds.Length] };
-            Join(Characters.MakeBot(seat), 1 + (own + i) % WCommonDefine.COLOR_MAX, names[i]);
+            Join(Characters.MakeBot(seat, names[i]), 1 + (own + i) % WCommonDefine.COLOR_MAX, names[i]);
         }
         _match.StartMatch(new LoadMapInfo(_levels.Next()));
     }

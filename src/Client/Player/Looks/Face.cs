@@ -6,13 +6,13 @@ namespace Client.Player;
 /// </summary>
 public sealed class Face : ScriptBehaviour
 {
-    /// <summary>Degrees.</summary>
-    private const float TurnToViewer = 58;
-
     private readonly RandomStream _chance = new(1);
     private PlayerRootScript? _owner;
     private float _nextBlink = 1;
     private Vector2 _gaze;
+
+    /// <summary>Degrees; 0 for a face on something that turns already.</summary>
+    public float turnToViewer = 58;
 
     public Eye left = new();
     public Eye right = new();
@@ -63,7 +63,7 @@ public sealed class Face : ScriptBehaviour
         var viewer = Quaternion.Inverse(head.rotation) * Vector3.left;
         var length = MathF.Sqrt(viewer.x * viewer.x + viewer.z * viewer.z);
         // Seen from behind or from the front there is nothing to turn.
-        var turn = length < 0.01f ? 0 : TurnToViewer * viewer.x / length;
+        var turn = length < 0.01f ? 0 : turnToViewer * viewer.x / length;
         transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);
     }
 

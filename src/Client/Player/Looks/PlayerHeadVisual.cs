@@ -9,6 +9,9 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
 
     public GameObject? Ball;
 
+    /// <summary>Eyes and mouth.</summary>
+    public GameObject? Features;
+
     /// <summary>One for each role colour.</summary>
     public Material[] Materials = [];
 
@@ -33,6 +36,14 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     public Color GetColor() => thisColor;
 
     public Material GetMaterial(int id) => Materials[Math.Clamp(id, 1, Materials.Length) - 1];
+
+    /// <summary>Makes room for a skin that brings its own face, or a whole head.</summary>
+    public void SetBallMode(Head3DType mode)
+    {
+        Ball?.SetActive(mode != Head3DType.Normal3D);
+        Features?.SetActive(mode == Head3DType.NoUse);
+        SetRendererVisible(mode == Head3DType.NoUse);
+    }
 
     public void SetRendererVisible(bool visible)
     {

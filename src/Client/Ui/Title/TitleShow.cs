@@ -1,4 +1,5 @@
 using Client.Match;
+using Client.Player;
 
 namespace Client.Ui;
 
@@ -71,6 +72,7 @@ public sealed class TitleShow : ScriptBehaviour
         }
         who.transform.position = SomewhereInTheSky();
         who.info.base_info_colorId = (byte)seat;
+        who.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf($"Quarreler {seat}")));
         var member = who.gameObject.AddComponent<Quarreler>();
         (member.Seat, member.Prize) = (seat, () => _crown == null ? null : _crown.transform);
         _cast.Add(member);

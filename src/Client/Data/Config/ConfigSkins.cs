@@ -1,0 +1,29 @@
+namespace Client.Data;
+
+/// <summary>All that one can wear.</summary>
+public sealed class ConfigSkins : ConfigBase
+{
+    public SkinItem[] items = [];
+
+    public SkinItem? Find(int id) => Array.Find(items, item => item.id == id);
+}
+
+/// <summary>Something to wear: a piece of its name for each place that it covers.</summary>
+[Serializable]
+public sealed class SkinItem
+{
+    public int id;
+    public string name = "";
+    public SkinItemKind kind;
+    public SkinPartType[] places = [];
+}
+
+/// <summary>Of each kind but the last one wears one at a time.</summary>
+public enum SkinItemKind
+{
+    Head,
+
+    /// <summary>Covers the whole body. A chosen head takes the place of its own.</summary>
+    Suit,
+    Extra,
+}

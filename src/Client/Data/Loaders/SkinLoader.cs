@@ -1,0 +1,13 @@
+namespace Client.Data;
+
+/// <summary>Pieces of skins: a folder for each place of the body, in it one for each piece.</summary>
+public sealed class SkinLoader : ResourceLoader<SkinLoader>
+{
+    public override string GetAssetPathPreName() => "Skin/";
+
+    /// <summary>A new one. Names come from other players too: null for every one that isn't plainly a name.</summary>
+    public GameObject? LoadPiece(string place, string id) =>
+        id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_')
+            ? LoadAndInstantiate<GameObject>($"{place}/{id}", $"{place}/{id}/{id}.template", null, true)
+            : null;
+}

@@ -1,0 +1,187 @@
+using Client.Core;
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>
+/// What a character wears: pieces from the folder Skin, each on a place of his body. Where pieces cover a whole limb, its own lines aren't drawn.
+/// </summary>
+public sealed class CharacterSkin : ScriptBehaviour
+{
+    private const string Scripts = "cskin";
+
+    /// <summary>The places that make up each limb, in the order of the limbs in a visibility mask.</summary>
+    private static readonly SkinPartType[][] s_limbs =
+    [
+        CONST.Config.MainHeads, CONST.Config.MainTorsos, CONST.Config.LeftHands, CONST.Config.RightHands, CONST.Config.LeftLegs, CONST.Config.RightLegs,
+    ];
+
+    private readonly List<SkinPart> _worn = [];
+
+    /// <summary>Where pieces hang, by the number of their place.</summary>
+    public Transform?[] amounts = [];
+
+    /// <summary>
+    /// Takes everything off and puts these pieces on instead. What there isn't, and every name that isn't one of a skin, is left off: the lists of
+    /// others come from outside. Answers which limbs are still drawn.
+    /// </summary>
+    public short Wear(SkinParts parts)
+    {
+        UnLoadAllSkinPart();
+        for (var type = 1; type < SkinParts.SlotCount; type++)
+        {
+            foreach (var id in parts[type] ?? [])
+            {
+                LoadSkinPart(type, id);
+            }
+        }
+        var visible = GetJointVisibleValue();
+        GetComponent<PlayerRootScript>()?.SetJointRendererVisible(visible);
+        return visible;
+    }
+
+    /// <summary>Puts on a piece, or both of a pair; true also when there is nothing to do.</summary>
+    public bool LoadSkinPart(int type, string? id)
+    {
+        if (string.IsNullOrEmpty(id))
+        {
+            return true;
+        }
+        // Texts of other machines end with a zero.
+        id = id.Length > 1 ? id.TrimEnd('\0') : id;
+        var kind = (SkinPartType)type;
+        return SidesOf(kind) is var (left, right)
+            ? TryAddSkinPart(left, id, kind) != null & TryAddSkinPart(right, id, kind) != null
+            : TryAddSkinPart(kind, id, kind) != null;
+    }
+
+    /// <summary>Takes back one wish for a piece; true when nobody else wanted it and it is gone.</summary>
+    public bool UnLoadSkinPart(int type, string id)
+    {
+        var kind = (SkinPartType)type;
+        return SidesOf(kind) is var (left, right)
+            ? TryUnLoadSkinPart((int)left, id, kind) & TryUnLoadSkinPart((int)right, id, kind)
+            : TryUnLoadSkinPart(type, id, kind);
+    }
+
+    /// <summary>Clears a place, whoever wanted what there.</summary>
+    public void UnLoadSkinPartAll(int type) => TakeOff(part => (int)part.Key.Slot == type);
+
+    public void UnLoadAllSkinPart() => TakeOff(static _ => true);
+
+    /// <summary>A bit for each limb that no skin covers as a whole.</summary>
+    public short GetJointVisibleValue()
+    {
+        var visible = CONST.Config.JOINT_ALL_VISIBLE;
+        for (var i = 0; i < s_limbs.Length; i++)
+        {
+            if (Array.TrueForAll(s_limbs[i], place => _worn.Exists(part => part != null && part.Covers == place)))
+            {
+                visible &= (short)~(1 << i);
+            }
+        }
+        return visible;
+    }
+
+    /// <param name="parentPartType">Whose folder the piece comes from: that of a pair, or of the place itself.</param>
+    public SkinPart? TryAddSkinPart(SkinPartType partType, string id, SkinPartType parentPartType)
+    {
+        var key = (partType, id, parentPartType);
+        if (Find(key) is { } worn)
+        {
+            worn.usingCount++;
+            return worn;
+        }
+        if ((uint)partType >= amounts.Length || amounts[(int)partType] is not { } place || SkinLoader.ins?.LoadPiece(parentPartType.ToString(), id) is not { } made)
+        {
+            Debug.LogError($"can not find skinpart {partType}  {id}");
+            return null;
+        }
+        if (made.GetComponent<SkinPart>() is not { } part)
+        {
+            Debug.LogError($"check this prefab,whether it has the script, SkinPart: {parentPartType}  {id}");
+            Destroy(made);
+            return null;
+        }
+        if (partType != parentPartType)
+        {
+            Mirror(made.transform, partType);
+        }
+        (part.Key, part.usingCount) = (key, 1);
+        made.transform.SetParent(place, false);
+        Utils.ChangeLayer(made.transform, gameObject.layer);
+        _worn.Add(part);
+        return part;
+    }
+
+    public bool TryUnLoadSkinPart(int type, string id, SkinPartType parentPartType)
+    {
+        var key = ((SkinPartType)type, id, parentPartType);
+        if (Find(key) is not { } part || --part.usingCount > 0)
+        {
+            return false;
+        }
+        TakeOff(each => each == part);
+        return true;
+    }
+
+    protected override void Awake()
+    {
+        Base.Events.ins.Add(Scripts, "load_skin_part", value => Obey(value, LoadSkinPart), this);
+        Base.Events.ins.Add(Scripts, "unload_skin_part", value => Obey(value, UnLoadSkinPart), this);
+        Base.Events.ins.Add(Scripts, "unload_skin_parts", _ =>
+        {
+            UnLoadAllSkinPart();
+            return true;
+        }, this);
+    }
+
+    protected override void OnDestroy() => Base.Events.ins.Remove(this);
+
+    private static (SkinPartType Left, SkinPartType Right)? SidesOf(SkinPartType pair) => pair switch
+    {
+        SkinPartType.Hand => (SkinPartType.Hand_Left, SkinPartType.Hand_Right),
+        SkinPartType.Arm => (SkinPartType.Arm_Left, SkinPartType.Arm_Right),
+        SkinPartType.Elbow => (SkinPartType.Elbow_Left, SkinPartType.Elbow_Right),
+        SkinPartType.Knee => (SkinPartType.Knee_Left, SkinPartType.Knee_Right),
+        SkinPartType.Leg => (SkinPartType.Leg_Left, SkinPartType.Leg_Right),
+        _ => null,
+    };
+
+    private static void Mirror(Transform piece, SkinPartType place)
+    {
+        if (place is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right or SkinPartType.Knee_Right or SkinPartType.Leg_Right)
+        {
+            piece.localPosition = Vector3.Scale(piece.localPosition, new Vector3(-1, 1, 1));
+        }
+        if (place is SkinPartType.Arm_Right or SkinPartType.Elbow_Right or SkinPartType.Hand_Right)
+        {
+            piece.localEulerAngles += new Vector3(0, 180, 0);
+        }
+    }
+
+    /// <summary>Scripts say the kind and the name.</summary>
+    private static bool Obey(object? value, Func<int, string, bool> what)
+    {
+        if (value is object?[] and [IConvertible number and not string, string { Length: > 0 } id] && (int)number.ToDouble(null) is >= 1 and var type)
+        {
+            what(type, id);
+        }
+        return value is object?[];
+    }
+
+    private SkinPart? Find((SkinPartType, string, SkinPartType) key) => _worn.Find(part => part != null && part.Key == key);
+
+    private void TakeOff(Predicate<SkinPart> which)
+    {
+        foreach (var part in _worn.FindAll(which))
+        {
+            if (part != null)
+            {
+                part.ResumeOriginBody();
+                Destroy(part.gameObject);
+            }
+        }
+        _worn.RemoveAll(which);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Client.Player;
+
+/// <summary>Lets cloth and tails lag behind what they hang on, and swing back.</summary>
+public sealed class SpringBone : ScriptBehaviour
+{
+    private const float Rate = 60;
+
+    /// <summary>How far it swings at most, in degrees.</summary>
+    private const float Reach = 75;
+
+    /// <summary>The part of the way back that it makes in a sixtieth of a second, and the part of its swing that is left then.</summary>
+    public float stiffness = 0.14f;
+    public float swing = 0.82f;
+
+    private Quaternion _rest;
+    private Vector3 _end;
+    private Vector3 _speed;
+    private bool _hangs;
+
+    private Vector3 RestEnd => transform.position + transform.parent!.rotation * _rest * Vector3.down;
+
+    /// <summary>It comes to rest at once, for jumps from place to place.</summary>
+    public void Reinitialize() => _hangs = false;
+
+    protected override void Awake() => _rest = transform.localRotation;
+
+    protected override void LateUpdate()
+    {
+        var wanted = RestEnd;
+        if (!_hangs)
+        {
+            (_hangs, _end, _speed) = (true, wanted, Vector3.zero);
+        }
+        var frames = Math.Min(Time.deltaTime * Rate, 4);
+        _speed = (_speed + (wanted - _end) * (stiffness * frames)) * MathF.Pow(swing, frames);
+        _end += _speed * frames;
+        var (still, now) = (wanted - transform.position, _end - transform.position);
+        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, now), Reach);
+        _end = transform.position + turn * still;
+        transform.rotation = turn * transform.parent!.rotation * _rest;
+    }
+}

@@ -1,0 +1,99 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>What the player here has chosen to wear, and what bots like. Everybody knows things by the ids of <see cref="ConfigSkins"/>.</summary>
+public static class Wardrobe
+{
+    private const string Preference = "skins";
+
+    /// <summary>Of so many bots one goes without a suit, and without something extra.</summary>
+    private const int Plain = 3;
+
+    public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
+
+    /// <summary>The pieces of some things together; ids that nobody knows are left off.</summary>
+    public static SkinParts PartsOf(IReadOnlyCollection<int> ids)
+    {
+        var parts = new SkinParts();
+        var items = All.Where(item => ids.Contains(item.id)).ToArray();
+        var hasHead = Array.Exists(items, static item => item.kind == SkinItemKind.Head);
+        foreach (var item in items)
+        {
+            foreach (var place in item.places)
+            {
+                if (place != SkinPartType.Head || item.kind == SkinItemKind.Head || !hasHead)
+                {
+                    parts.Add((int)place, item.name);
+                }
+            }
+        }
+        return parts;
+    }
+
+    /// <summary>Puts a thing on in place of what it doesn't go with, or takes it off.</summary>
+    public static List<int> Change(IReadOnlyCollection<int> worn, int id)
+    {
+        if (worn.Contains(id) || Array.Find(All, item => item.id == id) is not { } added)
+        {
+            return [.. worn.Where(each => each != id)];
+        }
+        return [.. All.Where(item => worn.Contains(item.id) && !Excludes(added, item)).Select(static item => item.id), id];
+    }
+
+    /// <summary>What the player wears from now on, also in matches and after the next start.</summary>
+    public static void Keep(IReadOnlyCollection<int> ids)
+    {
+        Preferences.SetString(Preference, string.Join(' ', ids));
+        Restore();
+        DressSelf();
+    }
+
+    /// <summary>Puts on the player's fighter what he has chosen.</summary>
+    public static void DressSelf()
+    {
+        if (PlayerRootScript.self?.Skin is { } clothes)
+        {
+            StaticData.JointRenderVisibleVue = clothes.Wear(StaticData.GetSelfSkins());
+        }
+    }
+
+    /// <summary>Takes out what was kept at the last start.</summary>
+    public static void Restore()
+    {
+        StaticData.ClearSelfSkinid();
+        foreach (var text in Preferences.GetString(Preference, "").Split(' '))
+        {
+            if (int.TryParse(text, out var id))
+            {
+                StaticData.Set3dSkinId(id);
+            }
+        }
+        StaticData.type_to_id = PartsOf(StaticData.s_SkinIds);
+    }
+
+    /// <summary>A bot always looks the same, so that one gets to know it.</summary>
+    public static List<int> TasteOf(string name)
+    {
+        var taste = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
+        var result = new List<int> { Pick(SkinItemKind.Head, taste) };
+        if (taste / 7 % Plain == 0)
+        {
+            result.Add(Pick(SkinItemKind.Suit, taste / 5));
+        }
+        else if (taste / 7 % Plain == 1)
+        {
+            result.Add(Pick(SkinItemKind.Extra, taste / 3));
+        }
+        return result;
+    }
+
+    private static int Pick(SkinItemKind kind, int number)
+    {
+        var items = Array.FindAll(All, item => item.kind == kind);
+        return items.Length == 0 ? 0 : items[number % items.Length].id;
+    }
+
+    private static bool Excludes(SkinItem added, SkinItem worn) =>
+        added.kind == worn.kind && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any());
+}

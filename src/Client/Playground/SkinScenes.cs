@@ -1,0 +1,31 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Playground;
+
+/// <summary>All skins on fighters, to look at them.</summary>
+internal static class SkinScenes
+{
+    private const int InARow = 10;
+    private const float Gap = 1.5f;
+    private const float Height = 3.1f;
+
+    [PlaygroundScene("skins", "fighters in everything that the wardrobe holds")]
+    private static void Build()
+    {
+        ResourcesMgr.Ensure();
+        var items = ConfigLoader.ins!.GetConfig<ConfigSkins>()!.items;
+        var camera = Stage.Open(Height * 1.5f, 0);
+        camera.transform.position = camera.transform.position with { y = Height * 1.45f };
+        for (var i = 0; i < items.Length; i++)
+        {
+            var (row, column) = (i / InARow, i % InARow);
+            var place = new Vector3(0, row * Height, (InARow - 1) * Gap / 2 - column * Gap);
+            if (column == 0)
+            {
+                Stage.Block("Shelf", new Vector3(0, place.y - 0.1f, 0), new Vector3(2, 0.2f, InARow * Gap), Stage.Ground).GetComponent<ShapeRenderer>()!.castShadows = false;
+            }
+            Fighters.Add(place, i % WCommonDefine.COLOR_MAX).Skin!.Wear(Wardrobe.PartsOf([items[i].id]));
+        }
+    }
+}
