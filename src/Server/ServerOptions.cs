@@ -41,8 +41,11 @@ public enum LevelKind
     Normal,
     Race,
 
+    /// <summary>The last one of a match, where one of the players becomes the boss.</summary>
+    PlayerBoss,
+
     /// <summary>The last one of a match, where the players fight a machine.</summary>
-    Boss,
+    MachineBoss,
 
     /// <summary>The empty level in which players' maps are built.</summary>
     ForUserMaps,

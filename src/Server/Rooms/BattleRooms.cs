@@ -1,24 +1,255 @@
+using System.Security.Cryptography;
+using Wire.Battle;
+
 namespace Server;
 
 /// <summary>All rooms. Its members may be called from any thread and never wait for the network.</summary>
 public sealed class BattleRooms
 {
+    private const int MostRooms = 32;
+
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(12);
+    private static readonly TimeSpan TimeToFindSeat = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan TimeToPlayAgain = TimeSpan.FromSeconds(120);
+    private static readonly TimeSpan TimeToRemember = TimeSpan.FromMinutes(10);
+
+    private readonly Lock _gate = new();
+    private readonly ServerOptions _options;
+    private readonly long _start;
+    private readonly List<Room> _rooms = [];
+    private readonly List<(Room Room, TimeSpan When)> _past = [];
+    private readonly Dictionary<PlayerLink, TimeSpan> _links = [];
+
+    public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
+
     /// <summary>A room is over, with those who were in it at the end. Raised on a thread of the server.</summary>
     public event Action<RoomInfo>? Ended;
 
-    public IReadOnlyList<RoomInfo> All => throw new NotImplementedException();
+    /// <summary>Where created rooms find players' maps.</summary>
+    public IMapPool Maps { get; set; } = new NoMaps();
 
-    /// <summary>Null when there are too many rooms.</summary>
-    public ReservedRoom? Reserve(RoomPlan plan) => throw new NotImplementedException();
+    public IReadOnlyList<RoomInfo> All
+    {
+        get
+        {
+            lock (_gate)
+            {
+                return [.. _rooms.Select(static room => room.Info)];
+            }
+        }
+    }
 
-    /// <summary>A seat in a room that a player has made: for a friend, or for a member who wants to come back. For two minutes after its match it opens a fresh room.</summary>
-    public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? room) => throw new NotImplementedException();
+    internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
+
+    internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
+
+    internal Func<PlayerLink, UdpInfo> OpenDatagrams { get; set; } = static _ => default;
+
+    /// <summary>Null when there are too many rooms, or no level for what is to be played.</summary>
+    public ReservedRoom? Reserve(RoomPlan plan)
+    {
+        lock (_gate)
+        {
+            return Open(plan, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), []) is { } room ? Describe(room, static _ => true) : null;
+        }
+    }
+
+    /// <summary>
+    /// A seat in a room that a player has made, or one's own again after the line was lost. For two minutes after its match, the number of
+    /// a created room opens a fresh one.
+    /// </summary>
+    public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? reserved)
+    {
+        lock (_gate)
+        {
+            reserved = null;
+            var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? PlayAgain(vid);
+            if (room is null)
+            {
+                return SeatAnswer.Gone;
+            }
+            if (room.Banned.Contains(uuid))
+            {
+                return SeatAnswer.Banned;
+            }
+            var seat = room.SeatOf(uuid);
+            if (seat is null && !room.IsCreated)
+            {
+                return SeatAnswer.Gone;
+            }
+            seat ??= room.AddSeat(uuid);
+            if (seat is null)
+            {
+                return SeatAnswer.Full;
+            }
+            if (!room.CanEnter(seat))
+            {
+                return SeatAnswer.Gone;
+            }
+            seat.NewToken(Now);
+            reserved = Describe(room, own => own == seat);
+            return SeatAnswer.Given;
+        }
+    }
 
     /// <summary>The room that somebody is in or has a seat in.</summary>
-    public RoomInfo? RoomOf(long uuid) => throw new NotImplementedException();
+    public RoomInfo? RoomOf(long uuid)
+    {
+        lock (_gate)
+        {
+            return _rooms.FindLast(room => !room.IsOver && room.SeatOf(uuid) is { } seat && (seat.IsHere || Now < seat.TokenEnd))?.Info;
+        }
+    }
 
     /// <summary>Whether somebody played in that room; known for some minutes after its end.</summary>
-    public bool HasPlayed(string rid, long uuid) => throw new NotImplementedException();
+    public bool HasPlayed(string rid, long uuid)
+    {
+        lock (_gate)
+        {
+            return _rooms.Concat(_past.Select(static past => past.Room)).Any(room => room.Rid == rid && room.Players.Contains(uuid));
+        }
+    }
 
-    private void End(RoomInfo room) => Ended?.Invoke(room);
+    /// <summary>All that has arrived, and what is due. Called by the one thread that the rooms work on.</summary>
+    internal void Work(List<Arrival> arrivals, bool isTick)
+    {
+        List<RoomInfo>? ended = null;
+        lock (_gate)
+        {
+            foreach (ref readonly var arrival in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(arrivals))
+            {
+                Handle(arrival);
+            }
+            if (isTick)
+            {
+                Tick(ref ended);
+            }
+        }
+        ended?.ForEach(room => Ended?.Invoke(room));
+    }
+
+    internal void Close()
+    {
+        lock (_gate)
+        {
+            foreach (var link in _links.Keys)
+            {
+                link.Close("the server ends");
+            }
+        }
+    }
+
+    /// <summary>Somebody asks to be let in.</summary>
+    internal void Enter(PlayerLink link, JoinRequest request)
+    {
+        if (link.Room is not null)
+        {
+            return;
+        }
+        var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(link, request);
+        var seat = room?.SeatOf(request.Uuid) ?? (IsOpenFor(link) ? room?.AddSeat(request.Uuid) : null);
+        if (room is null || seat is null || (int)room.Mode != request.EntryMode || !room.CanEnter(seat) || !(seat.Opens(request.Token, Now) || IsOpenFor(link)))
+        {
+            link.Close("no seat is reserved for it");
+            return;
+        }
+        seat.Color = request.Color;
+        room.Enter(link, seat);
+    }
+
+    private void Handle(in Arrival arrival)
+    {
+        var link = arrival.Link;
+        try
+        {
+            if (arrival.Message is not { } payload)
+            {
+                link.HasEnded = true;
+                _links.Remove(link);
+                link.Room?.Leave(link);
+                return;
+            }
+            if (link.HasEnded)
+            {
+                return;
+            }
+            link.LastHeard = Now;
+            _links.TryAdd(link, Now);
+            var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
+            if (BattleProtocol.Route(this, link, message) == RouteResult.Broken)
+            {
+                link.CountBroken();
+            }
+            MsgStreamPool.DeAlloc(message);
+        }
+        catch (Exception e)
+        {
+            // One player's trouble must not become everybody's.
+            WireLog.Error(e.ToString());
+            link.Close("its message was too much");
+        }
+    }
+
+    private void Tick(ref List<RoomInfo>? ended)
+    {
+        foreach (var (link, since) in _links)
+        {
+            if (Now - link.LastHeard > LongestSilence || link.Room is null && Now - since > TimeToFindSeat)
+            {
+                link.Close("it says nothing any more");
+            }
+        }
+        _past.RemoveAll(past => Now - past.When > TimeToRemember);
+        for (var i = _rooms.Count - 1; i >= 0; i--)
+        {
+            var room = _rooms[i];
+            room.Tick();
+            if (room.IsFinished)
+            {
+                _rooms.RemoveAt(i);
+                _past.Add((room, Now));
+                (ended ??= []).Add(room.Info);
+                room.Close();
+            }
+        }
+    }
+
+    private Room? Open(RoomPlan plan, string rid, HashSet<long> banned)
+    {
+        if (_rooms.Count >= MostRooms || plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
+        {
+            return null;
+        }
+        var room = new Room(this, rid, plan.Vid ?? NewVid(), plan, match, banned);
+        _rooms.Add(room);
+        return room;
+    }
+
+    private string NewVid()
+    {
+        string vid;
+        do
+        {
+            vid = RandomNumberGenerator.GetInt32(100000, 1000000).ToString();
+        }
+        while (_rooms.Exists(room => room.Vid == vid) || _past.Exists(past => past.Room.Vid == vid));
+        return vid;
+    }
+
+    private Room? PlayAgain(string vid)
+    {
+        var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid && Now - past.When < TimeToPlayAgain).Room;
+        return old is { IsCreated: true } ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned) : null;
+    }
+
+    private bool IsOpenFor(PlayerLink link) => _options.HasOpenRooms && link.IsLocal;
+
+    private Room? OpenFor(PlayerLink link, JoinRequest request) =>
+        IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room, []) : null;
+
+    private static ReservedRoom Describe(Room room, Func<Seat, bool> isHis) =>
+        new(room.Rid, room.Vid, room.Mode, [.. room.Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, isHis(seat) ? seat.Token : 0, seat.IsBot))]);
 }
+
+/// <param name="Message">Null when the link has ended.</param>
+internal readonly record struct Arrival(PlayerLink Link, Payload? Message);

@@ -43,7 +43,7 @@ public class MessageRouter<TFrom>
         var kind = (int)message.Type;
         if (message.IsCustomCmd)
         {
-            kind = message.CustomType == CustomMsgType._game_logic_root_ ? LogicKinds + message.Short : CustomKinds + message.mcType;
+            kind = message.CustomType == CustomMsgType._game_logic_root_ ? LogicKinds + (ushort)message.Short : CustomKinds + message.mcType;
         }
         return (uint)kind >= (uint)_handlers.Length || _handlers[kind] is not { } handler ? RouteResult.Unknown
             : handler(from, message) ? RouteResult.Handled

@@ -1,0 +1,21 @@
+namespace Server;
+
+/// <summary>So many a second, and some more at once after a pause.</summary>
+internal sealed class Allowance(double perSecond, double atOnce, TimeProvider clock)
+{
+    private double _used;
+    private long _last = clock.GetTimestamp();
+
+    public bool Take(double amount = 1)
+    {
+        var now = clock.GetTimestamp();
+        _used = Math.Max(0, _used - clock.GetElapsedTime(_last, now).TotalSeconds * perSecond);
+        _last = now;
+        if (_used + amount > atOnce)
+        {
+            return false;
+        }
+        _used += amount;
+        return true;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Server;
+
+/// <summary>Lets links of one kind in. Who has too many of them, or says nothing at first, is turned away.</summary>
+internal sealed class StreamDoor : IDisposable
+{
+    private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);
+
+    private readonly TcpListener _listener;
+    private readonly LinkCounter _counter;
+    private readonly TimeProvider _clock;
+    private readonly Func<Socket, FramedSocket> _welcome;
+
+    /// <param name="welcome">Makes the link and listens to it; it starts afterwards.</param>
+    public StreamDoor(IPAddress address, int port, LinkCounter counter, TimeProvider clock, Func<Socket, FramedSocket> welcome)
+    {
+        (_counter, _clock, _welcome) = (counter, clock, welcome);
+        _listener = Listen(address, port);
+        _ = Task.Run(Accept);
+    }
+
+    public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+
+    public void Dispose() => _listener.Dispose();
+
+    /// <summary>On another port when this one is taken.</summary>
+    private static TcpListener Listen(IPAddress address, int port)
+    {
+        var listener = new TcpListener(address, port);
+        try
+        {
+            listener.Start();
+            return listener;
+        }
+        catch (SocketException) when (port != 0)
+        {
+            listener.Dispose();
+            return Listen(address, 0);
+        }
+    }
+
+    private async Task Accept()
+    {
+        while (true)
+        {
+            try
+            {
+                Welcome(await _listener.AcceptSocketAsync().ConfigureAwait(false));
+            }
+            catch (Exception e) when (e is ObjectDisposedException or InvalidOperationException || e is SocketException { SocketErrorCode: SocketError.OperationAborted })
+            {
+                return;
+            }
+            catch (SocketException e)
+            {
+                // Somebody hung up before he was let in, or there are no handles left for a moment.
+                WireLog.Info(e.Message);
+                await Task.Delay(10).ConfigureAwait(false);
+            }
+        }
+    }
+
+    private void Welcome(Socket socket)
+    {
+        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_counter.TryAdd(address))
+        {
+            socket.Dispose();
+            return;
+        }
+        var link = _welcome(socket);
+        var patience = _clock.CreateTimer(static link => ((FramedSocket)link!).Close("it never said a word"), link, TimeToFirstFrame, Timeout.InfiniteTimeSpan);
+        link.Received += (_, _) => patience.Dispose();
+        link.Closed += (_, _) =>
+        {
+            patience.Dispose();
+            _counter.Remove(address);
+        };
+        link.Start();
+    }
+}

@@ -1,0 +1,103 @@
+using System.Net.Sockets;
+
+namespace Server;
+
+/// <summary>Where players' machines reach the rooms. Whatever arrives waits in one row for the thread that all rooms work on.</summary>
+internal sealed class BattleDoor : IDisposable
+{
+    private static readonly TimeSpan Tick = TimeSpan.FromMilliseconds(50);
+
+    private readonly BattleRooms _rooms;
+    private readonly ServerOptions _options;
+    private readonly StreamDoor _streams;
+    private readonly DatagramDoor _datagrams;
+    private readonly ITimer _timer;
+    private readonly AutoResetEvent _hasWork = new(false);
+    private readonly Lock _gate = new();
+    private List<Arrival> _arrivals = [];
+    private List<Arrival> _working = [];
+    private bool _isTickDue;
+    private bool _isClosed;
+
+    public BattleDoor(ServerOptions options, BattleRooms rooms)
+    {
+        (_options, _rooms) = (options, rooms);
+        _streams = new StreamDoor(options.Address, options.BattlePort, new LinkCounter(), options.Clock, Welcome);
+        _datagrams = new DatagramDoor(options.Address, _streams.Port, options.Conditions, Arrive);
+        rooms.OpenDatagrams = _datagrams.Register;
+        _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
+        new Thread(Work) { Name = "Battle rooms", IsBackground = true }.Start();
+    }
+
+    public int Port => _streams.Port;
+
+    public void Dispose()
+    {
+        _timer.Dispose();
+        _streams.Dispose();
+        _datagrams.Dispose();
+        _isClosed = true;
+        _hasWork.Set();
+    }
+
+    private FramedSocket Welcome(Socket socket)
+    {
+        var stream = new FramedSocket(socket, BattleFrames.OfServer, conditions: _options.Conditions);
+        var link = new PlayerLink(stream, _datagrams, _options.Clock);
+        stream.Received += (_, payload) =>
+        {
+            if (link.Accepts(payload.Length))
+            {
+                Arrive(link, payload);
+            }
+            else
+            {
+                stream.Close("it says too much");
+            }
+        };
+        stream.Closed += (_, why) =>
+        {
+            WireLog.Info($"A player's link has ended: {why}.");
+            _datagrams.Forget(link);
+            Add(new Arrival(link, null));
+        };
+        return stream;
+    }
+
+    private void Arrive(PlayerLink link, Payload payload) => Add(new Arrival(link, payload));
+
+    private void Add(in Arrival arrival)
+    {
+        lock (_gate)
+        {
+            _arrivals.Add(arrival);
+        }
+        Wake(isTick: false);
+    }
+
+    private void Wake(bool isTick)
+    {
+        lock (_gate)
+        {
+            _isTickDue |= isTick;
+        }
+        _hasWork.Set();
+    }
+
+    private void Work()
+    {
+        while (!_isClosed)
+        {
+            _hasWork.WaitOne();
+            bool isTick;
+            lock (_gate)
+            {
+                (_arrivals, _working) = (_working, _arrivals);
+                (isTick, _isTickDue) = (_isTickDue, false);
+            }
+            _rooms.Work(_working, isTick);
+            _working.Clear();
+        }
+        _rooms.Close();
+    }
+}

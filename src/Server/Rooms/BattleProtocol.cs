@@ -1,0 +1,256 @@
+using System.Numerics;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>Who may say what, and who gets to hear it. Messages are looked into here once; machines can rely on what is passed on.</summary>
+internal static class BattleProtocol
+{
+    private const int BodiesOfAFighter = 14;
+    private const int LongestScriptMessage = 1000;
+    private const byte Acceleration = 5;
+    private const byte VelocityChange = 2;
+
+    private static readonly MessageRouter<Incoming> Router = new();
+
+    static BattleProtocol()
+    {
+        AddRequests();
+        AddWeapons();
+        AddStatuses();
+        AddWordsOfHost();
+        AddWordsOfPlayers();
+        AddCreatedRooms();
+    }
+
+    public static RouteResult Route(BattleRooms rooms, PlayerLink link, MsgStream message) => Router.Route(new Incoming(rooms, link, message), message);
+
+    private static void AddRequests()
+    {
+        Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Link, request));
+        Router.On<Ping>(static (from, _) => from.Link.Send(from.Message.Bytes));
+        OnMember<SelfCreated>(static (from, _) => from.Seat.HasFighter = true);
+        OnMember<LoadLevelRequest>(static (from, wish) => from.Match.Wish(from.Seat, wish));
+        OnMember<LevelLoaded>(static (from, _) => from.Match.Loaded(from.Seat));
+        OnMember<RoundOverRequest>(static (from, _) => from.Match.WishEnd(from.Seat));
+        OnMember<BackAgain>(static (from, _) => from.Link.Send(
+            new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1)));
+        OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Link));
+    }
+
+    private static void AddWeapons()
+    {
+        OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.Weapons.Spawn(request)));
+        OnMember<PickUpRequest>(static (from, request) => Tell(from, from.SpeaksFor(request.Id) ? from.Match.Weapons.PickUp(request) : null));
+        OnMember<ThrowRequest>(static (from, request) => Tell(from, from.SpeaksFor(request.Id) ? from.Match.Weapons.Throw(request) : null));
+        OnMember<DropRequest>(static (from, request) => Tell(from, from.SpeaksFor(request.Id) ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+
+        static void Tell<T>(in Incoming from, T? answer) where T : struct
+        {
+            if (answer is { } message)
+            {
+                from.Room.SendAll(message);
+            }
+        }
+    }
+
+    private static void AddStatuses()
+    {
+        Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
+        {
+            if (!from.IsMember)
+            {
+                return;
+            }
+            if (BattleMessage.TryUnpack<OwnStatus>(message, out _))
+            {
+                // The others' copy has his seat behind the header.
+                const int Header = 3;
+                Span<byte> told = stackalloc byte[message.Bytes.Length + 1];
+                message.Bytes[..Header].CopyTo(told);
+                told[Header] = (byte)from.Seat.Id;
+                message.Bytes[Header..].CopyTo(told[(Header + 1)..]);
+                from.Room.RelayNews(from.Link, told);
+            }
+            else if (!from.Link.HasHeardOfBadPhysics)
+            {
+                from.Link.HasHeardOfBadPhysics = true;
+                from.Link.Send(new PhysicsBad((byte)from.Seat.Id, from.Seat.Uuid));
+            }
+        });
+        OnHost<BotStatus>(static (from, status) =>
+        {
+            if (from.SpeaksFor(status.Id))
+            {
+                from.Room.RelayNews(from.Link, from.Message.Bytes);
+            }
+        });
+    }
+
+    private static void AddWordsOfHost()
+    {
+        // Many a second, so they are looked through without making lists.
+        Router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
+        {
+            while (Poses.TryTake(message, out _))
+            {
+            }
+            from.RelayAsHost();
+        });
+        Router.OnRaw(new MessageAttribute(MsgType.GAME_TEAM_UP_TRANSFORM), static (from, message) =>
+        {
+            for (var count = message.Short; count > 0 && !message.IsAtEnd && !message.IsBroken; count--)
+            {
+                (_, _, _) = (message.Int, message.Vector3, message.ShortVector3);
+            }
+            from.RelayAsHost();
+        });
+        Host<PlayerTakeDamage>();
+        Host<DestroyPiece>();
+        Host<PlayerToBoss>();
+        Host<PlayerToPlainBoss>();
+        Host<MapTakeDamage>();
+        Host<MapCommand>();
+        Host<SnakeTarget>();
+        Host<SpawnSnake>();
+        Host<SpawnObject>();
+        Host<Statistics>();
+        Host<RaceTime>();
+        Host<RaceFinished>();
+        Host<RaceResult>();
+        Host<SpawnBlackHole>();
+        Host<ShieldTakeDamage>();
+        Host<BossMaxHealth>();
+        Host<PlayerBossHealth>();
+        Host<RaceRound>();
+        Host<BlackHoleKill>();
+        Host<PlayerRevived>();
+        Host<TeamMateRevived>();
+        Host<BotPicksUp>();
+        Host<BotThrows>();
+        OnHost<SphereBorn>(static (from, soul) =>
+        {
+            from.Room.Souls[soul.Id] = soul.Uuid;
+            from.Relay();
+        });
+
+        static void Host<T>() => OnHost<T>(static (from, _) => from.Relay());
+    }
+
+    private static void AddWordsOfPlayers()
+    {
+        Own<PlayerShot>(static (from, shot) => from.SpeaksFor(shot.Id));
+        Own<VoiceMessage>(static (from, voice) => from.SpeaksFor(voice.Id));
+        Own<PlayerProfile>(static (from, profile) => from.SpeaksFor(profile.Id) && from.SpeaksFor(profile.Uuid));
+        Own<PlayerReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
+        Own<PlayerPassReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
+        Own<PlayerEmote>(static (from, emote) => from.SpeaksFor(emote.Uuid));
+        Own<ShieldRaised>(static (from, shield) => from.SpeaksFor(shield.Id));
+        Own<ShieldTimeOut>(static (from, shield) => from.SpeaksFor(shield.Id));
+        Own<SphereStick>(static (from, stick) => from.Room.Souls.TryGetValue(stick.Id, out var owner) && from.SpeaksFor(owner));
+        // Each machine pushes those whom its own fighter hits.
+        Own<PlayerAddForce>(static (_, push) => push.Body is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration);
+        Script(new MessageAttribute(MsgType.LUA_MSG));
+        Script(new MessageAttribute(CustomMsgType.lua_msg));
+
+        static void Own<T>(Func<Incoming, T, bool> isHis) => OnMember<T>((from, message) =>
+        {
+            if (isHis(from, message))
+            {
+                from.Relay();
+            }
+        });
+
+        static void Script(MessageAttribute kind) => Router.OnRaw(kind, static (from, message) =>
+        {
+            if (from.IsMember && message.Bytes.Length <= LongestScriptMessage)
+            {
+                from.Relay();
+            }
+        });
+    }
+
+    private static void AddCreatedRooms()
+    {
+        OnCreator<NormalRules>(static (from, rules) => from.Room.Set(rules));
+        OnCreator<RaceRules>(static (from, _) => from.Room.SetRace());
+        OnCreator<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnCreator<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnCreator<HostChanged>(static (from, _) => from.Relay());
+        OnCreator<StartLoading>(static (from, _) =>
+        {
+            from.Room.Start();
+            from.Relay();
+        });
+        OnCreator<KickPlayer>(static (from, kick) =>
+        {
+            from.Room.Kick(kick.Uuid);
+            from.Relay();
+        });
+        OnMember<MapsPushed>(static (from, maps) =>
+        {
+            if (from.Room.IsCreated && maps.Customs.Length <= CreatedRoomRules.MostMapsOfOne && maps.Customs.All(from.Rooms.Maps.Has))
+            {
+                from.Relay();
+            }
+        });
+        OnMember<PushMaps>(static (from, maps) => from.Room.Bring(from.Seat, maps.Customs));
+
+        static void RelayRules(in Incoming from, bool isOpen)
+        {
+            from.Room.IsOpen = isOpen;
+            from.Relay();
+        }
+
+        static void OnCreator<T>(Action<Incoming, T> handler) => OnHost<T>((from, message) =>
+        {
+            if (from.Room.IsCreated)
+            {
+                handler(from, message);
+            }
+        });
+    }
+
+    private static void OnMember<T>(Action<Incoming, T> handler) => Router.On<T>((from, message) =>
+    {
+        if (from.IsMember)
+        {
+            handler(from, message);
+        }
+    });
+
+    private static void OnHost<T>(Action<Incoming, T> handler) => Router.On<T>((from, message) =>
+    {
+        if (from.IsMember && from.Link.IsHost)
+        {
+            handler(from, message);
+        }
+    });
+
+    /// <summary>A message on its way in, and who sent it.</summary>
+    private readonly record struct Incoming(BattleRooms Rooms, PlayerLink Link, MsgStream Message)
+    {
+        public bool IsMember => Link.Seat is { } seat && seat.Link == Link;
+
+        public Seat Seat => Link.Seat!;
+
+        public Room Room => Link.Room!;
+
+        public Match Match => Room.Match;
+
+        /// <summary>For himself, and the host for those without a machine.</summary>
+        public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.IsPlayedByHost(id);
+
+        public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.IsPlayedByHost(uuid);
+
+        public void Relay() => Room.Relay(Link, Message.Bytes);
+
+        public void RelayAsHost()
+        {
+            if (IsMember && Link.IsHost && !Message.IsBroken)
+            {
+                Relay();
+            }
+        }
+    }
+}

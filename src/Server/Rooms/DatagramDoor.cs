@@ -1,0 +1,166 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>
+/// What is soon out of date travels in datagrams. A machine shows with a session and its token which player it belongs to; from then on
+/// only its address counts.
+/// </summary>
+internal sealed class DatagramDoor : IDisposable
+{
+    private const int LongestDatagram = 4 + BattleFrames.LongestDatagramMessage;
+
+    private readonly Socket _socket;
+    private readonly Action<PlayerLink, Payload> _receive;
+    private readonly ConcurrentDictionary<SocketAddress, PlayerLink> _links = [];
+    private readonly ConcurrentDictionary<int, PlayerLink> _sessions = [];
+    private readonly DelayLine? _delay;
+    private readonly byte[] _welcome = new byte[16];
+    private readonly int _welcomeLength;
+    private int _lastSession;
+
+    /// <param name="receive">Gets each message; its bytes are the receiver's then.</param>
+    public DatagramDoor(IPAddress address, int port, NetworkConditions conditions, Action<PlayerLink, Payload> receive)
+    {
+        _receive = receive;
+        _delay = conditions.IsPerfect ? null : new DelayLine(conditions, isOrdered: false);
+        _socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp) { ReceiveBufferSize = 1 << 20, SendBufferSize = 1 << 20 };
+        try
+        {
+            _socket.Bind(new IPEndPoint(address, port));
+        }
+        catch (SocketException)
+        {
+            _socket.Bind(new IPEndPoint(address, 0));
+        }
+        var ping = BattleMessage.Pack(new Ping(0));
+        _welcomeLength = BattleFrames.OfServer.Write(ping.Bytes, _welcome);
+        MsgStreamPool.DeAlloc(ping);
+        new Thread(Receive) { Name = "Battle datagrams", IsBackground = true }.Start();
+    }
+
+    private int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
+
+    /// <summary>What a player's machine has to know to open this door.</summary>
+    public UdpInfo Register(PlayerLink link)
+    {
+        (link.Session, link.Token) = (Interlocked.Increment(ref _lastSession), RandomNumberGenerator.GetInt32(1, int.MaxValue));
+        _sessions[link.Session] = link;
+        return new UdpInfo(link.Session, link.Token, Port);
+    }
+
+    public void Forget(PlayerLink link)
+    {
+        _sessions.TryRemove(link.Session, out _);
+        if (link.Datagrams is { } address)
+        {
+            _links.TryRemove(KeyValuePair.Create(address, link));
+        }
+    }
+
+    /// <summary>A whole frame.</summary>
+    public void Send(SocketAddress to, ReadOnlySpan<byte> frame)
+    {
+        if (_delay is null)
+        {
+            SendNow(to, frame);
+            return;
+        }
+        var later = frame.ToArray();
+        _delay.Add(() => SendNow(to, later));
+    }
+
+    public void Dispose()
+    {
+        _delay?.Dispose();
+        _socket.Dispose();
+    }
+
+    private void SendNow(SocketAddress to, ReadOnlySpan<byte> frame)
+    {
+        try
+        {
+            _socket.SendTo(frame, SocketFlags.None, to);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // Datagrams may get lost.
+        }
+    }
+
+    private void Receive()
+    {
+        var buffer = new byte[LongestDatagram + 1];
+        var from = new SocketAddress(_socket.AddressFamily);
+        while (true)
+        {
+            try
+            {
+                Open(buffer.AsSpan(0, _socket.ReceiveFrom(buffer, SocketFlags.None, from)), from);
+            }
+            catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.MessageSize or SocketError.ConnectionRefused)
+            {
+                // Someone's door is shut, or he sent more than fits.
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    private void Open(ReadOnlySpan<byte> datagram, SocketAddress from)
+    {
+        var isKnown = _links.TryGetValue(from, out var link);
+        var length = datagram.Length - BattleFrames.OfServer.HeaderSize;
+        if (length is < 3 or > BattleFrames.LongestDatagramMessage || isKnown && !link!.Accepts(length))
+        {
+            return;
+        }
+        var message = new Payload(MemoryPool.Alloc(length)!, length);
+        datagram[^length..].CopyTo(message.Span);
+        if (BattleFrames.OfServer.TryOpen(default, ref message))
+        {
+            if (isKnown && (MsgType)message.Bytes[1] == MsgType.GAME_AI_PLAYER_STATUS || isKnown && IsCustom(CustomMsgType.player_status))
+            {
+                _receive(link!, message);
+                return;
+            }
+            if (IsCustom(CustomMsgType.udp_info))
+            {
+                Welcome(message, from);
+            }
+        }
+        var bytes = message.Bytes;
+        MemoryPool.Recycle(ref bytes!);
+
+        bool IsCustom(CustomMsgType type) => (MsgType)message.Bytes[1] == MsgType.CUSTOM_CMD && (CustomMsgType)message.Bytes[2] == type;
+    }
+
+    private void Welcome(Payload message, SocketAddress from)
+    {
+        var stream = MsgStream.Create(message.Bytes, message.Length);
+        var isWhole = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
+        MsgStreamPool.DeAlloc(stream);
+        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var link) || link.Token != hello.Token)
+        {
+            return;
+        }
+        if (!from.Equals(link.Datagrams))
+        {
+            var address = new SocketAddress(from.Family, from.Size);
+            from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
+            if (link.Datagrams is { } old)
+            {
+                _links.TryRemove(KeyValuePair.Create(old, link));
+            }
+            _links[address] = link;
+            link.Datagrams = address;
+        }
+        Send(from, _welcome.AsSpan(0, _welcomeLength));
+    }
+}

@@ -1,0 +1,316 @@
+using Wire.Battle;
+
+namespace Server;
+
+internal enum MatchPhase
+{
+    Lobby,
+    Loading,
+
+    /// <summary>All machines build the level once more, with a boss in it.</summary>
+    BossComes,
+    CountDown,
+    Playing,
+
+    /// <summary>The last level is decided; the host may still have to see the death that decided it.</summary>
+    LastMoment,
+    Over,
+}
+
+/// <summary>Level after level: who waits for whom, and when it is over. All machines follow it.</summary>
+internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels)
+{
+    private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan LongestWaitForLevel = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan TimeToNotice = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan CountDown = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan ShortestLevel = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LongestLevel = TimeSpan.FromMinutes(5);
+
+    /// <summary>With less time left, a new level would be over before it has begun.</summary>
+    private static readonly TimeSpan LeastForALevel = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan LeastForBoss = TimeSpan.FromSeconds(90);
+
+    private readonly WeaponLedger _weapons = new();
+    private TimeSpan _phaseBegan;
+    private TimeSpan? _wished;
+    private TimeSpan? _firstLoaded;
+    private TimeSpan? _began;
+    private TimeSpan _time = plan.Time;
+    private TimeSpan _notBefore;
+    private int _secondsTold = -1;
+    private bool _hasNoticed;
+    private bool _isBossLevel;
+    private int _levelsPlayed;
+    private int _userMaps;
+
+    public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
+
+    public ModeRules Rules => plan.Rules;
+
+    public WeaponLedger Weapons => _weapons;
+
+    /// <summary>What runs or is being built; 0 in the lobby.</summary>
+    public LoadLevel Level { get; private set; }
+
+    /// <summary>Somebody who comes in now can be told what goes on. Otherwise he waits a moment.</summary>
+    public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
+
+    public TimeSpan PhaseBegan => _phaseBegan;
+
+    /// <summary>The players' maps that come first.</summary>
+    public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
+
+    /// <summary>Nobody is to be hurried out of the lobby.</summary>
+    public void HoldUntil(TimeSpan time) => _notBefore = time;
+
+    public void Wish(Seat from, LoadLevelRequest wish)
+    {
+        if (Phase == MatchPhase.Lobby && wish.Map != LevelWish.AfterBoss)
+        {
+            _wished ??= room.Now;
+            TryBegin();
+        }
+        else if (Phase == MatchPhase.Playing && !_isBossLevel && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
+            && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(ShortestLevel))
+        {
+            if (_time > TimeSpan.Zero && _time - (room.Now - _began) < LeastForALevel)
+            {
+                Enter(MatchPhase.LastMoment);
+                return;
+            }
+            LoadNext(room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0);
+        }
+    }
+
+    /// <summary>A machine sees that the whole match is decided.</summary>
+    public void WishEnd(Seat from)
+    {
+        var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Rules == ModeRules.Teams;
+        if (isTime && Rules.HasClock && (!Rules.OnlyHostEndsMatch || room.Host == from))
+        {
+            End();
+        }
+    }
+
+    public void Loaded(Seat seat)
+    {
+        if (Phase == MatchPhase.BossComes)
+        {
+            seat.HasLoaded = true;
+            _firstLoaded ??= seat == room.Host ? room.Now : null;
+            return;
+        }
+        if (!seat.IsInLevel || seat.HasLoaded)
+        {
+            return;
+        }
+        seat.HasLoaded = true;
+        if (Phase == MatchPhase.Loading)
+        {
+            _firstLoaded ??= room.Now;
+            CheckLoaded();
+            return;
+        }
+        // The others could not wait any longer.
+        if (Phase is MatchPhase.CountDown or MatchPhase.Playing)
+        {
+            seat.Link?.Send(new BeginCountDown(Level.Map, Level.Customs, Level.King));
+        }
+        if (Phase == MatchPhase.Playing)
+        {
+            seat.Link?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King));
+        }
+    }
+
+    /// <summary>After somebody has come or gone.</summary>
+    public void PlayersChanged()
+    {
+        if (Phase == MatchPhase.Lobby)
+        {
+            TryBegin();
+        }
+        else if (Phase == MatchPhase.Loading)
+        {
+            CheckLoaded();
+        }
+    }
+
+    /// <summary>Nobody is left who could go on with the level. Whoever comes back begins with a new one.</summary>
+    public void BackToLobby()
+    {
+        if (Phase < MatchPhase.LastMoment)
+        {
+            (Level, _wished) = (default, null);
+            Enter(MatchPhase.Lobby);
+        }
+    }
+
+    public void Tick()
+    {
+        switch (Phase)
+        {
+            case MatchPhase.Lobby:
+                TryBegin();
+                break;
+            case MatchPhase.Loading:
+                Notice();
+                if (HasPassed(_firstLoaded, LongestWaitForLevel) || HasLasted(LongestSilence))
+                {
+                    BeginCountDown();
+                }
+                break;
+            case MatchPhase.BossComes when HasPassed(_firstLoaded, Moment) || HasLasted(LongestBossWait):
+            case MatchPhase.CountDown when HasLasted(CountDown):
+                BeginLevel();
+                break;
+            case MatchPhase.Playing when HasLasted(LongestLevel) && !_isBossLevel && !Rules.HasOneLevel && Rules.HasClock:
+                LoadNext(king: 0);
+                break;
+            case MatchPhase.LastMoment when HasLasted(Moment):
+                End();
+                break;
+        }
+        TellTime();
+    }
+
+    private void TryBegin()
+    {
+        if (_wished is not null && room.Now >= _notBefore && room.HasPeople && (room.IsComplete || HasPassed(room.FirstJoined, LongestWaitForPlayers)))
+        {
+            LoadNext(king: 0);
+        }
+    }
+
+    private void LoadNext(int king)
+    {
+        var isLast = Rules.HasClock && plan.MostLevels > 0 && _levelsPlayed >= plan.MostLevels;
+        if (isLast && (plan.Boss is null || _isBossLevel))
+        {
+            Enter(MatchPhase.LastMoment);
+            return;
+        }
+        _isBossLevel = isLast;
+        if (isLast && _time > TimeSpan.Zero && room.Now - _began + LeastForBoss is { } least && least > _time)
+        {
+            _time = least;
+        }
+        var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
+        var next = isLast || Rules.HasOneLevel ? default : plan.Levels.Peek();
+        Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs);
+        _levelsPlayed++;
+        (_firstLoaded, _hasNoticed) = (null, false);
+        _weapons.BeginLevel(levels.FirstOrDefault(known => known.Index == Level.Map)?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        foreach (var seat in room.Seats)
+        {
+            (seat.IsInLevel, seat.HasLoaded, seat.IsAbandoned) = (seat.IsHere, false, seat.IsAbandoned && !seat.IsHere);
+        }
+        Enter(MatchPhase.Loading);
+        room.SendAll(Level);
+        if (Rules.HasClock && plan.MostLevels > 0)
+        {
+            room.SendAll(new RoundCount(_levelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)));
+        }
+    }
+
+    /// <summary>Players' maps take turns in the scenes that are there for them, so that one can go while the next comes.</summary>
+    private int IndexOf(LevelPick level)
+    {
+        if (level.Customs == 0)
+        {
+            return level.Index;
+        }
+        var scenes = levels.Where(static scene => scene.Kind == LevelKind.ForUserMaps).ToArray();
+        return scenes[_userMaps++ % scenes.Length].Index;
+    }
+
+    private void CheckLoaded()
+    {
+        if (_firstLoaded is not null && room.Seats.All(static seat => !seat.IsHere || !seat.IsInLevel || seat.HasLoaded))
+        {
+            BeginCountDown();
+        }
+    }
+
+    private void Notice()
+    {
+        if (_hasNoticed || !HasPassed(_firstLoaded, TimeToNotice))
+        {
+            return;
+        }
+        _hasNoticed = true;
+        foreach (var seat in room.Seats)
+        {
+            seat.Link?.Send(new WaitingForLoad(IsForYou: !seat.HasLoaded));
+        }
+    }
+
+    private void BeginCountDown()
+    {
+        _firstLoaded = null;
+        if (_isBossLevel)
+        {
+            Enter(MatchPhase.BossComes);
+            room.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));
+            return;
+        }
+        Enter(MatchPhase.CountDown);
+        SendPlayers(new BeginCountDown(Level.Map, Level.Customs, Level.King));
+    }
+
+    private void BeginLevel()
+    {
+        _began ??= room.Now;
+        // Some things are timed by what is left, so it must be known first.
+        _secondsTold = -1;
+        TellTime();
+        Enter(MatchPhase.Playing);
+        SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
+        room.NotePlayers();
+    }
+
+    /// <summary>Machines that still build the level can't begin it; they hear of it when they are ready.</summary>
+    private void SendPlayers<T>(in T message)
+    {
+        foreach (var seat in room.Seats)
+        {
+            if (seat.HasLoaded)
+            {
+                seat.Link?.Send(message);
+            }
+        }
+    }
+
+    private void TellTime()
+    {
+        if (_began is not { } began || !Rules.HasClock || Phase >= MatchPhase.LastMoment || Phase == MatchPhase.Lobby)
+        {
+            return;
+        }
+        var passed = room.Now - began;
+        if (_time > TimeSpan.Zero && passed >= _time)
+        {
+            End();
+        }
+        else if ((int)passed.TotalSeconds != _secondsTold)
+        {
+            _secondsTold = (int)passed.TotalSeconds;
+            room.SendAll(new MatchTime(_secondsTold, (int)_time.TotalSeconds));
+        }
+    }
+
+    private void End()
+    {
+        Enter(MatchPhase.Over);
+        room.SendAll(new RoundOver());
+    }
+
+    private void Enter(MatchPhase phase) => (Phase, _phaseBegan) = (phase, room.Now);
+
+    private bool HasLasted(TimeSpan time) => room.Now - _phaseBegan >= time;
+
+    private bool HasPassed(TimeSpan? since, TimeSpan time) => room.Now - since >= time;
+}

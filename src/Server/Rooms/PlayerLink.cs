@@ -1,0 +1,97 @@
+using System.Net;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>The connection to a player's machine: a stream, and beside it datagrams once it has shown where it sends them from.</summary>
+internal sealed class PlayerLink(FramedSocket stream, DatagramDoor datagrams, TimeProvider clock)
+{
+    private const double HostMessages = 400;
+    private const double OthersMessages = 150;
+    private const double HostBytes = 256 * 1024;
+    private const double OthersBytes = 64 * 1024;
+
+    /// <summary>After a bad moment of the line everything comes at once.</summary>
+    private const double SecondsAtOnce = 3;
+
+    private const int MostBroken = 50;
+
+    private static readonly TimeSpan SilenceOfDatagrams = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan SilenceOfStream = TimeSpan.FromSeconds(7);
+
+    private readonly Allowance _messages = new(HostMessages, HostMessages * SecondsAtOnce, clock);
+    private readonly Allowance _bytes = new(HostBytes, HostBytes * SecondsAtOnce, clock);
+    private readonly Lock _gate = new();
+    private int _broken;
+
+    public Room? Room { get; set; }
+
+    public Seat? Seat { get; set; }
+
+    public bool IsHost => Room is { } room && room.Host == Seat;
+
+    /// <summary>Known from the datagram that opened the door; read and written by two threads.</summary>
+    public SocketAddress? Datagrams { get; set; }
+
+    public int Session { get; set; }
+
+    public int Token { get; set; }
+
+    public TimeSpan LastHeard { get; set; }
+
+    /// <summary>The rooms know that it is gone; what still arrives is too late.</summary>
+    public bool HasEnded { get; set; }
+
+    /// <summary>It is on this machine.</summary>
+    public bool IsLocal { get; } = stream.Remote is { } remote && IPAddress.IsLoopback(remote.Address);
+
+    public bool HasHeardOfBadPhysics { get; set; }
+
+    /// <summary>False for a flood. Called where messages arrive, on any thread.</summary>
+    public bool Accepts(int length)
+    {
+        var isHost = IsHost;
+        lock (_gate)
+        {
+            return _messages.Take(isHost ? 1 : HostMessages / OthersMessages) & _bytes.Take(length * (isHost ? 1 : HostBytes / OthersBytes));
+        }
+    }
+
+    /// <summary>A machine that plays sends datagrams all the time; without them there are only some pings.</summary>
+    /// <param name="since">Before that it had no reason to speak.</param>
+    public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
+        now - (since > LastHeard ? since : LastHeard) > (Datagrams is null ? SilenceOfStream : SilenceOfDatagrams);
+
+    public void Send<T>(in T message)
+    {
+        var packed = BattleMessage.Pack(message);
+        Send(packed.Bytes);
+        MsgStreamPool.DeAlloc(packed);
+    }
+
+    public void Send(ReadOnlySpan<byte> message) => stream.Send(message);
+
+    /// <summary>By datagram when that way is open.</summary>
+    public void SendNews(ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram)
+    {
+        if (Datagrams is { } address)
+        {
+            datagrams.Send(address, datagram);
+        }
+        else
+        {
+            Send(message);
+        }
+    }
+
+    /// <summary>A message that no honest machine writes. An odd one may come from a fighter that fell apart; many don't.</summary>
+    public void CountBroken()
+    {
+        if (++_broken > MostBroken)
+        {
+            Close("it sends nonsense");
+        }
+    }
+
+    public void Close(string why) => stream.Close(why);
+}

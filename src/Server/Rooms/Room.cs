@@ -1,0 +1,303 @@
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>Who is together, who of them is the host, and what they hear of each other.</summary>
+internal sealed class Room
+{
+    private const int MostPreloaded = 8;
+
+    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan TimeToGo = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
+
+    private readonly BattleRooms _rooms;
+    private readonly RoomPlan _plan;
+    private readonly List<(PlayerLink Link, Seat Seat)> _waiting = [];
+    private readonly List<(PlayerLink Link, TimeSpan When)> _leaving = [];
+    private readonly CreatedRoomRules _created = new();
+    private TimeSpan _emptySince;
+
+    public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, HashSet<long> banned)
+    {
+        (_rooms, Rid, Vid, _plan, Banned, _emptySince) = (rooms, rid, vid, plan, banned, rooms.Now);
+        Match = new Match(this, match, rooms.Levels);
+        if (IsCreated)
+        {
+            Match.HoldUntil(TimeSpan.MaxValue);
+        }
+        foreach (var (uuid, isBot) in plan.Seats)
+        {
+            AddSeat(uuid, isBot);
+        }
+    }
+
+    public string Rid { get; }
+
+    public string Vid { get; }
+
+    public string Name => _plan.Name;
+
+    public BattleEntryMode Mode => _plan.Mode;
+
+    public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
+
+    public Match Match { get; private set; }
+
+    /// <summary>By their numbers. Some may be empty.</summary>
+    public List<Seat> Seats { get; } = [];
+
+    public Seat? Host { get; private set; }
+
+    public HashSet<long> Banned { get; }
+
+    /// <summary>Whoever has begun a level.</summary>
+    public HashSet<long> Players { get; } = [];
+
+    /// <summary>The souls that dead team mates steer, by their numbers.</summary>
+    public Dictionary<int, long> Souls { get; } = [];
+
+    public TimeSpan Now => _rooms.Now;
+
+    public TimeSpan? FirstJoined { get; private set; }
+
+    public bool HasPeople => Seats.Exists(static seat => seat.IsHere);
+
+    public bool IsComplete => !Seats.Exists(seat => seat.IsExpected && Now < seat.TokenEnd);
+
+    public bool IsOpen { get; set; }
+
+    public bool IsOver => Match.Phase == MatchPhase.Over;
+
+    public bool IsFinished =>
+        IsOver && Now - Match.PhaseBegan >= TimeAfterMatch || !HasPeople && _waiting.Count == 0 && Now - _emptySince >= (FirstJoined is null ? TimeToCome : TimeWithoutPeople);
+
+    public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
+        RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby);
+
+    public Seat? SeatOf(long uuid) => Seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
+
+    public bool IsPlayedByHost(int id)
+    {
+        foreach (var seat in Seats)
+        {
+            if (seat.Id == id)
+            {
+                return seat.IsPlayedByHost;
+            }
+        }
+        return false;
+    }
+
+    public bool IsPlayedByHost(long uuid) => Seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
+
+    /// <summary>Null when all are taken.</summary>
+    public Seat? AddSeat(long uuid, bool isBot = false)
+    {
+        for (var id = 1; id <= RoomPlan.MostSeats; id++)
+        {
+            if (!Seats.Exists(seat => seat.Id == id))
+            {
+                var seat = new Seat(id, uuid, isBot);
+                if (!isBot)
+                {
+                    seat.NewToken(Now);
+                }
+                Add(seat);
+                return seat;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Who isn't there from the start can't always come later.</summary>
+    public bool CanEnter(Seat seat) => !IsOver && !Banned.Contains(seat.Uuid) && (Match.Phase == MatchPhase.Lobby || Match.Rules.CanJoinLate || seat.IsAbandoned);
+
+    public void Enter(PlayerLink link, Seat seat)
+    {
+        if (seat.Link is { } old)
+        {
+            old.Close("its player is back by another way");
+            Leave(old);
+            if (!Seats.Contains(seat))
+            {
+                Add(seat);
+            }
+        }
+        link.Room = this;
+        if (!Match.CanLetIn)
+        {
+            _waiting.Add((link, seat));
+            return;
+        }
+        seat.Sit(link, Now);
+        FirstJoined ??= Now;
+        var level = Match.Level;
+        link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
+            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))]));
+        if (Host is null)
+        {
+            MakeHost(seat);
+        }
+        link.Send(_rooms.OpenDatagrams(link));
+        SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
+        foreach (var gone in Seats)
+        {
+            // So his machine knows that they are bots now, should it become the host.
+            if (gone.IsAbandoned && gone != seat)
+            {
+                link.Send(new PlayerLeft(gone.Id));
+            }
+        }
+        Match.PlayersChanged();
+    }
+
+    public void Leave(PlayerLink link)
+    {
+        _waiting.RemoveAll(waiting => waiting.Link == link);
+        if (link.Seat is not { } seat || seat.Link != link)
+        {
+            return;
+        }
+        var isInLobby = Match.Phase == MatchPhase.Lobby;
+        seat.Leave(Now);
+        seat.IsAbandoned |= !isInLobby && Match.Rules.LeaversStay && seat.IsInLevel;
+        if (!seat.IsAbandoned && (IsCreated || !isInLobby))
+        {
+            Seats.Remove(seat);
+            _created.Forget(seat.Uuid);
+        }
+        SendAll(new PlayerLeft(seat.Id));
+        if (Host == seat)
+        {
+            ChangeHost();
+        }
+        if (!HasPeople)
+        {
+            _emptySince = Now;
+            Seats.ForEach(static left => left.IsAbandoned = false);
+            Match.BackToLobby();
+        }
+        Match.PlayersChanged();
+    }
+
+    public void Tick()
+    {
+        while (_waiting.Count > 0 && Match.CanLetIn)
+        {
+            var (link, seat) = _waiting[0];
+            _waiting.RemoveAt(0);
+            Enter(link, seat);
+        }
+        if (_leaving.Exists(gone => Now >= gone.When))
+        {
+            _leaving.ForEach(static gone => gone.Link.Close("the host has sent him away"));
+            _leaving.Clear();
+        }
+        // Between levels a machine has nothing to say.
+        if (Host?.Link is { } host && Match.Phase == MatchPhase.Playing && host.IsSilent(Now, Match.PhaseBegan))
+        {
+            ChangeHost();
+        }
+        Match.Tick();
+    }
+
+    public void Close()
+    {
+        foreach (var link in Seats.Select(static seat => seat.Link).Concat(_waiting.Select(static waiting => waiting.Link)).ToArray())
+        {
+            link?.Close("the room is closed");
+        }
+    }
+
+    public void NotePlayers() => Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
+
+    /// <summary>Passes a message on as it is.</summary>
+    public void Relay(PlayerLink from, ReadOnlySpan<byte> message)
+    {
+        foreach (var seat in Seats)
+        {
+            if (seat.Link != from)
+            {
+                seat.Link?.Send(message);
+            }
+        }
+    }
+
+    public void RelayNews(PlayerLink from, ReadOnlySpan<byte> message)
+    {
+        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
+        var datagram = frame[..BattleFrames.OfServer.Write(message, frame)];
+        foreach (var seat in Seats)
+        {
+            if (seat.Link != from)
+            {
+                seat.Link?.SendNews(message, datagram);
+            }
+        }
+    }
+
+    public void SendAll<T>(in T message, PlayerLink? except = null)
+    {
+        var packed = BattleMessage.Pack(message);
+        Relay(except!, packed.Bytes);
+        MsgStreamPool.DeAlloc(packed);
+    }
+
+    public void Set(NormalRules rules) => _created.Set(rules);
+
+    public void SetRace() => _created.SetRace();
+
+    public void Bring(Seat from, long[] maps) => _created.Bring(from.Uuid, maps);
+
+    /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
+    public void Start()
+    {
+        if (Match.Phase == MatchPhase.Lobby && (_plan.Levels is null ? _created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
+        {
+            Match = new Match(this, plan, _rooms.Levels);
+            Match.HoldUntil(Now + TimeToStart);
+        }
+    }
+
+    public void Preload(PlayerLink link) => link.Send(new PreloadMaps(Match.MapsAhead(MostPreloaded)));
+
+    /// <summary>He hears of it first, so that his machine can tell him.</summary>
+    public void Kick(long uuid)
+    {
+        if (SeatOf(uuid) is { } seat && seat != Host)
+        {
+            Banned.Add(uuid);
+            if (seat.Link is { } link)
+            {
+                _leaving.Add((link, Now + TimeToGo));
+            }
+        }
+    }
+
+    private void Add(Seat seat) => Seats.Insert(Seats.FindIndex(other => other.Id > seat.Id) is var at and >= 0 ? at : Seats.Count, seat);
+
+    private void ChangeHost()
+    {
+        var next = Seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(Now)).OrderByDescending(static seat => seat.IsInLevel).FirstOrDefault();
+        if (next is null && Host is { IsHere: true })
+        {
+            return;
+        }
+        // Otherwise there would be two when he wakes up.
+        Host?.Link?.Send(new HostNoMore());
+        Host = null;
+        if ((next ?? Seats.Find(static seat => seat.IsHere)) is { } host)
+        {
+            MakeHost(host);
+        }
+    }
+
+    private void MakeHost(Seat seat)
+    {
+        Host = seat;
+        seat.Link!.Send(new YouAreHost());
+    }
+}

@@ -1,0 +1,55 @@
+using System.Security.Cryptography;
+
+namespace Server;
+
+/// <summary>A place in a room, and who has it.</summary>
+internal sealed class Seat(int id, long uuid, bool isBot)
+{
+    private static readonly TimeSpan TokenTime = TimeSpan.FromSeconds(60);
+
+    public int Id => id;
+
+    public long Uuid => uuid;
+
+    public bool IsBot { get; } = isBot;
+
+    public int Token { get; private set; }
+
+    /// <summary>Until then the token opens the seat.</summary>
+    public TimeSpan TokenEnd { get; private set; }
+
+    /// <summary>Nobody has seen him yet, and the others wait.</summary>
+    public bool IsExpected { get; set; } = !isBot;
+
+    public PlayerLink? Link { get; set; }
+
+    /// <summary>He was here and is gone, and the host plays his fighter.</summary>
+    public bool IsAbandoned { get; set; }
+
+    /// <summary>Others needn't wait for a level to see his fighter.</summary>
+    public bool HasFighter { get; set; } = isBot;
+
+    public byte Color { get; set; }
+
+    /// <summary>He plays the level that runs, so the others wait for his machine. Whoever comes later only watches.</summary>
+    public bool IsInLevel { get; set; }
+
+    public bool HasLoaded { get; set; }
+
+    public bool IsHere => Link is not null;
+
+    public bool IsPlayedByHost => IsBot || IsAbandoned;
+
+    public void NewToken(TimeSpan now) => (Token, TokenEnd) = (RandomNumberGenerator.GetInt32(1, int.MaxValue), now + TokenTime);
+
+    /// <summary>A token is good for one entrance, and for another after the line was lost, even if the loss is not known yet.</summary>
+    public bool Opens(int token, TimeSpan now) => token == Token && (Link is null ? now < TokenEnd : Link.IsSilent(now));
+
+    public void Sit(PlayerLink link, TimeSpan now)
+    {
+        (Link, IsExpected, TokenEnd, HasFighter) = (link, false, now, IsAbandoned);
+        link.Seat = this;
+    }
+
+    public void Leave(TimeSpan now) => (Link, TokenEnd) = (null, now + TokenTime);
+}

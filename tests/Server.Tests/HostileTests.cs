@@ -1,0 +1,181 @@
+using System.Net.Sockets;
+using System.Numerics;
+using Wire.Battle;
+
+namespace Server.Tests;
+
+public sealed class HostileTests : RoomTest
+{
+    private static readonly PlayerStatus Status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), FightCode.None, default, default);
+
+    /// <summary>Said by the second of two players, who isn't the host and sits beside a bot in seat 3.</summary>
+    public static TheoryData<object, bool> Words => new()
+    {
+        { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 1), true },
+        { new PlayerAddForce(1, 14, new Vector3(0, 1, 1), 1), false },
+        { new PlayerAddForce(1, 3, new Vector3(0, float.PositiveInfinity, 1), 1), false },
+        { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 4), false },
+        { new PlayerShot(2, default, default), true },
+        { new PlayerShot(1, default, default), false },
+        { new PlayerShot(3, default, default), false },
+        { new ShieldRaised(2), true },
+        { new ShieldRaised(1), false },
+        { new PlayerEmote(102, "3"), true },
+        { new PlayerEmote(101, "3"), false },
+        { new PlayerTakeDamage(1, 2, 0, 100), false },
+        { new Poses([new Pose(4, default, default)]), false },
+        { new BotStatus(3, Status), false },
+        { new PhysicsBad(1, 101), false },
+        { new KickPlayer(101), false },
+        { new YouAreHost(), false },
+        { new RoundOver(), false },
+        { new SpawnWeaponRequest([new WeaponToSpawn(3, default)]), false },
+        { new ThrowRequest(2, 40, default, default), false },
+        { new PickUpRequest(1, 7), false },
+        { new PickUpRequest(2, -7), false },
+        { new LoadLevelRequest(2, 0, 0), false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Words))]
+    public void OthersHearWhatHeMaySay(object word, bool isHeard)
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1));
+        players[0].TakeHeard();
+        typeof(ScriptedPlayer).GetMethod(nameof(ScriptedPlayer.Say))!.MakeGenericMethod(word.GetType()).Invoke(players[1], [word]);
+        players[1].Sync();
+        Assert.Equal(isHeard ? 1 : 0, players[0].TakeHeard().Count);
+    }
+
+    [Fact]
+    public void ASeatNeedsItsOwnToken()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2);
+        var token = room.Seats[0].Token;
+        Refused(101, room.Seats[1].Token);
+        Refused(103, token);
+        Refused(101, token, BattleEntryMode.T1Parkour);
+        Connect(101).Enter(room);
+        Refused(101, token);
+        Pass(61);
+        Refused(102, room.Seats[1].Token);
+
+        void Refused(long uuid, int token, BattleEntryMode? mode = null)
+        {
+            var player = Connect(uuid);
+            player.Join(room, token, mode);
+            Assert.True(player.WaitForEnd());
+        }
+    }
+
+    [Fact]
+    public void StatusesTravelByDatagramOfTheirOwnerOnly()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3);
+        var players = new[] { Connect(101), Connect(102), Connect(103) };
+        var infos = players.Select(player =>
+        {
+            player.Enter(room);
+            return player.Hear<UdpInfo>();
+        }).ToArray();
+        Assert.Throws<SocketException>(() => players[0].OpenDatagrams(infos[0], token: infos[1].Token));
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
+        players[0].OpenDatagrams(infos[0]);
+        players[1].OpenDatagrams(infos[1]);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
+        Assert.Equal(new OthersStatus(1, Status), players[1].HearDatagram<OthersStatus>());
+        // Without that way, they come by the other.
+        Assert.Equal(new OthersStatus(1, Status), players[2].Hear<OthersStatus>());
+
+        var broken = new OwnStatus(Status with { Position = new Vector3(0, float.NaN, 0) });
+        players[0].SayByDatagram(broken, infos[0].Port);
+        players[0].SayByDatagram(broken, infos[0].Port);
+        Assert.Equal(new PhysicsBad(1, 101), players[0].Hear<PhysicsBad>());
+        Assert.False(players[0].HasHeard<PhysicsBad>());
+        Assert.False(players[2].HasHeard<OthersStatus>());
+    }
+
+    [Fact]
+    public void AFloodEndsItsSenderAlone()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        for (var i = 0; i < 1000 && players[1].IsOpen; i++)
+        {
+            players[1].Say(new ShieldRaised(2));
+        }
+        Assert.True(players[1].WaitForEnd());
+        players[0].Hear<PlayerLeft>();
+        players[0].Sync();
+        Assert.True(players[0].IsOpen);
+    }
+
+    [Fact]
+    public void ARoomGoesOnWhateverIsDoneToTheMessagesOfAMatch()
+    {
+        const int Attacks = 12;
+        const int MessagesOfEach = 120;
+        var random = new Random(5);
+        var recording = Recording().ToArray();
+        for (var attack = 0; attack < Attacks; attack++)
+        {
+            var room = Reserve(attack % 2 == 0 ? BattleEntryMode.T1Melee : BattleEntryMode.CreateRoom, people: 2);
+            var attacker = Connect(attack % 3 == 0 ? 101 : 102);
+            var honest = Connect(attack % 3 == 0 ? 102 : 101);
+            (attack % 3 == 0 ? attacker : honest).Enter(room);
+            (attack % 3 == 0 ? honest : attacker).Enter(room);
+            for (var i = 0; i < MessagesOfEach; i++)
+            {
+                var bytes = recording[random.Next(recording.Length)].ToArray();
+                for (var flips = random.Next(4); flips > 0; flips--)
+                {
+                    bytes[random.Next(1, bytes.Length)] = (byte)random.Next(256);
+                }
+                attacker.SayRaw(bytes.AsSpan(0, random.Next(3) == 0 ? random.Next(2, bytes.Length + 1) : bytes.Length));
+                if (i % 20 == 0)
+                {
+                    Pass(0.2);
+                }
+            }
+            attacker.Sync();
+            attacker.Dispose();
+            honest.Hear<PlayerLeft>();
+            honest.Sync();
+            Assert.True(honest.IsOpen);
+            honest.Dispose();
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(10)));
+            Pass(12);
+            Assert.Empty(Server.Rooms.All);
+        }
+        EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+    }
+
+    private static IEnumerable<byte[]> Recording()
+    {
+        yield return Bytes(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        yield return Bytes(new LevelLoaded());
+        yield return Bytes(new SelfCreated());
+        yield return Bytes(new OwnStatus(Status));
+        yield return Bytes(new OwnStatus(Status with { Fight = FightCode.Shot }));
+        yield return Bytes(new BotStatus(2, Status));
+        yield return Bytes(new Poses([new Pose(4, default, default), new Pose(5, default, default)]));
+        yield return Bytes(new SpawnWeaponRequest([new WeaponToSpawn(3, default)]));
+        yield return Bytes(new PickUpRequest(2, WeaponLedger.FirstId));
+        yield return Bytes(new ThrowRequest(2, 3, default, default));
+        yield return Bytes(new DropRequest(DropWeaponType.SpawnNew, 2, default));
+        yield return Bytes(new PlayerTakeDamage(1, 2, 5, 5));
+        yield return Bytes(new Statistics(new byte[82]));
+        yield return Bytes(new PlayerProfile(102, 2, 3, "name", "", 1, 5, "", 0, [new WornSkin(1, "7")], 9, 1, false, [4, 5]));
+        yield return Bytes(new SpherePoses(2, [new SpherePose(1, default, default)]));
+        yield return Bytes(new RaceRound(2, [new RaceScore(101, 3)]));
+        yield return Bytes(new NormalRules(true, true, true, true, 1, 3));
+        yield return Bytes(new PushMaps([5, 6]));
+        yield return Bytes(new MapsPushed([5, 6]));
+        yield return Bytes(new StartLoading());
+        yield return Bytes(new PreloadRequest());
+        yield return Bytes(new BackAgain());
+        yield return Bytes(new PlayerEmote(102, "12"));
+        yield return Bytes(new UdpHello(1, 2));
+
+        static byte[] Bytes<T>(T message) => BattleMessage.Pack(message).Bytes.ToArray();
+    }
+}

@@ -1,0 +1,299 @@
+using System.Numerics;
+using Wire.Battle;
+
+namespace Server.Tests;
+
+public sealed class MatchTests : RoomTest
+{
+    private static readonly LoadLevelRequest Next = new(LevelWish.Next, 0, 0);
+
+    [Fact]
+    public void AWholeMeleeForTwoAndTheirBots()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 2, static plan => plan with { MatchTime = TimeSpan.FromSeconds(60) });
+        var first = Connect(101);
+        Assert.Equal([3, 4], first.Enter(room).Others.Select(static member => (int)member.Id));
+        first.Hear<YouAreHost>();
+        first.Say(Next);
+        Pass(5);
+        Assert.False(first.HasHeard<LoadLevel>());
+
+        var second = Connect(102);
+        Assert.Equal([1, 3, 4], second.Enter(room).Others.Select(static member => (int)member.Id));
+        Assert.Equal(new PlayerEntered(2, 102, 3), first.Hear<PlayerEntered>());
+        var level = Load(first, second);
+
+        first.Say(new PlayerTakeDamage(2, 1, 0, 100));
+        Assert.Equal(0, second.Hear<PlayerTakeDamage>().NewHp);
+        Pass(10);
+        first.Say(Next with { King = 1 });
+        first.Sync();
+        second.Say(Next with { King = 2 });
+        var next = Load(first, second);
+        Assert.Equal(1, next.King);
+        Assert.NotEqual(level.Map, next.Map);
+        Assert.False(first.HasHeard<LoadLevel>());
+
+        Pass(30);
+        Assert.Equal(60, second.Hear<MatchTime>().Most);
+        Assert.False(second.HasHeard<RoundOver>());
+        Pass(20);
+        second.Hear<RoundOver>();
+        first.Say(new PlayerReward(101, 1, 2, 3, 4, 5, 6));
+        Assert.Equal(101, second.Hear<PlayerReward>().Uuid);
+        Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
+
+        List<RoomInfo> ended = [];
+        Server.Rooms.Ended += ended.Add;
+        Pass(11);
+        Assert.Equal([101L, 102L], Assert.Single(ended).Players);
+        Assert.Empty(Server.Rooms.All);
+        Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
+        Assert.False(Server.Rooms.HasPlayed(room.Rid, 1));
+    }
+
+    [Fact]
+    public void AloneAgainstBotsNobodyWaits()
+    {
+        var player = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 3))[0];
+        player.Say(Next);
+        player.Hear<LoadLevel>();
+        player.Say(new LevelLoaded());
+        player.Hear<BeginCountDown>();
+    }
+
+    [Fact]
+    public void ASlowMachineHoldsTheOthersUpForSomeTimeOnly()
+    {
+        var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        players[1].Say(Next);
+        players[0].Hear<LoadLevel>();
+        players[0].Say(new LevelLoaded());
+        players[0].Sync();
+        Pass(4);
+        Assert.False(players[0].Hear<WaitingForLoad>().IsForYou);
+        Assert.True(players[1].Hear<WaitingForLoad>().IsForYou);
+        Pass(13);
+        players[0].Hear<BeginLevel>();
+        Assert.False(players[1].HasHeard<BeginLevel>());
+        players[1].Say(new LevelLoaded());
+        players[1].Hear<BeginLevel>();
+    }
+
+    [Fact]
+    public void ALeaverBecomesABotOfTheNextHostAndMayComeBack()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3);
+        var players = Begin(room);
+        players[0].Dispose();
+        Assert.Equal(1, players[1].Hear<PlayerLeft>().Id);
+        players[1].Hear<YouAreHost>();
+        Assert.False(players[2].HasHeard<YouAreHost>());
+
+        players[2].Say(new PickUpRequest(1, 7));
+        players[1].Say(new PickUpRequest(1, 7));
+        Assert.Equal(new WeaponPickedUp(1, 7, Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(players[1], 1) ? placed[0].Weapon : 2), players[2].Hear<WeaponPickedUp>());
+
+        var back = Connect(101);
+        var joined = back.Enter(room);
+        Assert.Equal(1, joined.Id);
+        Assert.True(joined.Map > 0);
+        Assert.Equal(1, players[2].Hear<PlayerEntered>().Id);
+        Pass(4);
+        players[2].Say(Next);
+        Load(players[1], players[2], back);
+        players[1].Say(new PickUpRequest(1, 9));
+        players[1].Sync();
+        Assert.False(back.HasHeard<WeaponPickedUp>());
+
+        bool IsLevel(ScriptedPlayer player, int level)
+        {
+            player.Say(new BackAgain());
+            return player.Hear<WhatGoesOn>().Map == level;
+        }
+    }
+
+    [Fact]
+    public void AHostThatHangsIsReplacedWithinThreeSeconds()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2);
+        var players = new[] { Connect(101), Connect(102) };
+        var ports = players.Select(player =>
+        {
+            player.Enter(room);
+            var info = player.Hear<UdpInfo>();
+            player.OpenDatagrams(info);
+            return info.Port;
+        }).ToArray();
+        players[0].Say(Next);
+        Load(players);
+        Pass(20);
+        Assert.False(players[1].HasHeard<YouAreHost>());
+
+        players[0].IsHung = true;
+        Pass(2.9);
+        players[1].Hear<YouAreHost>();
+        players[0].Hear<HostNoMore>();
+    }
+
+    [Fact]
+    public void WhoComesLateWatchesUntilTheNextLevel()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1);
+        var (first, late) = (Connect(101), Connect(102));
+        first.Enter(room);
+        first.Say(Next);
+        Pass(16);
+        first.Hear<LoadLevel>();
+
+        // While a level is being built, there is nothing to show him yet.
+        late.Join(room);
+        Assert.False(late.HasHeard<Joined>());
+        first.Say(new LevelLoaded());
+        first.Hear<BeginCountDown>();
+        Pass(1.2);
+        Assert.True(late.Hear<Joined>().Map > 0);
+        Pass(3);
+        Assert.False(late.HasHeard<BeginLevel>());
+        first.Say(Next);
+        Load(first, late);
+    }
+
+    [Fact]
+    public void ARaceGoesOnAsItsHostSaysAndHasNoClock()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Parkour, people: 3));
+        Pass(5);
+        players[1].Say(Next);
+        Assert.False(players[1].HasHeard<LoadLevel>());
+        players[0].Say(Next);
+        Assert.InRange(Load(players).Map, 20, 21);
+        Pass(400);
+        players[0].Say(new RoundOverRequest());
+        foreach (var kind in players[1].TakeHeard())
+        {
+            Assert.False(kind is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
+        }
+
+        // His fighter is gone with him, and so is his seat.
+        players[2].Dispose();
+        players[0].Hear<PlayerLeft>();
+        players[0].Say(new PickUpRequest(3, 7));
+        players[0].Sync();
+        Assert.False(players[1].HasHeard<WeaponPickedUp>());
+        Assert.Null(Server.Rooms.RoomOf(103));
+    }
+
+    [Theory]
+    [InlineData(BattleEntryMode.T2V2, true, true)]
+    [InlineData(BattleEntryMode.T1WildMelee, false, false)]
+    [InlineData(BattleEntryMode.T1MeleePK, false, false)]
+    public void SomeMatchesAreDecidedByTheirPlayers(BattleEntryMode mode, bool mayAnybodyEnd, bool hasMoreLevels)
+    {
+        var players = Begin(Reserve(mode, people: 2));
+        players[1].Say(new RoundOverRequest());
+        Assert.False(players[1].HasHeard<RoundOver>());
+        Pass(4);
+        players[0].Say(Next);
+        players[0].Sync();
+        Assert.Equal(hasMoreLevels, players[0].HasHeard<LoadLevel>());
+        if (hasMoreLevels)
+        {
+            players[0].Say(new LevelLoaded());
+            players[1].Say(new LevelLoaded());
+            Pass(5);
+        }
+        players[1].Say(new RoundOverRequest());
+        Assert.Equal(mayAnybodyEnd, players[1].HasHeard<RoundOver>());
+        players[0].Say(new RoundOverRequest());
+        players[0].Sync();
+        Assert.True(mayAnybodyEnd || players[1].HasHeard<RoundOver>());
+    }
+
+    [Fact]
+    public void ABossComesLast()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2, change: static plan => plan with { MostLevels = 1, Boss = BossLevelKind.Machine }));
+        Pass(4);
+        players[1].Say(Next);
+        foreach (var player in players)
+        {
+            Assert.Equal(30, player.Hear<LoadLevel>().Map);
+            player.Say(new LevelLoaded());
+        }
+        Assert.Equal(2, players[0].Hear<BossLevel>().Kind);
+        players[0].Say(new LevelLoaded());
+        players[0].Sync();
+        Pass(0.7);
+        players[1].Hear<BeginLevel>();
+        Pass(4);
+        players[0].Say(new LoadLevelRequest(LevelWish.AfterBoss, 1, 3));
+        players[0].Say(new RoundOverRequest());
+        Assert.Contains(players[0].TakeHeard(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
+    }
+
+    [Fact]
+    public void FriendsPlayByTheRulesOfTheirRoom()
+    {
+        Server.Rooms.Maps = new Maps();
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static plan => plan with { Name = "ours" });
+        var host = EnterAll(room)[0];
+        host.Say(new NormalRulesSet(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
+        host.Sync();
+        Assert.True(Assert.Single(Server.Rooms.All).IsOpen);
+        var guests = new[] { Guest(102), Guest(103), Guest(104) };
+        Assert.Equal(SeatAnswer.Full, Server.Rooms.TakeSeat(room.Vid, 105, out _));
+
+        guests[2].Say(new KickPlayer(102));
+        host.Say(new KickPlayer(104));
+        Assert.Equal(104, guests[2].Hear<KickPlayer>().Uuid);
+        Pass(1.2);
+        Assert.True(guests[2].WaitForEnd());
+        Assert.True(guests[0].IsOpen);
+        guests[0].Hear<PlayerLeft>();
+        Assert.Equal(SeatAnswer.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
+
+        host.Say(new NormalRules(Official: false, Players: false, My: true, Others: false, ResultType: 2, ResultValue: 2));
+        host.Say(new PushMaps([501, 999]));
+        guests[0].Say(new PushMaps([502]));
+        guests[0].Sync();
+        host.Say(new StartLoading());
+        guests[0].Hear<StartLoading>();
+        guests[0].Say(new PreloadRequest());
+        Assert.Equal([501L], guests[0].Hear<PreloadMaps>().Customs);
+        guests[0].Say(Next);
+        guests[0].Sync();
+        Assert.False(host.HasHeard<LoadLevel>());
+        Pass(7.1);
+        ScriptedPlayer[] all = [host, guests[0], guests[1]];
+        Assert.Equal(new LoadLevel(14, 0, 501, 501), Load(all));
+        Pass(4);
+        host.Say(Next);
+        Assert.Equal(15, Load(all).Map);
+        Pass(4);
+        host.Say(Next);
+        host.Sync();
+        Pass(0.6);
+        host.Hear<RoundOver>();
+
+        // The same number leads into a fresh room.
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 102, out var again));
+        Assert.NotEqual(room.Rid, again!.Rid);
+        Assert.Equal(SeatAnswer.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
+
+        ScriptedPlayer Guest(long uuid)
+        {
+            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var seat));
+            var guest = Connect(uuid);
+            guest.Enter(seat!);
+            return guest;
+        }
+    }
+
+    private sealed class Maps : IMapPool
+    {
+        public bool Has(long map) => map < 600;
+
+        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [700];
+    }
+}

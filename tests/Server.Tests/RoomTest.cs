@@ -1,0 +1,96 @@
+using Wire.Battle;
+
+namespace Server.Tests;
+
+/// <summary>A server with time of its own, and players on real connections.</summary>
+public abstract class RoomTest : IDisposable
+{
+    protected static readonly ServerLevel[] Levels =
+    [
+        new(1, PlacedWeapons: [new(7, 5)]), new(2), new(3), new(20, LevelKind.Race), new(21, LevelKind.Race), new(30, LevelKind.MachineBoss), new(14, LevelKind.ForUserMaps),
+        new(15, LevelKind.ForUserMaps),
+    ];
+
+    private readonly List<ScriptedPlayer> _players = [];
+
+    protected RoomTest() => Server = GameServer.Start(new ServerOptions
+    {
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = Levels, Clock = Clock,
+    });
+
+    protected ManualClock Clock { get; } = new();
+
+    protected GameServer Server { get; }
+
+    public void Dispose()
+    {
+        _players.ForEach(static player => player.Dispose());
+        Server.Dispose();
+    }
+
+    /// <summary>People have the numbers 101, 102 and so on, bots 1, 2...</summary>
+    protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomPlan, RoomPlan>? change = null)
+    {
+        var plan = new RoomPlan(mode, [.. Enumerable.Range(101, people).Select(static uuid => new PlannedSeat(uuid)), .. Enumerable.Range(1, bots).Select(static uuid => new PlannedSeat(uuid, IsBot: true))]);
+        return Server.Rooms.Reserve(change is null ? plan : change(plan))!;
+    }
+
+    protected ScriptedPlayer Connect(long uuid)
+    {
+        var player = new ScriptedPlayer(Server, uuid);
+        _players.Add(player);
+        return player;
+    }
+
+    protected ScriptedPlayer[] EnterAll(ReservedRoom room) => [.. room.Seats.Where(static seat => !seat.IsBot).Select(seat =>
+    {
+        var player = Connect(seat.Uuid);
+        player.Enter(room);
+        player.Say(new SelfCreated());
+        return player;
+    })];
+
+    /// <summary>A whole room in its first level.</summary>
+    protected ScriptedPlayer[] Begin(ReservedRoom room)
+    {
+        var players = EnterAll(room);
+        players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        Load(players);
+        return players;
+    }
+
+    protected LoadLevel Load(params ScriptedPlayer[] players)
+    {
+        LoadLevel level = default;
+        foreach (var player in players)
+        {
+            level = player.Hear<LoadLevel>();
+            player.Say(new LevelLoaded());
+        }
+        foreach (var player in players)
+        {
+            Assert.Equal(level.Map, player.Hear<BeginCountDown>().Map);
+        }
+        Pass(1.1);
+        foreach (var player in players)
+        {
+            Assert.Equal(new BeginLevel(level.Map, level.Customs, level.King), player.Hear<BeginLevel>());
+        }
+        return level;
+    }
+
+    /// <summary>Time goes by, and whoever is awake pings.</summary>
+    protected void Pass(double seconds)
+    {
+        const double Step = 0.1;
+        for (var passed = 0.0; passed < seconds; passed += Step)
+        {
+            if (passed % 1 < Step)
+            {
+                _players.FindAll(static player => player is { IsHung: false, IsOpen: true }).ForEach(static player => player.Sync());
+            }
+            Clock.Advance(TimeSpan.FromSeconds(Step));
+            Server.Rooms.Work([], isTick: true);
+        }
+    }
+}

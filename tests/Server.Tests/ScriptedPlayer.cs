@@ -1,0 +1,140 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Reflection;
+using Wire.Battle;
+
+namespace Server.Tests;
+
+/// <summary>A player's machine without a game: it says what the test wants and remembers what it hears.</summary>
+public sealed class ScriptedPlayer : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private readonly FramedSocket _stream;
+    private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+    private readonly BlockingCollection<byte[]> _heard = [];
+    private readonly IPEndPoint _server;
+    private bool _isOpen = true;
+
+    public ScriptedPlayer(GameServer server, long uuid)
+    {
+        Uuid = uuid;
+        _server = new IPEndPoint(IPAddress.Loopback, server.Options.BattlePort);
+        _stream = new FramedSocket(FramedSocket.Connect(_server, Patience).GetAwaiter().GetResult(), BattleFrames.OfPlayer);
+        _stream.Received += (_, payload) => _heard.Add(payload.Span.ToArray());
+        _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
+        _stream.Start();
+    }
+
+    public long Uuid { get; }
+
+    public int Id { get; private set; }
+
+    public bool IsHung { get; set; }
+
+    public bool IsOpen => Volatile.Read(ref _isOpen);
+
+    public void Join(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
+        Say(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
+
+    public Joined Enter(ReservedRoom room)
+    {
+        Join(room);
+        var joined = Hear<Joined>();
+        Id = joined.Id;
+        return joined;
+    }
+
+    public void Say<T>(T message) => SayRaw(BattleMessage.Pack(message).Bytes);
+
+    public void SayRaw(ReadOnlySpan<byte> message) => _stream.Send(message);
+
+    /// <summary>The next message of this kind; what comes before it is skipped.</summary>
+    public T Hear<T>()
+    {
+        var header = Header<T>();
+        while (_heard.TryTake(out var bytes, Patience))
+        {
+            if (bytes.AsSpan().StartsWith(header))
+            {
+                var stream = MsgStream.Create(bytes, bytes.Length);
+                stream.Skip(header.Length > 3 ? 2 : 0);
+                Assert.True(BattleMessage.TryUnpack<T>(stream, out var message));
+                return message;
+            }
+        }
+        throw new TimeoutException($"Player {Id} has heard no {typeof(T).Name}.");
+    }
+
+    /// <summary>Whether this kind was among all that was said to him until now. Forgets it all.</summary>
+    public bool HasHeard<T>() => TakeHeard().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
+
+    /// <summary>All that was said to him until now, but for answers to pings.</summary>
+    public List<byte[]> TakeHeard()
+    {
+        Sync();
+        List<byte[]> heard = [];
+        while (_heard.TryTake(out var bytes))
+        {
+            heard.Add(bytes);
+        }
+        return heard.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
+    }
+
+    /// <summary>The server has dealt with all that he said before, or has hung up on him.</summary>
+    public void Sync()
+    {
+        var number = Random.Shared.Next();
+        var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
+        SayRaw(echo);
+        var until = DateTime.UtcNow + Patience;
+        while (IsOpen && !_heard.Any(bytes => bytes.AsSpan().SequenceEqual(echo)))
+        {
+            Assert.True(DateTime.UtcNow < until, $"Player {Id} gets no answer.");
+            Thread.Yield();
+        }
+    }
+
+    public bool WaitForEnd() => SpinWait.SpinUntil(() => !IsOpen, Patience);
+
+    /// <summary>Opens the side door, or tries to.</summary>
+    public void OpenDatagrams(UdpInfo info, int? token = null)
+    {
+        SayByDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
+        _datagrams.ReceiveTimeout = token is null ? (int)Patience.TotalMilliseconds : 50;
+        _datagrams.Receive(new byte[100]);
+    }
+
+    public void SayByDatagram<T>(T message, int port)
+    {
+        var bytes = BattleMessage.Pack(message).Bytes;
+        var frame = new byte[bytes.Length + 4];
+        BattleFrames.OfPlayer.Write(bytes, frame);
+        _datagrams.SendTo(frame, new IPEndPoint(IPAddress.Loopback, port));
+    }
+
+    public T HearDatagram<T>()
+    {
+        var buffer = new byte[1400];
+        var body = new Payload(buffer[4..], _datagrams.Receive(buffer) - 4);
+        buffer.AsSpan(4, body.Length).CopyTo(body.Span);
+        Assert.True(BattleFrames.OfPlayer.TryOpen(default, ref body));
+        Assert.True(BattleMessage.TryUnpack<T>(MsgStream.Create(body.Bytes, body.Length), out var message));
+        return message;
+    }
+
+    public void Dispose()
+    {
+        _stream.Dispose();
+        _datagrams.Dispose();
+    }
+
+    private static byte[] Header<T>()
+    {
+        var kind = typeof(T).GetCustomAttribute<MessageAttribute>()!;
+        return kind.Type != MsgType.CUSTOM_CMD ? [1, (byte)kind.Type]
+            : kind.Logic == MsgTypeGameLogic._invalid_ ? [1, 7, (byte)kind.Custom]
+            : [1, 7, 2, (byte)kind.Logic, 0];
+    }
+}

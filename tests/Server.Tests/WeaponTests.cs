@@ -1,0 +1,45 @@
+using System.Numerics;
+using Wire.Battle;
+
+namespace Server.Tests;
+
+public sealed class WeaponTests
+{
+    private static readonly Vector3 Place = new(0, 1, 2);
+
+    private readonly WeaponLedger _ledger = new();
+
+    public WeaponTests() => _ledger.BeginLevel([(7, 5)]);
+
+    [Fact]
+    public void AWeaponHasOneOwnerAtATime()
+    {
+        var id = _ledger.Spawn(new SpawnWeaponRequest([new(4, Place)]))!.Value.Weapons[0].ObjectId;
+        Assert.Equal(new WeaponPickedUp(1, id, 4), _ledger.PickUp(new(1, id)));
+        Assert.Null(_ledger.PickUp(new(2, id)));
+        Assert.Null(_ledger.Throw(new(2, 4, Place, Place)));
+
+        var thrown = _ledger.Throw(new(1, 9, Place, Place))!.Value;
+        Assert.Equal(4, thrown.Weapon);
+        Assert.NotEqual(id, thrown.ObjectId);
+        Assert.Null(_ledger.Throw(new(1, 4, Place, Place)));
+        Assert.Equal(4, _ledger.PickUp(new(2, thrown.ObjectId))!.Value.Weapon);
+
+        var dropped = _ledger.Drop(new(DropWeaponType.SpawnNew, 2, Place));
+        Assert.Equal(4, dropped.Lies!.Value.Weapon);
+        Assert.Null(_ledger.Drop(new(DropWeaponType.SpawnNew, 2, Place)).Lies);
+    }
+
+    [Fact]
+    public void WhatLiesInALevelFromTheStartIsGivenOnce()
+    {
+        Assert.Equal(5, _ledger.PickUp(new(1, 7))!.Value.Weapon);
+        Assert.Null(_ledger.PickUp(new(2, 7)));
+        Assert.Equal(2, _ledger.PickUp(new(2, 8))!.Value.Weapon);
+        Assert.Null(_ledger.PickUp(new(1, 8)));
+        Assert.Null(_ledger.PickUp(new(1, WeaponLedger.FirstId + 5)));
+
+        _ledger.BeginLevel([]);
+        Assert.NotNull(_ledger.PickUp(new(2, 7)));
+    }
+}
