@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Data;
 using Client.Net;
 using Client.Script;
+using Client.Sdk;
 using Client.Ui;
 
 namespace Client.App;
@@ -96,6 +97,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private void Rebuild()
     {
         DevConfig.HasEverRunGame = false;
+        SDKButtJoint.Instance.ClearCached();
         MakeManagers(new GameObject("RestartTarget"));
         _screens!.FetchComponent<UIMgr>();
         SceneMgr.LoadLevel("HotUpdate");

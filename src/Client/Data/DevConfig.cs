@@ -35,6 +35,9 @@ public static class DevConfig
     /// <summary>The game's web page and its pages in two stores.</summary>
     public static string[] download_url = ["", "", ""];
 
+    /// <summary>The picture that goes along when something is shared without one.</summary>
+    public static string ShareImageUrl = "";
+
     // Update and restart.
 
     /// <summary>The client must restart to use files that it has fetched.</summary>

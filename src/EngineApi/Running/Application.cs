@@ -1,3 +1,6 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
 namespace EngineApi;
 
 /// <summary>The program itself: its name, its folders, its end.</summary>
@@ -25,6 +28,24 @@ public static class Application
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => Engine.current.wantsToQuit = true;
+
+    /// <summary>Shows a web page in the player's browser. Any other address is refused: it could start a program.</summary>
+    public static void OpenURL(string? url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https"))
+        {
+            Debug.LogError("That is no address of a web page.");
+            return;
+        }
+        try
+        {
+            Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Win32Exception)
+        {
+            Debug.LogWarning("There is no browser to show a web page in.");
+        }
+    }
 
     /// <summary>The data folder that the desktop gives to a program of this name.</summary>
     public static string DefaultDataPath()

@@ -1,0 +1,20 @@
+-- Logs the player in: starts the account library and asks it who plays. "Account.READY" tells what it knows, with the secret that the
+-- game's server wants as token.
+local cjson = require "cjson"
+
+-- Every start of the scripts begins anew; a library that is ready already answers at once.
+Events.add("Game", "STARTED", function()
+  SDKButtJoint.Instance:Init("1", EngineApi.Application.productName, "1", "1", "")
+end)
+
+Events.add("Host", "TARSKSDK_INITCOMPLETE", function(code)
+  if code == 0 then
+    SDKButtJoint.Instance:Login(true, "")
+  end
+end)
+
+Events.add("Host", "TARSKSDK_LOGINCOMPLETE", function(code, json)
+  if code == 0 then
+    Events.fire("Account", "READY", cjson.decode(json))
+  end
+end)

@@ -1,0 +1,71 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Client.Net;
+
+namespace Client.Sdk;
+
+/// <summary>The account of everybody who plays here: a random secret in the player's folder. Whoever has it is the same player again.</summary>
+public sealed class GuestAccount : IAccountLibrary
+{
+    private const string SecretFile = "account.key";
+    private const int SecretBytes = 16;
+
+    private (string Object, string Method) _listener;
+    private bool _isLogined;
+
+    /// <summary>What features of this machine offer by name; each is called with its parameters and tells whether it could.</summary>
+    public Dictionary<string, Func<IReadOnlyDictionary<string, string>, bool>> Functions { get; } = [];
+
+    public object? Call(string entryPoint, params object?[] args)
+    {
+        switch (entryPoint)
+        {
+            case "nativeRegister":
+                _listener = ((string)args[0]!, (string)args[1]!);
+                return null;
+            case "nativeInit":
+                Answer(SdkAnswer.Init, 0);
+                return null;
+            case "nativeLogin" or "nativeLoginExtend" or "nativeFunLogin":
+                _isLogined = true;
+                Answer(SdkAnswer.Login, 0, JsonSerializer.Serialize(new { account = "guest", token = Secret(), channel = 1 }));
+                return null;
+            case "nativeQuitGameBtn":
+                Answer(SdkAnswer.Quit, 0);
+                return null;
+            case "nativeShare" or "nativeShareWithUI":
+                // There is nobody to share with.
+                Answer(SdkAnswer.Share, -4, """{"type":0,"msg":""}""");
+                return null;
+            case "nativeOpenBaseWeb":
+                Application.OpenURL((string?)args[0]);
+                return null;
+            case "nativeCallFunction":
+                return Functions.TryGetValue((string)args[0]!, out var function) && function(SdkText.Split((string)args[1]!));
+            case "nativeIsLogined":
+                return _isLogined;
+            case "nativeGetPlatformId":
+                return 1;
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>Answers in the next frame, as every library does.</summary>
+    public void Answer(int what, int code, string msg = "")
+    {
+        var (name, method) = _listener;
+        MainThread.ins?.Post(() => GameObject.Find(name)?.SendMessage(method, $"what={what}&code={code}&msg={msg}"));
+    }
+
+    private static string Secret()
+    {
+        if (DataFolder.player.ReadText(SecretFile) is { Length: 2 * SecretBytes } known)
+        {
+            return known;
+        }
+        var made = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
+        DataFolder.player.Write(SecretFile, made);
+        return made;
+    }
+}

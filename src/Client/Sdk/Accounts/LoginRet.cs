@@ -1,0 +1,53 @@
+using System.Text.Json;
+
+namespace Client.Sdk;
+
+/// <summary>What the account library tells of whoever has logged in.</summary>
+public sealed class LoginRet
+{
+    private const int RealNameBit = 16;
+
+    public int retCode { get; set; }
+    public string account { get; set; } = "";
+    public string token { get; set; } = "";
+    public string accid { get; set; } = "";
+    public int channel { get; set; } = 1;
+    public string mobile_type { get; set; } = "";
+    public string imei { get; set; } = "";
+    public string ip { get; set; } = "";
+    public string mac { get; set; } = "";
+    public int type { get; set; }
+    public string sign { get; set; } = "";
+    public LoginEntity? entity { get; set; }
+    public LoginExtraData? extra_data { get; set; }
+
+    public bool HasRealNameAuth => entity is not null && (entity.account_type & RealNameBit) != 0;
+
+    /// <summary>With its defaults when the text can't be read.</summary>
+    public static LoginRet ParseJson(string json) => SdkJson.Read<LoginRet>(json) ?? new LoginRet();
+
+    public sealed record LoginEntity(string open_id = "", string account = "", int account_type = 0, int type = 0, int time = 0);
+
+    public sealed record LoginExtraData(int createtime = 0, int is_bind_mobile = 0, int original_type = 0);
+}
+
+/// <summary>What the scripts have said about the game.</summary>
+public sealed record GameInfo(string gameId = "", string appName = "", string zoneId = "", string zoneName = "");
+
+/// <summary>Reads the records in which outside services answer.</summary>
+internal static class SdkJson
+{
+    /// <summary>Null, and a line in the log without the text, when it is no such record.</summary>
+    public static T? Read<T>(string? json) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(json ?? "");
+        }
+        catch (JsonException e)
+        {
+            SDKLoger.LogWarning($"No {typeof(T).Name}: {e.Message}");
+            return null;
+        }
+    }
+}

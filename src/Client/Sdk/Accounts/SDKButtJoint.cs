@@ -1,0 +1,248 @@
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Sdk;
+
+/// <summary>The account for scripts: they start the library, log in and report with it, and its answers become calls of their functions.</summary>
+public sealed class SDKButtJoint
+{
+    private const int NotYet = -1;
+
+    private static SDKButtJoint? s_instance;
+
+    private readonly HashSet<string> _sendEvents = [];
+    private string? _lastUuid;
+    private bool _hasRegister;
+
+    public static SDKButtJoint Instance => s_instance ??= new();
+
+    /// <summary>The last login's answer.</summary>
+    public LoginRet? m_loginRet { get; set; }
+
+    /// <summary>What <see cref="Init"/> was told.</summary>
+    public GameInfo? m_gameInfo { get; set; }
+
+    public bool IsLogEnable => WUGSDKMgr.IsLogEnable;
+
+    /// <summary>0 once the library is ready.</summary>
+    public int InitCode { get; private set; } = NotYet;
+
+    public int ChannelId => Sdk.GetPlatformId();
+
+    /// <summary>The device's id at the platform, if it has told one.</summary>
+    internal string Did { get; private set; } = "";
+
+    private static TarskSDK Sdk => TarskSDKEngine.Instance;
+
+    /// <param name="args">The game's id and name, the zone's id and name, and one more that isn't read.</param>
+    public void Init(params object?[] args)
+    {
+        if (InitCode == 0)
+        {
+            TarskSDKEngine.InitResult(0);
+            return;
+        }
+        Register();
+        if (args.Length != 5)
+        {
+            m_gameInfo = new GameInfo();
+            Debug.LogError("Tarsk SDK 初始化参数错误");
+            return;
+        }
+        m_gameInfo = new GameInfo(Text(args[0]), Text(args[1]), Text(args[2]), Text(args[3]));
+        Sdk.InitRoSDK(m_gameInfo.gameId, m_gameInfo.appName, true);
+        if (DevConfig.IsDebug)
+        {
+            EnableDebugRo();
+        }
+    }
+
+    public void InitTTSDKData() => Sdk.CallFunction("toutiaoDataInit");
+
+    public void EnableDebugRo() => Sdk.EnableDebugRo();
+
+    /// <summary>Starts the library anew when that has failed; the scripts log in again after its answer.</summary>
+    public void Login(bool isAutoLogin, string extra)
+    {
+        if (InitCode != 0)
+        {
+            if (m_gameInfo is { } game)
+            {
+                Sdk.InitRoSDK(game.gameId, game.appName, true);
+            }
+        }
+        else if (DevConfig.__IS_TOUTIAO_PLATFORM)
+        {
+            Sdk.LoginExtend(string.IsNullOrEmpty(Sdk.GetTarskAccountList()) ? 0 : 100);
+        }
+        else
+        {
+            Sdk.Login(isAutoLogin, extra);
+        }
+    }
+
+    public bool HadRealNameAuth() => m_loginRet is { HasRealNameAuth: true };
+
+    public bool HasRealNameAuth() => Sdk.HasRealNameAuth();
+
+    public void RealNameAuth() => Sdk.RealNameAuth();
+
+    public bool IsLogined() => Sdk.IsLogined();
+
+    public bool HasUserCenter() => Sdk.HasUserCenter();
+
+    public void UserCenter()
+    {
+        if (Sdk.IsLogined())
+        {
+            Sdk.UserCenter();
+        }
+        else
+        {
+            Login(true, "");
+        }
+    }
+
+    public bool HasSwitchUser() => Sdk.HasSwitchUser();
+
+    public void SwitchUser() => Sdk.SwitchUser();
+
+    public void SwitchAccountTouTiao()
+    {
+        if (DevConfig.__IS_TOUTIAO_PLATFORM)
+        {
+            Sdk.LoginExtend(12);
+        }
+    }
+
+    public bool HasQuitDialog() => Sdk.HasQuitDialog();
+
+    public void QuitGame() => Sdk.QuitGameBtn();
+
+    /// <summary>Asks whether the player has agreed to the platform's terms, where there are any.</summary>
+    public void GetPrivacy()
+    {
+        if (Sdk.GetPlatformId() != 1)
+        {
+            Sdk.CallFunction("getPrivacy");
+        }
+    }
+
+    /// <summary>The library asks for its permissions itself.</summary>
+    public void GetRoSDKPermission()
+    {
+    }
+
+    public bool IsAllowPCLogin() => true;
+
+    public void Share(int platform, string shareParams, int type) => Sdk.Share(platform, shareParams, type);
+
+    public void ShareWithUI(string shareParams, int type) => Sdk.ShareWithUI(shareParams, type);
+
+    public bool CallFunction(string functionName) => Sdk.CallFunction(functionName);
+
+    /// <summary>Once, until somebody else logs in.</summary>
+    public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
+    {
+        if (m_gameInfo is { } game && IsNew(roleId))
+        {
+            _lastUuid = roleId;
+            Sdk.LoginOkKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, At("login_ok_create_roletime", loginOk_time));
+        }
+    }
+
+    public void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
+    {
+        if (m_gameInfo is { } game && IsNew(roleId))
+        {
+            Sdk.CreateRoleKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, At("login_ok_create_roletime", loginOk_time));
+        }
+    }
+
+    public void RoleLevelUpKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
+    {
+        if (m_gameInfo is { } game && !string.IsNullOrEmpty(roleId))
+        {
+            Sdk.RoleLevelUpKolvex(roleId, roleName, roleLv, game.zoneId, game.zoneName, At("login_ok_role_uptime", loginOk_time));
+        }
+    }
+
+    /// <summary>Each type goes out once, until <see cref="ClearCached"/>.</summary>
+    public void OnRoEvent(string eventType, string eventData, int policyType, bool isCollectBaseData)
+    {
+        if (m_gameInfo is { } game && _sendEvents.Add(eventType))
+        {
+            Sdk.OnRoEvent(game.gameId, eventType, eventData, policyType, isCollectBaseData);
+        }
+    }
+
+    public void ClearCached() => _sendEvents.Clear();
+
+    private static string Text(object? value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+
+    private static Dictionary<string, string> At(string key, long time) => new() { [key] = Text(time) };
+
+    private static void CallScript(string name, params object?[] args) => IScriptHost.Live?.CallGlobalFunction(name, args);
+
+    private bool IsNew(string roleId) => !string.IsNullOrEmpty(roleId) && roleId != _lastUuid;
+
+    private void Register()
+    {
+        if (_hasRegister)
+        {
+            return;
+        }
+        _hasRegister = true;
+        TarskSDKEngine.OnInitComplete += OnInit;
+        TarskSDKEngine.OnLoginComplete += OnLogin;
+        TarskSDKEngine.OnLogoutComplete += static code => Base.Events.fire2Lua("OnLogoutComplete", code);
+        TarskSDKEngine.OnShareComplete += static (code, json) => IScriptHost.Live?.CallGlobalEvent("SDK", "TARSKSDK_SHARE", code, json);
+        TarskSDKEngine.OnQuitGameButtonComplete += static _ => WPermissionUtils.QuitGame();
+        TarskSDKEngine.OnCallFunctionComplete += OnFunction;
+    }
+
+    private void OnInit(int code)
+    {
+        SDKLoger.Log("The account library is ready: " + code);
+        InitCode = code;
+        CallScript("TARSKSDK_INITCOMPLETE", code);
+        Base.Events.fire2Lua("OnInitCompleteResult", code);
+    }
+
+    private void OnLogin(int code, string json)
+    {
+        SDKLoger.Log("Login: " + code);
+        m_loginRet = LoginRet.ParseJson(json);
+        CallScript("TARSKSDK_LOGINCOMPLETE", code, json);
+        if (DevConfig.__IS_TOUTIAO_PLATFORM)
+        {
+            Sdk.CallFunction("getDidString");
+        }
+    }
+
+    private void OnFunction(int code, string json)
+    {
+        if (json.Contains("PushDid", StringComparison.Ordinal))
+        {
+            if (SdkJson.Read<PushDidResult>(json)?.msg?.did is { } did)
+            {
+                Did = did;
+            }
+            else
+            {
+                Debug.LogWarning("parse PushDid.msg failed");
+            }
+        }
+        else if (json.Length > 0 && SdkJson.Read<PrivacyResult>(json)?.type is ("agree" or "refuse") and var word)
+        {
+            CallScript("TARSKSDK_CALLFUNCCOMPLETE", word == "agree" ? 0 : -1);
+        }
+    }
+
+    private sealed record PrivacyResult(string? type);
+
+    private sealed record PushDidResult(SMsg? msg);
+
+    private sealed record SMsg(string? did);
+}

@@ -1,0 +1,52 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Client.Sdk;
+
+/// <summary>One answer of the account library.</summary>
+internal readonly partial record struct SdkAnswer(int What, int Code, string Msg)
+{
+    public const int Login = 1;
+    public const int Quit = 4;
+    public const int Logout = 7;
+    public const int Init = 8;
+    public const int ScancodeLogin = 25;
+    public const int OfflineLogin = 32;
+    public const int AccountBind = 33;
+    public const int RealnameAuth = 34;
+    public const int ThirdPartyLogin = 38;
+    public const int MobileCode = 53;
+    public const int CallFunction = 81;
+    public const int Share = 82;
+    public const int Push = 97;
+
+    public static SdkAnswer? Parse(string? text)
+    {
+        var match = Form().Match(text ?? "");
+        return match.Success && Number(match.Groups[1]) is { } what && Number(match.Groups[2]) is { } code
+            ? new SdkAnswer(what, code, match.Groups[3].Value)
+            : null;
+    }
+
+    private static int? Number(Group digits) => int.TryParse(digits.ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    [GeneratedRegex(@"what=(\s*[-+]?\d+\s*)&code=(\s*[-+]?\d+\s*)&msg=([\s\S]*)")]
+    private static partial Regex Form();
+}
+
+/// <summary>Parameters as the account library wants them, <c>key=value&amp;key=value</c>. Nothing is escaped.</summary>
+internal static class SdkText
+{
+    public static string Join(IEnumerable<KeyValuePair<string, string>>? map) => string.Join('&', (map ?? []).Select(static pair => $"{pair.Key}={pair.Value}"));
+
+    public static IReadOnlyDictionary<string, string> Split(string text)
+    {
+        var map = new Dictionary<string, string>();
+        foreach (var pair in text.Split('&'))
+        {
+            var key = pair.Split('=', 2);
+            map[key[0]] = key[^1];
+        }
+        return map;
+    }
+}

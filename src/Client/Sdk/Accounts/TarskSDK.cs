@@ -1,0 +1,114 @@
+namespace Client.Sdk;
+
+/// <summary>The account library for the rest of the game; it outlives scenes and takes in the library's answers.</summary>
+public sealed class TarskSDK : ScriptBehaviour
+{
+    public void SetListener(string functionName) => Call("nativeRegister", name, functionName);
+
+    public void InitRoSDK(string gameId, string gameName, bool isLandScape)
+    {
+        SetListener(nameof(TarskSDKListener));
+        Call("nativeInit", gameId, gameName, isLandScape);
+    }
+
+    public void EnableDebugRo() => Call("nativeDebugMode");
+
+    public void Login(bool isAutologin, string extra) => Call("nativeLogin", isAutologin, extra);
+
+    public void LoginExtend(int type, Dictionary<string, string>? maps = null) => Call("nativeLoginExtend", type, SdkText.Join(maps));
+
+    public void FunLogin(Dictionary<string, string>? maps) => Call("nativeFunLogin", SdkText.Join(maps));
+
+    public void ScanCodeLogin() => Call("nativeScanCodeLogin");
+
+    public bool HasOfflineLogin() => Is("nativeHasOffelineLogin");
+
+    public void OfflineLogin() => Call("nativeOfflineLogin");
+
+    public bool IsLogined() => Is("nativeIsLogined");
+
+    public bool HasSwitchUser() => Is("nativeHasSwitchUser");
+
+    public void SwitchUser() => Call("nativeSwitchUser");
+
+    public bool HasUserCenter() => Is("nativeHasUserCenter");
+
+    public void UserCenter() => Call("nativeUserCenter");
+
+    public bool HasRealNameAuth() => Is("nativeHasRealNameAuth");
+
+    public void RealNameAuth() => Call("nativeRealNameAuth");
+
+    public void SendMobileCode(string mobile, Dictionary<string, string>? maps) => Call("nativeSendMobileCode", mobile, SdkText.Join(maps));
+
+    public string? GetUserInfo() => Call("nativeGetUserInfo") as string;
+
+    public string? GetTarskAccountList() => Call("nativeGetTarskAccountList") as string;
+
+    public int GetPlatformId() => Call("nativeGetPlatformId") as int? ?? 0;
+
+    public void SetZoneId(string id) => Call("nativeSetZoneId", id);
+
+    public void SetActivity() => Call("nativeSetActivity");
+
+    public void SetLocalLanguage(string language) => Call("nativeSetLocalLanguage", language);
+
+    public void ShowToolBar() => Call("nativeShowToolbar");
+
+    public void HideToolBar() => Call("nativeHideToolbar");
+
+    public bool HasQuitDialog() => Is("nativeHasQuitDialog");
+
+    public void QuitGameBtn() => Call("nativeQuitGameBtn");
+
+    public void OnRoEvent(string gameId, string eventType, string eventData, int policyType, bool isCollectBaseData) =>
+        Call("nativeOnEvent", gameId, eventType, eventData, policyType, isCollectBaseData);
+
+    public void LoginOkKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
+        Call("nativeLoginOkKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
+
+    public void CreateRoleKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
+        Call("nativeCreateRoleKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
+
+    public void RoleLevelUpKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
+        Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
+
+    /// <summary>An extension by its name; whether the library could.</summary>
+    public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? maps = null) =>
+        Is("nativeCallFunction", functionName, SdkText.Join(maps));
+
+    public void Share(int platName, string shareParams, int type) => Call("nativeShare", platName, shareParams, type);
+
+    public void ShareWithUI(string shareParams, int type) => Call("nativeShareWithUI", shareParams, type);
+
+    public void OpenBaseWeb(string url) => Call("nativeOpenBaseWeb", url);
+
+    public void BindLocalNotification(Dictionary<string, string>? maps) => Call("nativeBindLocalNotification", SdkText.Join(maps));
+
+    public void PushBindAccount(string? openId)
+    {
+        if (string.IsNullOrEmpty(openId))
+        {
+            Debug.Log("openId is null ");
+            return;
+        }
+        Call("nativePushBindAccount", openId);
+    }
+
+    /// <summary>The library's answers arrive here.</summary>
+    public void TarskSDKListener(string message)
+    {
+        if (SdkAnswer.Parse(message) is { } answer)
+        {
+            TarskSDKEngine.Raise(answer);
+        }
+        else
+        {
+            Debug.LogError("The account library gave an answer that isn't one.");
+        }
+    }
+
+    private static object? Call(string entryPoint, params object?[] args) => IAccountLibrary.Live.Call(entryPoint, args);
+
+    private static bool Is(string entryPoint, params object?[] args) => Call(entryPoint, args) is true;
+}

@@ -1,0 +1,70 @@
+namespace Client.Sdk;
+
+/// <summary>Where the account library's answers are heard, each kind by itself.</summary>
+public static class TarskSDKEngine
+{
+    private static TarskSDK? s_basePlatform;
+
+    public static event Action<int>? OnInitComplete;
+    public static event Action<int, string>? OnLoginComplete;
+    public static event Action<int>? OnLogoutComplete;
+    public static event Action<int>? OnQuitGameButtonComplete;
+    public static event Action<int, string>? OnOfflineLoginComplete;
+    public static event Action<int, string>? OnMobileCodeComplete;
+    public static event Action<int, string>? OnCallFunctionComplete;
+    public static event Action<int, string>? OnShareComplete;
+    public static event Action<int, string>? OnPushComplete;
+
+    /// <summary>Made on first use.</summary>
+    public static TarskSDK Instance
+    {
+        get
+        {
+            if (s_basePlatform == null)
+            {
+                var holder = new GameObject("__TarskSDK(Singleton)");
+                Object.DontDestroyOnLoad(holder);
+                s_basePlatform = holder.AddComponent<TarskSDK>();
+            }
+            return s_basePlatform;
+        }
+    }
+
+    public static void InitResult(int retCode) => OnInitComplete?.Invoke(retCode);
+
+    internal static void Raise(SdkAnswer answer)
+    {
+        var (what, code, msg) = answer;
+        switch (what)
+        {
+            case SdkAnswer.Login or SdkAnswer.ScancodeLogin or SdkAnswer.AccountBind or SdkAnswer.RealnameAuth or SdkAnswer.ThirdPartyLogin:
+                OnLoginComplete?.Invoke(code, msg);
+                break;
+            // Scripts know these two by the kind of the answer, not by its code.
+            case SdkAnswer.Quit:
+                OnQuitGameButtonComplete?.Invoke(what);
+                break;
+            case SdkAnswer.Logout:
+                OnLogoutComplete?.Invoke(what);
+                break;
+            case SdkAnswer.Init:
+                InitResult(code);
+                break;
+            case SdkAnswer.OfflineLogin:
+                OnOfflineLoginComplete?.Invoke(code, msg);
+                break;
+            case SdkAnswer.MobileCode:
+                OnMobileCodeComplete?.Invoke(code, msg);
+                break;
+            case SdkAnswer.CallFunction:
+                OnCallFunctionComplete?.Invoke(code, msg);
+                break;
+            case SdkAnswer.Share:
+                OnShareComplete?.Invoke(code, msg);
+                break;
+            case SdkAnswer.Push:
+                OnPushComplete?.Invoke(code, msg);
+                break;
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace Client.Sdk;
+
+/// <summary>Calls of services that the device has. One that it doesn't have fails with a <see cref="NotSupportedException"/>.</summary>
+public interface IDeviceBridge
+{
+    static IDeviceBridge Live { get; set; } = new DesktopDevice();
+
+    /// <param name="owner">The class that has the method; "activity" for the program's own.</param>
+    object? Call(string owner, string method, params object?[] args);
+}
+
+/// <summary>What a computer can do of all that phones do.</summary>
+public sealed class DesktopDevice : IDeviceBridge
+{
+    public object? Call(string owner, string method, params object?[] args)
+    {
+        switch (method)
+        {
+            case "quitGame":
+                Application.Quit();
+                return null;
+            // Nobody has to allow a program anything here.
+            case "hasGetPermission" or "requestGetPermission":
+                return true;
+            case "getTextFromClipboard":
+                return Clipboard.text;
+            case "scanFile" or "setNoRemind":
+                return null;
+            default:
+                throw new NotSupportedException($"This machine has no {method} of {owner}.");
+        }
+    }
+}
+
+/// <summary>Calls whose trouble ends in the log.</summary>
+internal static class Device
+{
+    public static T Ask<T>(string trouble, T otherwise, string owner, string method, params object?[] args)
+    {
+        try
+        {
+            return IDeviceBridge.Live.Call(owner, method, args) is T answer ? answer : otherwise;
+        }
+        catch (Exception e)
+        {
+            Debug.LogError(trouble + e.Message);
+            return otherwise;
+        }
+    }
+
+    public static void Tell(string trouble, string owner, string method, params object?[] args) => Ask<object?>(trouble, null, owner, method, args);
+}

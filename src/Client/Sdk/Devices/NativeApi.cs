@@ -1,0 +1,30 @@
+using Client.Core.Older;
+
+namespace Client.Sdk;
+
+/// <summary>Small services of the device.</summary>
+public static class NativeApi
+{
+    public static bool InstallApk(string path) => !PlatfromTools.IsAndroid()
+        || Device.Ask("InstallApk error: ", false, "com.tarsk.wugsdk.common.InstallApk", "install", path);
+
+    public static string getIMEI() => Device.Ask("getIMEI error: ", "", "com.tarsk.wugsdk.common.MobileInfoUtil", "getIMEI");
+}
+
+/// <summary>Shows saved pictures to the device's gallery.</summary>
+public static class PhotoManager
+{
+    public static void SavePicToPhoto(string path) => ScanFile([path]);
+
+    public static void ScanFile(IReadOnlyList<string> paths) => Device.Tell("", "android.media.MediaScannerConnection", "scanFile", paths);
+}
+
+/// <summary>What the player has copied elsewhere, for places that want ids and codes.</summary>
+public static class ClipboardManager
+{
+    /// <summary>Its letters and digits.</summary>
+    public static string GetSystemCopyBuffer() =>
+        CheckClipBoardBuffer(Device.Ask("", "", "com.tarsk.wug.tool.ClipboardTool", "getTextFromClipboard"));
+
+    public static string CheckClipBoardBuffer(string? text) => string.Concat((text ?? "").Where(char.IsAsciiLetterOrDigit));
+}

@@ -1,0 +1,79 @@
+namespace Client.Sdk;
+
+/// <summary>Counts what players do. The game has nobody who counts, and tells nobody.</summary>
+public interface IAnalytics
+{
+    static IAnalytics? Live { get; set; }
+
+    void Start(string appKey, string channel);
+
+    /// <summary>One of <c>event</c>, <c>level</c>, <c>use</c>, <c>start</c>, <c>finish</c> and <c>fail</c> with what belongs to it.</summary>
+    void Report(string what, params object[] values);
+}
+
+/// <summary>Starts the counting in scenes that have it.</summary>
+public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
+{
+    private static bool s_hasRun;
+
+    /// <summary>The game's key at the service; empty while there is none.</summary>
+    public static string AppKey { get; set; } = "";
+
+    internal static void Report(string what, params object[] values)
+    {
+        if (s_hasRun && ins is not null)
+        {
+            IAnalytics.Live?.Report(what, values);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        if (!s_hasRun && IAnalytics.Live is { } service)
+        {
+            s_hasRun = true;
+            service.Start(AppKey, "App_Android");
+        }
+    }
+}
+
+/// <summary>What the scripts and the tutorial want to have counted.</summary>
+public static class CustomsEventReporter
+{
+    public static void ReportEvent(string id, string? label)
+    {
+        if (string.IsNullOrEmpty(label))
+        {
+            UmengSDKHost.Report("event", id);
+        }
+        else
+        {
+            UmengSDKHost.Report("event", id, label);
+        }
+    }
+
+    public static void ReportLv(int lv)
+    {
+        UmengSDKHost.Report("level", lv);
+        UseItem("测试道具", 1, 1);
+    }
+
+    public static void UseItem(string itemId, int itemCount, double price) => UmengSDKHost.Report("use", itemId, itemCount, price);
+
+    public static void StartLevel(string levelName) => ReportNamed("start", levelName);
+
+    public static void FinishLevel(string levelName) => ReportNamed("finish", levelName);
+
+    public static void FailLevel(string levelName) => ReportNamed("fail", levelName);
+
+    public static void ReportBugly(string str) => Debug.LogError("-->Reporter CS:" + str);
+
+    private static void ReportNamed(string what, string levelName)
+    {
+        if (!string.IsNullOrEmpty(levelName))
+        {
+            UmengSDKHost.Report(what, levelName);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Client.Sdk;
+
+/// <summary>The log of everything that talks to outside services, and whom they know as the player.</summary>
+public static class WUGSDKMgr
+{
+    private static string? s_lastUuid;
+
+    public static bool IsLogEnable { get; set; }
+
+    /// <summary>Tells the services who has logged in, each id once.</summary>
+    public static void BindUUID(string? uuid)
+    {
+        if (!string.IsNullOrEmpty(uuid) && uuid != s_lastUuid)
+        {
+            s_lastUuid = uuid;
+            GTPushBinding.bindAlias(uuid);
+        }
+    }
+}
+
+/// <summary>Lines for developers. They never hold what a player or a service has said.</summary>
+public static class SDKLoger
+{
+    public static void Log(string message) => Write(static text => Debug.Log(text), message);
+
+    public static void LogWarning(string message) => Write(static text => Debug.LogWarning(text), message);
+
+    public static void LogError(string message) => Write(static text => Debug.LogError(text), message);
+
+    private static void Write(Action<string> write, string message)
+    {
+        if (WUGSDKMgr.IsLogEnable)
+        {
+            write(message);
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using Client.App;
+using Client.Script;
+using Client.Sdk;
+
+namespace Client.Tests.Sdk;
+
+public sealed class AccountTests : GameTest
+{
+    private readonly IAccountLibrary _before = IAccountLibrary.Live;
+
+    public override void Dispose()
+    {
+        IAccountLibrary.Live = _before;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void WhoeverPlaysHereIsTheSamePlayerAgain()
+    {
+        var first = LogIn();
+        Assert.Matches("^[0-9a-f]{32}$", first);
+        RestartHandler.RestartForHotUpdate();
+        Host.Step(10);
+        Assert.Equal(first, LogIn());
+        Assert.DoesNotContain(Errors, error => error.Contains(first, StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("what=8&code=-3&msg=", "init -3")]
+    [InlineData("what=7&code=0&msg=", "logout 7")]
+    [InlineData("what=82&code=-1&msg={\n&code=2&msg=}", "share -1 {\n&code=2&msg=}")]
+    [InlineData("what=2&code=0&msg=", "")]
+    [InlineData("what=abc&code=0&msg=x", "")]
+    [InlineData("", "")]
+    public void AnAnswerReachesThoseWhoWaitForItsKind(string text, string expected)
+    {
+        List<string> heard = [];
+        Action<int> init = code => heard.Add("init " + code), logout = code => heard.Add("logout " + code);
+        Action<int, string> share = (code, json) => heard.Add($"share {code} {json}");
+        TarskSDKEngine.OnInitComplete += init;
+        TarskSDKEngine.OnLogoutComplete += logout;
+        TarskSDKEngine.OnShareComplete += share;
+        TarskSDKEngine.Instance.TarskSDKListener(text);
+        TarskSDKEngine.OnInitComplete -= init;
+        TarskSDKEngine.OnLogoutComplete -= logout;
+        TarskSDKEngine.OnShareComplete -= share;
+        Assert.Equal(expected, string.Concat(heard));
+    }
+
+    [Fact]
+    public void ReportsGoOutOnceUntilSomebodyElsePlays()
+    {
+        var library = new Listener();
+        IAccountLibrary.Live = library;
+        var joint = SDKButtJoint.Instance;
+        joint.m_gameInfo = new GameInfo("game", "name", "zone", "town");
+        joint.ClearCached();
+        LuaCodeBridge.LoginOKKolvex("7", "Me", "1", 99);
+        LuaCodeBridge.LoginOKKolvex("7", "Me", "1", 99);
+        LuaCodeBridge.CreateRoleKolvex("7", "Me", "1", 99);
+        LuaCodeBridge.RoleLevelUpKolvex("7", "Me", 1, 99);
+        LuaCodeBridge.RoleLevelUpKolvex("7", "Me", 5, 99);
+        LuaCodeBridge.RoleLevelUpKolvex("7", "Me", 6, 99);
+        LuaCodeBridge.Share(7, "T", "\"", "", "i", 4);
+        Assert.Equal(
+        [
+            "nativeLoginOkKolvex 7 Me 1 zone town login_ok_create_roletime=99",
+            "nativeRoleLevelUpKolvex 7 Me 1 zone town login_ok_role_uptime=99",
+            "nativeRoleLevelUpKolvex 7 Me 5 zone town login_ok_role_uptime=99",
+            """nativeOnEvent game 2001 {"beforelevel":"4","afterlevel":"5"} 0 True""",
+            "nativeRoleLevelUpKolvex 7 Me 6 zone town login_ok_role_uptime=99",
+            """nativeShare 7 {"text":"\"","image":"i","title":"T","targetUrl":""} 4""",
+        ], library.Calls);
+    }
+
+    [Theory]
+    [InlineData("""{"callbackName":"test","what":{"requestCode":99,"ret":"ok"}}""", """{"requestCode":99,"ret":ok}""")]
+    [InlineData("""{"callbackName":"test","what":"granted"}""", "granted")]
+    [InlineData("""{"callbackName":"other","what":0}""", null)]
+    [InlineData("""{"callbackName":"test"}""", null)]
+    [InlineData("[1]", null)]
+    [InlineData("{", null)]
+    public void MessagesOfTheDeviceFindTheirWay(string message, string? expected)
+    {
+        string? heard = null;
+        PT_ThirdNoticer.RegisterMessageCallback("test", text => heard = text);
+        new GameObject("Router").AddComponent<PT_ThirdNoticer>().ThirdListener(message);
+        PT_ThirdNoticer.RemoveAllMessageCallback();
+        Assert.Equal(expected, heard);
+    }
+
+    private string LogIn()
+    {
+        RestartHandler.Ensure();
+        Host.Step(2);
+        LuaMgr.ins!.Eval("""
+            token = ''
+            Events.add('Account', 'READY', function(account) token = account.token end)
+            Events.fire('Game', 'STARTED')
+            """);
+        Until(static () => LuaMgr.ins!.luaState!.Get<string>("token")!.Length > 0);
+        return LuaMgr.ins!.luaState!.Get<string>("token")!;
+    }
+
+    private sealed class Listener : IAccountLibrary
+    {
+        public List<string> Calls { get; } = [];
+
+        public object? Call(string entryPoint, params object?[] args)
+        {
+            Calls.Add(entryPoint + " " + string.Join(' ', args));
+            return null;
+        }
+    }
+}
