@@ -47,9 +47,9 @@ function OnApplicationQuit()
   Events.fire("Game", "QUIT")
 end
 
--- The back key outside of battles.
+-- The back key, when no panel wants it.
 function QUITGAME()
-  if not Panels.Back() and not Events.fire("Game", "QUITGAME") then
+  if not Events.fire("Game", "QUITGAME") then
     EngineApi.Application.Quit()
   end
 end

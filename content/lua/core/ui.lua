@@ -133,16 +133,3 @@ function Panels.Open(name, layer, ...)
   end
   return panel
 end
-
--- The back key: true when a panel took it.
-function Panels.Back()
-  local open = CS.UIMgr.ins and CS.UIMgr.ins.activePanelLst
-  for i = 0, open and #open - 1 or -1 do
-    local panel = open[i]:GetLuaTable()
-    if panel and panel.Back then
-      panel:Back()
-      return true
-    end
-  end
-  return false
-end

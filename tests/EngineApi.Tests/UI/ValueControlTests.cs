@@ -1,3 +1,4 @@
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace EngineApi.Tests.UI;
@@ -163,6 +164,38 @@ public class ValueControlTests
         Assert.Equal("", choice.captionText.text);
         choice.AddOptions(new List<string> { "One" });
         Assert.Equal("One", choice.captionText.text);
+    }
+
+    [Theory]
+    [InlineData("RectMask")]
+    [InlineData("Mask")]
+    public void AnOpenListLiesOverMasksAndKeepsTheKeyboard(string mask)
+    {
+        using var screen = new Screenful($"""
+            object Frame
+              size: 200 40
+              + Image
+              + {mask}
+            {DropdownTemplate.Replace("at: 0 200", "at: 0 0").Replace("@", "@Choice/").ReplaceLineEndings("\n  ").Insert(0, "  ")}
+            object Neighbour
+              at: 0 -300
+              + Image
+              + Button
+            """);
+        screen.Click("Frame/Choice");
+        screen.Step(20);
+        const string Last = "Frame/Choice/Dropdown List/Content/Item 2: Blue";
+        var picture = screen.Get<Image>(Last);
+        Assert.Equal((false, false, picture.defaultMaterial), (picture.canvasRenderer.cull, picture.canvasRenderer.hasRectClipping, picture.materialForRendering));
+        for (var i = 0; i < 5; i++)
+        {
+            screen.Tap(KeyCode.DownArrow);
+        }
+        Assert.Same(picture.gameObject, EventSystem.current!.currentSelectedGameObject);
+        screen.Click(Last);
+        Assert.Equal(2, screen.Get<Dropdown>("Frame/Choice").value);
+        screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Neighbour", EventSystem.current.currentSelectedGameObject!.name);
     }
 
     [Fact]

@@ -19,10 +19,8 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
 
     private readonly Dictionary<string, UILuaPanel?> _activePanels = [];
     private readonly PanelStack _stack = new();
-    private readonly PanelFocus _focus = new();
     private readonly System.Diagnostics.Stopwatch _sw = new();
     private GameObject? _mapCaptureCache;
-    private bool _hasChanged;
 
     /// <summary>A panel was shown again, and takes its place with the next frame.</summary>
     private bool _isUnsorted;
@@ -111,7 +109,8 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     public void RefreshPanelZDepth()
     {
         _stack.Sort();
-        (_hasChanged, _isUnsorted) = (true, false);
+        _isUnsorted = false;
+        PopUp.SortAnew();
         foreach (var effect in particleDict.Values)
         {
             if (effect != null)
@@ -162,11 +161,6 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         {
             RefreshPanelZDepth();
         }
-        if (_hasChanged || _focus.IsLost)
-        {
-            _hasChanged = false;
-            _focus.Follow(_stack.Open);
-        }
     }
 
     protected override void OnDestroy()
@@ -215,7 +209,11 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
             }
             PanelStack.PlaceNewest(layer);
         }
-        if (panel == null)
+        if (panel != null)
+        {
+            made.FetchComponent<PopUp>().leave = () => panel.TryCallLuaFunction("Back");
+        }
+        else
         {
             Debug.LogError("UIMgr UILuaPanel Not-Found:" + name);
         }

@@ -150,7 +150,8 @@ internal sealed class CanvasPicture(Canvas canvas)
         if (node.gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } nested)
         {
             _nested.Add(nested);
-            nested.picture.Inherit(around);
+            // What is sorted by itself lies over the masks around it.
+            nested.picture.Inherit(nested.isSorted ? around with { Clip = null } : around);
             if (!nested.isSorted)
             {
                 // A place in the list that the sorting may not move anything across.

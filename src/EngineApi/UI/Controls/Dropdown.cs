@@ -40,7 +40,6 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
     private List<OptionData> _options = [];
     private int _value;
     private GameObject? _list;
-    private GameObject? _blocker;
 
     public RectTransform? template
     {
@@ -171,11 +170,13 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         _list = Instantiate(_template.gameObject, _template.parent);
         _list.name = "Dropdown List";
         _list.SetActive(true);
-        var canvas = _list.AddComponent<Canvas>();
-        (canvas.overrideSorting, canvas.sortingOrder) = (true, SortingOrder);
+        PopUp.Open(_list, SortingOrder, () =>
+        {
+            Hide();
+            return true;
+        });
         Fill(_list.GetComponentInChildren<DropdownEntry>(true)!);
         KeepOnCanvas((RectTransform)_list.transform);
-        _blocker = MakeBlocker();
         var group = _list.AddComponent<CanvasGroup>();
         group.alpha = 0;
         Tween.To(() => group.alpha, alpha => group.alpha = alpha, 1, FadeTime).SetTarget(group).SetUnscaled();
@@ -192,9 +193,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         {
             return;
         }
-        Destroy(_blocker);
         Destroy(_list);
-        (_list, _blocker) = (null, null);
+        _list = null;
         Select();
     }
 
@@ -207,9 +207,8 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     protected override void OnDisable()
     {
-        Destroy(_blocker);
         Destroy(_list);
-        (_list, _blocker) = (null, null);
+        _list = null;
         base.OnDisable();
     }
 
@@ -256,20 +255,5 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         {
             RectTransformUtility.FlipLayoutOnAxis(list, 1, false, false);
         }
-    }
-
-    /// <summary>Covers everything else: a click beside the list closes it.</summary>
-    private GameObject MakeBlocker()
-    {
-        var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(Image), typeof(Button));
-        made.transform.SetParent(((RectTransform)transform).canvas!.rootCanvas!.transform, false);
-        ((RectTransform)made.transform).anchor = RectAnchor.Stretch;
-        var canvas = made.GetComponent<Canvas>()!;
-        (canvas.overrideSorting, canvas.sortingOrder) = (true, SortingOrder - 1);
-        made.GetComponent<Image>()!.color = Color.clear;
-        var button = made.GetComponent<Button>()!;
-        button.navigation = default;
-        button.onClick!.AddListener(Hide);
-        return made;
     }
 }

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>A line of an open dropdown. It keeps the ways to its parts, which copies take over.</summary>
-internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler, ICancelHandler
+internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler
 {
     public Toggle? toggle { get; set; }
 
@@ -36,6 +36,4 @@ internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler, ICancel
     }
 
     public void OnPointerEnter(PointerEventData eventData) => EventSystem.current?.SetSelectedGameObject(gameObject);
-
-    public void OnCancel(BaseEventData eventData) => GetComponentInParent<Dropdown>()?.OnCancel(eventData);
 }

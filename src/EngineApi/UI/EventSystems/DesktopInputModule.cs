@@ -107,12 +107,9 @@ public sealed class DesktopInputModule : BaseInputModule
             return;
         }
         Step();
-        if (eventSystem.currentSelectedGameObject is not { } selected)
-        {
-            return;
-        }
+        var selected = eventSystem.currentSelectedGameObject;
         _plain.Reset();
-        if (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space))
+        if (selected is not null && (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space)))
         {
             isUsingKeys = true;
             ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
@@ -120,7 +117,7 @@ public sealed class DesktopInputModule : BaseInputModule
         else if (Input.GetKeyDown(KeyCode.Escape))
         {
             ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
-            if (_plain.used)
+            if (_plain.used || UI.PopUp.LeaveTopmost())
             {
                 Input.UseBackKey();
             }

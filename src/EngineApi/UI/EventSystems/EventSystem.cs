@@ -9,8 +9,11 @@ public class EventSystem : UIBehaviour
     private static readonly List<EventSystem> s_enabled = [];
 
     private readonly List<BaseInputModule> _modules = [];
+    private readonly UI.KeyboardScope _keyboard;
     private BaseEventData? _plainData;
     private GameObject? _selected;
+
+    public EventSystem() => _keyboard = new UI.KeyboardScope(this);
 
     /// <summary>The first enabled one; setting an enabled one puts it first.</summary>
     public static EventSystem? current
@@ -36,7 +39,7 @@ public class EventSystem : UIBehaviour
     /// <summary>Selected when the keyboard is first used.</summary>
     public GameObject? firstSelectedGameObject { get; set; }
 
-    /// <summary>The keyboard only reaches what lies below it: the dialog on top, for example. Null for everything.</summary>
+    /// <summary>The keyboard only reaches what lies below it: the pop-up on top, for example. Null for everything.</summary>
     public Transform? navigationRoot { get; set; }
 
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
@@ -124,6 +127,7 @@ public class EventSystem : UIBehaviour
     {
         if (ReferenceEquals(current, this))
         {
+            _keyboard.Follow();
             currentInputModule?.Process();
         }
     }

@@ -1,0 +1,96 @@
+using EngineApi.EventSystems;
+
+namespace EngineApi.UI;
+
+/// <summary>
+/// Something that opens over the rest: a panel, a dialog, a list. Masks around it don't cut it off. The topmost one with something to press
+/// has the keyboard, and Escape leaves the topmost one that can be left.
+/// </summary>
+[RequireComponent(typeof(Canvas))]
+public sealed class PopUp : UIBehaviour
+{
+    private static readonly List<PopUp> s_open = [];
+
+    private readonly List<Selectable> _controls = [];
+    private GameObject? _blocker;
+    private GameObject? _lastChoice;
+
+    /// <summary>Called when the player wants to leave it. False lets him leave the one below instead.</summary>
+    public Func<bool>? leave { get; set; }
+
+    internal static bool haveChanged { get; private set; }
+
+    private int Order => GetComponent<Canvas>()!.sortingOrder;
+
+    private bool TakesKeys
+    {
+        get
+        {
+            GetComponentsInChildren(false, _controls);
+            return _controls.Exists(static control => control.navigation.mode != Navigation.Mode.None);
+        }
+    }
+
+    /// <summary>Opens a part of a screen over all else; a click beside it leaves it.</summary>
+    public static PopUp Open(GameObject content, int order, Func<bool> leave)
+    {
+        var made = content.AddComponent<PopUp>();
+        made.leave = leave;
+        var canvas = content.GetComponent<Canvas>()!;
+        (canvas.overrideSorting, canvas.sortingOrder) = (true, order);
+        made._blocker = made.MakeBlocker(canvas.rootCanvas!, order - 1);
+        return made;
+    }
+
+    /// <summary>Their orders are new, or what is on them.</summary>
+    public static void SortAnew() => haveChanged = true;
+
+    /// <summary>Who has the keyboard now; null when nobody wants it.</summary>
+    internal static PopUp? FindOwnerOfKeys()
+    {
+        haveChanged = false;
+        return FromTheTop().FirstOrDefault(static open => open.TakesKeys);
+    }
+
+    /// <summary>False when there is none that can be left.</summary>
+    internal static bool LeaveTopmost() => FromTheTop().ToArray().Any(static open => open.leave?.Invoke() ?? false);
+
+    /// <summary>The keyboard has been on this control, and comes back there.</summary>
+    internal void Remember(GameObject choice) => _lastChoice = choice;
+
+    internal GameObject? FirstOrLastChoice() =>
+        _lastChoice is { activeInHierarchy: true } ? _lastChoice : GetComponentInChildren<FirstChoice>()?.gameObject;
+
+    protected override void OnEnable()
+    {
+        s_open.Add(this);
+        SortAnew();
+    }
+
+    protected override void OnDisable()
+    {
+        s_open.Remove(this);
+        SortAnew();
+        Destroy(_blocker);
+    }
+
+    // Of equal ones the later has opened over the earlier.
+    private static IEnumerable<PopUp> FromTheTop() => Enumerable.Reverse(s_open).OrderByDescending(static open => open.Order);
+
+    private GameObject MakeBlocker(Canvas under, int order)
+    {
+        var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button)) { layer = under.gameObject.layer };
+        made.transform.SetParent(under.transform, false);
+        ((RectTransform)made.transform).anchor = RectAnchor.Stretch;
+        var canvas = made.GetComponent<Canvas>()!;
+        (canvas.overrideSorting, canvas.sortingOrder) = (true, order);
+        made.GetComponent<Image>()!.color = Color.clear;
+        var button = made.GetComponent<Button>()!;
+        button.navigation = default;
+        button.onClick!.AddListener(() => leave?.Invoke());
+        return made;
+    }
+}
+
+/// <summary>On the control of a pop-up that has the keyboard when it opens: Return presses it at once.</summary>
+public sealed class FirstChoice : UIBehaviour;
