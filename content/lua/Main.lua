@@ -26,6 +26,7 @@ end
 function Main()
   -- The updater takes scripts that stay silent for broken ones.
   call_if_there("PatcherLuaResponseOK")
+  CS.LuaCodeBridge.InitSensitiveWord("Config", "words")
   for _, sound in ipairs { "music_on", "music_effect_on" } do
     if not Preferences.HasKey(sound) then
       Preferences.SetInt(sound, 1)

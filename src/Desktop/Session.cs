@@ -9,7 +9,7 @@ internal static class Session
         var seed = options.Seed ?? Environment.TickCount;
         if (options.Headless)
         {
-            using var host = new HeadlessHost(seed);
+            using var host = new HeadlessHost(seed, options.Data is null ? null : Application.persistentDataPath);
             Begin(options, host.engine);
             while (!host.engine.wantsToQuit && !IsOver(options))
             {

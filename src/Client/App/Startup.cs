@@ -20,11 +20,25 @@ public static class Startup
     public static void Prepare(string? dataFolder = null)
     {
         (Application.productName, Application.version) = ("Tumblecrown", "1.135.0");
-        Application.persistentDataPath = Path.GetFullPath(dataFolder ?? Application.DefaultDataPath());
-        Directory.CreateDirectory(Application.persistentDataPath);
+        Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
         // A patched file covers the one that came with the program.
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
         Register();
+    }
+
+    private static string MakeDataFolder(string wanted)
+    {
+        try
+        {
+            return Directory.CreateDirectory(wanted).FullName;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Debug.LogWarning($"Nothing will be saved, because the folder \"{wanted}\" can't be made: {e.Message}");
+            var forNow = Directory.CreateTempSubdirectory("unsaved-").FullName;
+            AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(forNow, true);
+            return forNow;
+        }
     }
 
     /// <summary>The types and scenes that the game has in code.</summary>

@@ -54,6 +54,12 @@ public sealed class ActionsTests : CoreTest
         Actions.Clear(_target);
         Host.Run(1);
         Assert.Equal(1, calls);
+
+        // Also those whose turn in the same frame is still to come.
+        CallFunc.Create(_target, 0.1f, () => Actions.Clear(_target));
+        CallFunc.Create(_target, 0.1f, () => calls++);
+        Host.Run(1);
+        Assert.Equal(1, calls);
     }
 
     [Fact]

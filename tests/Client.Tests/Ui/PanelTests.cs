@@ -169,6 +169,7 @@ public sealed class PanelTests : ScreenTest
             return row;
         }).ToList();
         panel.Batch();
+        panel.Batch();
         var root = content.Find("BatchRoot")!;
         Assert.Equal(["Batch_name", "Batch_picture"], root.Cast<Transform>().Select(node => node.name));
         var names = root.GetChild(0).Cast<Transform>().ToList();

@@ -187,6 +187,21 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
+    public void WhatBeginsNowhereWaitsForAPlace()
+    {
+        var nowhere = new Vector3(0, float.NaN, 0);
+        var body = Body<BoxCollider>(nowhere);
+        var wall = Box(nowhere, Vector3.one);
+        Steps(2);
+        Assert.True(Debug.errorCount > 0);
+        body.velocity = Vector3.zero;
+        body.transform.position = new Vector3(0, 2, 0);
+        wall.transform.position = new Vector3(0, 0.5f, 0);
+        Steps(100);
+        Assert.InRange(body.position.y, 1.4f, 1.6f);
+    }
+
+    [Fact]
     public void AFastBodyWithContinuousCollisionStopsAtAThinWall()
     {
         Box(new Vector3(0, 0, 10), new Vector3(5, 5, 0.1f));

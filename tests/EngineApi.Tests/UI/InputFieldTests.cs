@@ -126,6 +126,17 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void ALimitLeavesNoHalfSigns()
+    {
+        field.characterLimit = 4;
+        _screen.Click("Field");
+        Type("abc👑d");
+        Assert.Equal("abcd", field.text);
+        field.text = "abc👑";
+        Assert.Equal("abc", field.text);
+    }
+
+    [Fact]
     public void ALongTextScrollsWithItsCaret()
     {
         _screen.Click("Field");

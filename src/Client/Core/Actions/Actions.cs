@@ -11,6 +11,8 @@ public abstract class Actions : ScriptBehaviour
 
     public VoidFuncVoid? OnComptele;
 
+    private bool _isOver;
+
     /// <summary>How much of the duration has passed; above 1 in the last frame.</summary>
     protected float Progress => MAX_TIME > 0 ? current_time / MAX_TIME : 1;
 
@@ -25,16 +27,20 @@ public abstract class Actions : ScriptBehaviour
     {
         foreach (var action in target.GetComponents<Actions>())
         {
-            Destroy(action);
+            action.End();
         }
     }
 
     /// <summary>Brings the action to its end at once.</summary>
     public void Dispose()
     {
+        if (_isOver)
+        {
+            return;
+        }
+        End();
         OnExit();
         OnComptele?.Invoke();
-        Destroy(this);
     }
 
     protected override void Start() => OnEnter();
@@ -47,6 +53,14 @@ public abstract class Actions : ScriptBehaviour
         {
             Dispose();
         }
+    }
+
+    /// <summary>A destroyed component still has its turn in this frame; one that is switched off hasn't.</summary>
+    private void End()
+    {
+        _isOver = true;
+        enabled = false;
+        Destroy(this);
     }
 
     protected static T Add<T>(GameObject target, float time) where T : Actions

@@ -29,7 +29,7 @@ public sealed class HeadIcon : ScriptBehaviour
         if (visible && myTextName != null)
         {
             var name = WordFilter.GetFilterWord(info.base_info_name) ?? "";
-            myTextName.text = name.Length > MostLetters ? name[..(MostLetters - 1)] + "…" : name;
+            myTextName.text = name.Length > MostLetters ? name[..(MostLetters - (char.IsHighSurrogate(name[MostLetters - 2]) ? 2 : 1))] + "…" : name;
             myTextName.color = info.myColor;
             if (PlayerRootScript.IsSelf(player))
             {

@@ -21,7 +21,11 @@ internal sealed class PanelBatching(UILuaPanel panel)
         }
         foreach (var entry in content.transform.Cast<Transform>().ToArray())
         {
-            Add(entry.gameObject);
+            // After the first time the common nodes stand among the rows, and the rows have no parts left.
+            if (entry.gameObject != _root && !_objUibatch.ContainsKey(entry.gameObject))
+            {
+                Add(entry.gameObject);
+            }
         }
     }
 

@@ -261,11 +261,14 @@ public sealed partial class Rigidbody
         See();
         var turn = transform.rotation;
         var place = transform.position + turn * _centerOfMass;
-        if (!FiniteCheck.Accept(place, "position", this) || !FiniteCheck.IsFinite(turn))
+        ref var data = ref solid!.Data;
+        if (!FiniteCheck.IsFinite(turn) || !FiniteCheck.Accept(place, "position", this))
         {
+            turn = data.Orientation.ToEngine();
+            transform.SetPositionAndRotation(data.Position.ToEngine() - turn * _centerOfMass, turn);
+            See();
             return;
         }
-        ref var data = ref solid!.Data;
         var isSmallMove = (data.Position.ToEngine() - place).sqrMagnitude < 0.0025f && Math.Abs(Quaternion.Dot(data.Orientation.ToEngine(), turn)) > 0.9999f;
         data.Orientation = turn.ToJitter();
         if (_isKinematic || isSmallMove)

@@ -180,6 +180,11 @@ public abstract class Collider : Behaviour
         ClearShapes();
         See();
         _scale = transform.lossyScale;
+        if (!HasPlace())
+        {
+            DropGround();
+            return;
+        }
         var ground = _ground ??= module.CreateGround();
         Place(ground);
         MakeOwnShapes(Vector3.zero, Quaternion.identity);
@@ -232,7 +237,11 @@ public abstract class Collider : Behaviour
         }
         else if (body is null)
         {
-            if (_ground is not null)
+            if (_ground is null)
+            {
+                MarkChanged();
+            }
+            else if (HasPlace())
             {
                 Place(_ground);
             }
@@ -240,7 +249,7 @@ public abstract class Collider : Behaviour
         else if (!ReferenceEquals(body.transform, transform))
         {
             var (position, rotation) = PlaceWithin(body.transform.position, body.transform.rotation);
-            if ((position - _partPosition).sqrMagnitude > 1e-7f || Quaternion.Dot(rotation, _partRotation) is < 0.999999f and > -0.999999f)
+            if (!((position - _partPosition).sqrMagnitude <= 1e-7f) || Quaternion.Dot(rotation, _partRotation) is < 0.999999f and > -0.999999f)
             {
                 MarkChanged();
             }
@@ -268,6 +277,10 @@ public abstract class Collider : Behaviour
         if (!(_scale.sqrMagnitude < Largest * Largest))
         {
             Debug.LogError("Physics: a collider of this size is refused.", this);
+            return;
+        }
+        if (!FiniteCheck.IsFinite(rotation) || !FiniteCheck.Accept(position, "position", this))
+        {
             return;
         }
         MakeShapes(_scale, position, rotation, _shapes);
@@ -308,6 +321,8 @@ public abstract class Collider : Behaviour
         }
         _shapes.Clear();
     }
+
+    private bool HasPlace() => FiniteCheck.IsFinite(transform.rotation) && FiniteCheck.Accept(transform.position, "position", this);
 
     private void Place(JBody ground)
     {

@@ -588,7 +588,10 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
         var allowed = onValidateInput is { } validate
             ? validate(text, _edited.start, typed)
             : CharacterRules.Apply(_characterValidation, text, _edited.start, typed);
-        if (allowed != default && (_characterLimit == 0 || text.Length - (_edited.end - _edited.start) < _characterLimit))
+        // Signs beyond the first 65536 come in two halves: both have room, or neither goes in.
+        var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
+        var isSecondAlone = char.IsLowSurrogate(allowed) && (_edited.start == 0 || !char.IsHighSurrogate(text[_edited.start - 1]));
+        if (allowed != default && !isSecondAlone && room >= (char.IsHighSurrogate(allowed) ? 2 : 1))
         {
             _edited.Insert(allowed.ToString());
             onValueChanged?.Invoke(text);
@@ -644,7 +647,14 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
         onValueChanged?.Invoke(value);
     }
 
-    private string Cut(string value) => _characterLimit > 0 && value.Length > _characterLimit ? value[.._characterLimit] : value;
+    private string Cut(string value)
+    {
+        if (_characterLimit == 0 || value.Length <= _characterLimit)
+        {
+            return value;
+        }
+        return value[..(char.IsHighSurrogate(value[_characterLimit - 1]) ? _characterLimit - 1 : _characterLimit)];
+    }
 
     private void ApplyContentType()
     {
