@@ -20,6 +20,7 @@ ICONS = """
 ✚ plus            ━ minus           ⧉ copy            📷 camera          🎁 gift            🎯 crosshair       🔥 fire
 ⚡ lightning       🎨 palette         👁 eye             ☰ list            ⤢ arrows-out      🌍 globe           👍 thumbs-up
 👎 thumbs-down     🎮 game-controller 🚀 rocket          🤖 robot           💬 chat-circle     ☁ cloud           🧊 cube
+👕 t-shirt
 """.split()
 
 

@@ -16,6 +16,12 @@ return {
   ["Toggle"] = "开关",
   ["Button"] = "按钮",
 
+  ["What will you wear?"] = "今天穿什么？",
+  ["Heads"] = "头部",
+  ["Suits"] = "套装",
+  ["Extras"] = "配饰",
+  ["Wear it!"] = "就穿这个！",
+
   ["How do you want to tumble?"] = "想怎么摔？",
   ["← Back"] = "← 返回",
   ["Let's go!"] = "出发！",

@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Player;
 
 namespace Client.Playground;
 
@@ -51,7 +52,30 @@ public sealed class IconPainter : ScriptBehaviour
             yield return null;
             Paint(camera, model, $"weapon/{weapon}");
         }
+        foreach (var item in Wardrobe.All)
+        {
+            yield return PaintSkin(camera, item);
+        }
         Application.Quit();
+    }
+
+    /// <summary>Heads from near, all else on the whole figure.</summary>
+    private static System.Collections.IEnumerator PaintSkin(Camera camera, SkinItem item)
+    {
+        var isOnBack = item is { kind: SkinItemKind.Extra, places: [SkinPartType.Torso or SkinPartType.Hip] };
+        var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, isOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();
+        foreach (var place in item.places)
+        {
+            figure.LoadSkinPart(place.ToString(), item.name, false);
+        }
+        figure.StartLoad("", false);
+        yield return new WaitForSeconds(0.5f);
+        var isHead = item.kind == SkinItemKind.Head;
+        camera.orthographicSize = isHead ? 0.52f : 0.92f;
+        camera.transform.position = new Vector3(-10000, isHead ? 1.62f : 0.93f, 0);
+        camera.Render();
+        PictureFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
+        DestroyImmediate(figure.gameObject);
     }
 
     private static void Paint(Camera camera, GameObject thing, string name)

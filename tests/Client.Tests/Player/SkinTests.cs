@@ -76,4 +76,34 @@ public sealed class SkinTests : FighterTest
         Base.Events.ins.Fire("cskin", "unload_skin_parts", true);
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
     }
+
+    [Theory]
+    [InlineData("101", 102, "102")]
+    [InlineData("101", 101, "")]
+    [InlineData("201", 101, "201 101")]
+    [InlineData("301", 303, "303")]
+    [InlineData("301", 304, "301 304")]
+    [InlineData("101", 9999, "101")]
+    public void SomeThingsDontGoTogether(string worn, int added, string then) =>
+        Assert.Equal(then, string.Join(' ', Wardrobe.Change([.. worn.Split(' ').Select(int.Parse)], added)));
+
+    [Fact]
+    public void AFigureWearsWhatItWasLastToldUntilItGoes()
+    {
+        var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
+        WPlayerMgr.SetSkinData(id, "Head", "cat", false);
+        WPlayerMgr.StartDress(id, "", false);
+        WPlayerMgr.SetSkinData(id, "Hand", "boxer", false);
+        WPlayerMgr.SetSkinData(id, "Torso", "-1", false);
+        WPlayerMgr.StartDress(id, "", false);
+        Seconds(0.02f);
+        var figure = WPlayerMgr.GetPlayerBase(id)!;
+        Assert.Equal(2, figure.GetComponentsInChildren<SkinPartHandLeft>().Length);
+        Assert.Null(figure.GetComponentInChildren<SkinPartHead>());
+        WPlayerMgr.ReleasePlayer(id);
+        WPlayerMgr.ReleasePlayer(id);
+        WPlayerMgr.UpdtatePlayerHeadPos(id);
+        Seconds(0.02f);
+        Assert.True(figure == null);
+    }
 }

@@ -18,10 +18,13 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     [NotCopied]
     public Color thisColor;
 
+    /// <summary>For all parts of him that have his colour.</summary>
+    [NotCopied] public Material? CurrentMaterial { get; private set; }
+
     public void SetColor(Color colour, int id)
     {
         thisColor = colour;
-        var material = GetMaterial(WCommonDefine.IsColorId(id) ? id : 1);
+        var material = CurrentMaterial = GetMaterial(WCommonDefine.IsColorId(id) ? id : 1);
         material.color = colour;
         if (Ball != null && Ball.GetComponent<Renderer>() is { } ball)
         {

@@ -5,9 +5,9 @@ public sealed class SetSkinPartColor : ScriptBehaviour
 {
     public void SetColor()
     {
-        if (GetComponent<Renderer>() is { } look && GetComponentInParent<PlayerInfo>(true) is { } info && info.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
+        if (GetComponent<Renderer>() is { } look && GetComponentInParent<CharacterSkin>(true)?.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
         {
-            look.sharedMaterial = head.GetMaterial(info.base_info_colorId);
+            look.sharedMaterial = head.CurrentMaterial;
         }
     }
 

@@ -32,7 +32,9 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
         }
     }
 
-    protected PlayerHeadVisual? Head => transform.root.GetComponentInChildren<PlayerHeadVisual>(true);
+    protected CharacterSkin? Wearer => GetComponentInParent<CharacterSkin>(true);
+
+    protected PlayerHeadVisual? Head => Wearer?.GetComponentInChildren<PlayerHeadVisual>(true);
 
     /// <summary>Gives back the head that was below it.</summary>
     public virtual void ResumeOriginBody()

@@ -11,14 +11,8 @@ public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 
     protected override void Start()
     {
-        if (transform.root.GetComponentInChildren<CharacterMiscSet>(true) is { } overhead)
-        {
-            overhead.SetOffset(offset);
-        }
-        else
-        {
-            Debug.LogError("can not find CharacterMiscSet");
-        }
+        // Figures in menus have nothing above their heads.
+        Wearer?.GetComponentInChildren<CharacterMiscSet>(true)?.SetOffset(offset);
         CheckOverride();
     }
 }

@@ -12,6 +12,10 @@ public static class Wardrobe
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
 
+    public static SkinItem[] OfKind(string kind) => Array.FindAll(All, item => item.kind.ToString() == kind);
+
+    public static Fitting Try() => new();
+
     /// <summary>The pieces of some things together; ids that nobody knows are left off.</summary>
     public static SkinParts PartsOf(IReadOnlyCollection<int> ids)
     {

@@ -1,0 +1,69 @@
+-- Tries things on a figure; only what is kept counts for the fighter.
+local Wardrobe = Panel "UIPanelWardrobe"
+
+local Figures = CS.WPlayerMgr
+local KINDS = { "Head", "Suit", "Extra" }
+
+-- A place of its own, far from everything that fights, and a layer that no other camera looks for.
+local FAR_AWAY, LAYER = 5000, 9
+
+function Wardrobe:Awake()
+  self:OnClick("Left/Back", self.Back)
+  self:OnClick("Right/Keep", self.Keep)
+  self.fitting = CS.Wardrobe.Try()
+  local figure = self:Get("Stage/Figure")
+  self.figure = Figures.WCreatePlayer(CS.StaticData.colorId, "", LAYER, FAR_AWAY, figure)
+  Figures.ShowCustomCameraRT(self.figure, figure:GetComponent(EngineApi.UI.RawImage), 380, 480)
+  local group = self:Get("Sheet/Kinds", EngineApi.UI.ToggleGroup)
+  for _, name in ipairs(KINDS) do
+    local choice = self:Get("Sheet/Kinds/" .. name, EngineApi.UI.Toggle)
+    choice.group = group
+    CS.UILuaHelper.ToggleOnValueChanged(choice, function(is_on)
+      if is_on then
+        self:ShowKind(name)
+      end
+    end)
+  end
+  self:Get("Sheet/Kinds/Head", EngineApi.UI.Toggle).isOn = true
+  self:Dress("wave")
+end
+
+function Wardrobe:ShowKind(kind)
+  local things = self:Get("Sheet/Things").transform
+  for i = things.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(things:GetChild(i).gameObject)
+  end
+  self.cards = {}
+  local all = CS.Wardrobe.OfKind(kind)
+  for i = 0, #all - 1 do
+    local card = CS.UIResourcesLoader.ins:LoadLuaComponent("UISkinCard", true, things, false)
+    card:Show(all[i], self.fitting:Has(all[i].id), function(item) self:Change(item) end)
+    self.cards[#self.cards + 1] = card
+  end
+end
+
+function Wardrobe:Change(item)
+  self.fitting:Change(item.id)
+  for _, card in ipairs(self.cards) do
+    card:Tell(self.fitting:Has(card.id))
+  end
+  self:Dress("cheer")
+end
+
+function Wardrobe:Dress(act)
+  self.fitting:Show(self.figure)
+  Figures.SetPlayerAct(self.figure, act, 0)
+end
+
+function Wardrobe:Keep()
+  self.fitting:Keep()
+  self:Back()
+end
+
+function Wardrobe:Back()
+  self:Close()
+end
+
+function Wardrobe:OnDestroy()
+  Figures.ReleasePlayer(self.figure)
+end

@@ -1,0 +1,147 @@
+using Client.Core;
+using Client.Data;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>A figure with the bones of a fighter but without weight. It wears the same pieces.</summary>
+public sealed class D3Player : PlayerBase
+{
+    private const string UsualSkeleton = "1";
+
+    /// <summary>Objects with such names are effects for special moments.</summary>
+    private const string SpecialEnd = "Show";
+
+    private readonly Dictionary<string, string> _outfit = [];
+    private readonly Stack<TouchPad> _touchPads = [];
+    private GameObject? _model;
+    private TargetTurn? _turn;
+    private RenderTexture? _picture;
+    private int _skinColor;
+    private bool _isReload;
+
+    /// <summary>Of all its objects; its own camera sees no others.</summary>
+    [NotCopied] public int Layer { get; set; }
+
+    [NotCopied] public string Skeleton { get; set; } = "";
+
+    public void CreatePhysics(int skinColor)
+    {
+        _skinColor = skinColor;
+        Build(Skeleton, false);
+    }
+
+    public override void UpdateSkinColor(int skinColor)
+    {
+        if (skinColor != _skinColor)
+        {
+            CreatePhysics(skinColor);
+        }
+    }
+
+    public override void LoadSkinPart(string part, string id, bool isAni)
+    {
+        if (_isReload)
+        {
+            _isReload = false;
+            _outfit.Clear();
+        }
+        _outfit[part] = id;
+    }
+
+    public override void StartLoad(string skeleton, bool isShowSpecail)
+    {
+        _isReload = true;
+        Build(skeleton, isShowSpecail);
+    }
+
+    public override void SetTouchPad(GameObject? touch)
+    {
+        if (touch == null)
+        {
+            _touchPads.TryPop(out _);
+        }
+        else if (touch.GetComponent<TouchPad>() is { } pad)
+        {
+            _touchPads.Push(pad);
+        }
+        UseTouchPad();
+    }
+
+    public override void ShowCustomCameraRT(RawImage img, int width, int height)
+    {
+        _picture ??= new RenderTexture(width * 2, height * 2);
+        img.texture = _picture;
+        var eye = new GameObject("CameraNdoe").AddComponent<Camera>();
+        eye.transform.SetParent(transform, false);
+        (eye.transform.localPosition, eye.transform.localRotation) = (new Vector3(0, 0.93f, 3.4f), Quaternion.Euler(-1.9f, -180, 0));
+        (eye.clearFlags, eye.backgroundColor) = (CameraClearFlags.SolidColor, Color.clear);
+        (eye.depth, eye.cullingMask, eye.targetTexture) = (40, 1 << Layer, _picture);
+        (eye.fieldOfView, eye.nearClipPlane, eye.farClipPlane) = (40, 0.03f, 200);
+    }
+
+    public override void DestroyPlayer() => Destroy(gameObject);
+
+    protected override void OnDestroy()
+    {
+        if (_picture is not null)
+        {
+            Destroy(_picture);
+        }
+    }
+
+    private void Build(string skeleton, bool isShowSpecial)
+    {
+        if (_model == null || skeleton != Skeleton)
+        {
+            DestroyImmediate(_model);
+            Skeleton = skeleton;
+            var name = skeleton.Length > 0 ? skeleton : UsualSkeleton;
+            _model = Skin3dLoader.ins?.LoadAndInstantiate<GameObject>("Skeleton/" + name, $"Skeleton/{name}/{name}.template", transform);
+            _turn = null;
+            UseTouchPad();
+        }
+        if (_model == null)
+        {
+            return;
+        }
+        Dress(_model);
+        foreach (var part in _model.GetComponentsInChildren<Transform>(true))
+        {
+            part.gameObject.layer = Layer;
+            if (part.name.EndsWith(SpecialEnd, StringComparison.Ordinal))
+            {
+                part.gameObject.SetActive(isShowSpecial);
+            }
+        }
+    }
+
+    private void Dress(GameObject model)
+    {
+        var colour = WCommonDefine.RoleColors[(WCommonDefine.IsColorId(_skinColor) ? _skinColor : 1) - 1];
+        model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(colour, _skinColor);
+        var parts = new SkinParts();
+        foreach (var (part, id) in _outfit)
+        {
+            if (id != "-1" && Enum.TryParse<SkinPartType>(part, out var place))
+            {
+                parts.Add((int)place, id);
+            }
+        }
+        var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
+        var limbs = model.GetComponentInChildren<TagPlayerRenderers>(true)?.GetComponentsInChildren<HoseRenderer>(true) ?? [];
+        for (var i = 0; i < limbs.Length; i++)
+        {
+            (limbs[i].color, limbs[i].enabled) = (colour, (visible & 1 << i) != 0);
+        }
+    }
+
+    private void UseTouchPad()
+    {
+        if (_model != null)
+        {
+            _turn ??= _model.AddComponent<TargetTurn>();
+            _turn.m_TouchPad = _touchPads.TryPeek(out var pad) ? pad : null;
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using Client.Data;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>The figures of the menus, by numbers that scripts keep. What is asked of a figure that there isn't does nothing.</summary>
+public static class WPlayerMgr
+{
+    private const string Bone = "Bip01";
+
+    private static readonly Dictionary<long, PlayerBase> s_figures = [];
+    private static readonly Dictionary<long, (RectTransform Label, RectTransform Canvas, Camera? Eye, Transform Bone)> s_labels = [];
+    private static readonly Material[] s_materials = Array.ConvertAll(WCommonDefine.RoleColors, static colour => new Material { color = colour });
+
+    private static long s_lastId = 1;
+
+    /// <param name="offset">How far aside it stands.</param>
+    /// <param name="touch">Where it can be turned.</param>
+    public static long WCreatePlayer(int skinColor, string skeleton, int layer, float offset, GameObject? touch)
+    {
+        var id = ++s_lastId;
+        var figure = new GameObject(id.ToString(CultureInfo.InvariantCulture)) { transform = { localPosition = new Vector3(offset, 0, 0) } }.AddComponent<D3Player>();
+        (figure.Layer, figure.Skeleton) = (layer, skeleton);
+        figure.CreatePhysics(skinColor);
+        figure.SetTouchPad(touch);
+        s_figures[id] = figure;
+        return id;
+    }
+
+    public static void SetSkinData(long id, string part, string resId, bool isAni) => GetPlayerBase(id)?.LoadSkinPart(part, resId, isAni);
+
+    public static void StartDress(long id, string skeleton, bool isShowSpecial) => GetPlayerBase(id)?.StartLoad(skeleton, isShowSpecial);
+
+    public static void UpdatePlayerSkinColor(long id, int skinColor) => GetPlayerBase(id)?.UpdateSkinColor(skinColor);
+
+    public static void UpdatePlayerTouch(long id, GameObject? touch) => GetPlayerBase(id)?.SetTouchPad(touch);
+
+    public static void ShowCustomCameraRT(long id, RawImage image, int width, int height) => GetPlayerBase(id)?.ShowCustomCameraRT(image, width, height);
+
+    public static void ReleasePlayer(long id)
+    {
+        GetPlayerBase(id)?.DestroyPlayer();
+        s_figures.Remove(id);
+        s_labels.Remove(id);
+    }
+
+    public static PlayerBase? GetPlayerBase(long playerId) => s_figures.GetValueOrDefault(playerId) is { } figure && figure != null ? figure : null;
+
+    public static void SetPlayerParent(long id, GameObject? parent)
+    {
+        if (parent != null)
+        {
+            GetPlayerBase(id)?.transform.SetParent(parent.transform, false);
+        }
+    }
+
+    /// <summary>Lets it play an animation, from a part of its length on.</summary>
+    public static void SetPlayerAct(long id, string name, float time_offset) =>
+        GetPlayerBase(id)?.GetComponentInChildren<Animator>()?.Play(name, -1, time_offset);
+
+    public static Material? GetMaterialBySkinColor(int skinColor) => WCommonDefine.IsColorId(skinColor) ? s_materials[skinColor - 1] : null;
+
+    /// <summary>Puts a name tag or the like over a figure; <see cref="UpdtatePlayerHeadPos"/> lets it follow.</summary>
+    public static void BeginUpdtatePlayerHeadPos(long id, GameObject? ctrl)
+    {
+        if (ctrl != null && ctrl.transform is RectTransform label && ctrl.transform.root.GetComponent<Canvas>() is { } canvas
+            && GetPlayerBase(id) is { } figure && figure.transform.childCount > 0 && figure.transform.GetChild(0).Find(Bone) is { } bone)
+        {
+            s_labels[id] = (label, (RectTransform)canvas.transform, canvas.worldCamera, bone);
+            UpdtatePlayerHeadPos(id);
+        }
+    }
+
+    public static void UpdtatePlayerHeadPos(long id)
+    {
+        if (s_labels.TryGetValue(id, out var tag) && tag.Bone != null && tag.Label != null && tag.Canvas != null && Camera.main is { } view
+            && RectTransformUtility.ScreenPointToLocalPointInRectangle(tag.Canvas, view.WorldToScreenPoint(tag.Bone.position), tag.Eye, out var place))
+        {
+            tag.Label.anchoredPosition = place;
+        }
+    }
+}
