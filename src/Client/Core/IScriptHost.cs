@@ -14,6 +14,9 @@ public interface IScriptHost
 
     void CallGlobalFunction(string name, params object?[] args);
 
+    /// <summary>What a global function without arguments answers; false when there is none.</summary>
+    bool AsksFor(string name);
+
     /// <summary>The text that the function at a dotted path answers; null when there is none.</summary>
     string? CallTextFunction(string path, string argument);
 }

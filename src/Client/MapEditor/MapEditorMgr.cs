@@ -5,16 +5,40 @@ public sealed class MapEditorMgr
 {
     private static MapEditorMgr? s_ins;
 
+    private TouchBehaviour _touchBehaviour;
+    private MapEditorStep _currentStep;
+
     public static MapEditorMgr ins => s_ins ??= new MapEditorMgr();
 
-    public MapEditorStep CurrentStep { get; set; }
+    /// <summary>Raised when a tool, a step or one of the switches has changed: the panels look again.</summary>
+    public event Action? Changed;
 
-    public TouchBehaviour touchBehaviour { get; set; }
+    /// <summary>What is being placed.</summary>
+    public MapEditorStep CurrentStep
+    {
+        get => _currentStep;
+        set => Change(ref _currentStep, value);
+    }
+
+    /// <summary>The tool in hand.</summary>
+    public TouchBehaviour touchBehaviour
+    {
+        get => _touchBehaviour;
+        set => Change(ref _touchBehaviour, value);
+    }
 
     /// <summary>Pieces snap to the grid.</summary>
-    public bool EnableAutoGrid { get; set; } = true;
+    public bool EnableAutoGrid
+    {
+        get;
+        set => Change(ref field, value);
+    } = true;
 
-    public bool IsShowBottomToolbar { get; set; } = true;
+    public bool IsShowBottomToolbar
+    {
+        get;
+        set => Change(ref field, value);
+    } = true;
 
     /// <summary>The map is being tried out: the guide keeps quiet.</summary>
     public bool HasPreview { get; set; }
@@ -24,5 +48,24 @@ public sealed class MapEditorMgr
     {
         (CurrentStep, touchBehaviour) = (MapEditorStep.MapObject, TouchBehaviour.Added);
         (EnableAutoGrid, IsShowBottomToolbar, HasPreview) = (true, true, false);
+    }
+
+    /// <summary>Goes over to placing something else: with the pen in hand, and nothing chosen.</summary>
+    public void EnterStep(MapEditorStep step)
+    {
+        MapObjectRoot.ins?.SetSpawnPointVisible(step == MapEditorStep.SpawnPoint);
+        MapObjectRoot.ins?.SetWeaponSpawnPointVisible(step == MapEditorStep.WeaponSpawn);
+        MapEditorInputMgr.ins.ClearSelect();
+        touchBehaviour = TouchBehaviour.Added;
+        CurrentStep = step;
+    }
+
+    private void Change<T>(ref T value, T wanted)
+    {
+        if (!EqualityComparer<T>.Default.Equals(value, wanted))
+        {
+            value = wanted;
+            Changed?.Invoke();
+        }
     }
 }

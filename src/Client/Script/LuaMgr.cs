@@ -155,6 +155,12 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
+    bool IScriptHost.AsksFor(string name)
+    {
+        using var ask = luaState?.GetFunction(name);
+        return ask is not null && ask.TryCall<bool>(out var answer) && answer;
+    }
+
     void IScriptHost.EventsFire(string ns, string name, object?[] args) => EventsFireN(ns, name, args);
 
     // Events that scripts raise in the host.

@@ -1,3 +1,4 @@
+using Client.MapEditor;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
@@ -15,7 +16,7 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void Any_death_in_a_test_play_begins_it_anew()
     {
-        MapEditorPreviewRunner.record_json = Islands;
+        MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Arrows that run along a conveyor belt, as many as its length has room for, and as fast as it seems to run.</summary>
-public sealed class BeltTreads : ScriptBehaviour
+public sealed class BeltTreads : ScriptBehaviour, ILook
 {
     /// <summary>What runs along, built for a belt that runs to +z.</summary>
     public GameObject? arrow;

@@ -4,7 +4,7 @@ namespace Client.MapObjects;
 /// One unit of ground. Cells stand side by side without a seam; on the sides where the ground ends, the cell has a soft rim, and on top its
 /// trim. Which sides those are is the number of the variant that the map has for it.
 /// </summary>
-public sealed class GridCell : ScriptBehaviour
+public sealed class GridCell : ScriptBehaviour, ILook
 {
     private const float Depth = 2;
     private const float Rounding = 0.22f;
@@ -36,9 +36,13 @@ public sealed class GridCell : ScriptBehaviour
 
     private ShapeRenderer? _shape;
 
+    /// <summary>What <see cref="Show"/> was told last.</summary>
+    [NotCopied] public int variant { get; private set; }
+
     /// <summary>Shows the sides where the ground ends; 106 and 116 are 6 and 16 with a little something.</summary>
     public void Show(int variant)
     {
+        this.variant = variant;
         var open = variant % 100 is >= 2 and <= 16 and var number ? s_open[number - 2] : Sides.None;
         var (left, right) = (ReachInto(Sides.Left), ReachInto(Sides.Right));
         var (up, down) = (ReachInto(Sides.Top), ReachInto(Sides.Bottom));

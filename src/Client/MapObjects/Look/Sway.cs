@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Scenery that is never quite still: it swings by some degrees and wanders a little, each piece in its own time.</summary>
-public sealed class Sway : ScriptBehaviour
+public sealed class Sway : ScriptBehaviour, ILook
 {
     public float degrees;
     public Vector3 way;

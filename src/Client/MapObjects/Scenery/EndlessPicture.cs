@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Scenery that never ends at the sides, however wide the window or the level: beside the picture stand its mirror images.</summary>
-public sealed class EndlessPicture : ScriptBehaviour
+public sealed class EndlessPicture : ScriptBehaviour, ILook
 {
     /// <summary>Half the height of the view that levels are made for.</summary>
     private const float UsualSize = 10;

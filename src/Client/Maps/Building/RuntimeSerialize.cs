@@ -1,6 +1,4 @@
 using System.Globalization;
-using Client.Data;
-using Client.MapObjects;
 using Client.Presentation;
 
 namespace Client.Maps;
@@ -60,33 +58,6 @@ public sealed class RuntimeSerialize : ScriptBehaviour
             part.DeSerializeObject(map);
         }
         CurrentSerializeMap = map;
-        LoadBackGround(map.theme);
-    }
-
-    /// <summary>Shows the picture of a theme behind the level, and its effect where the machine can afford it.</summary>
-    public void LoadBackGround(int theme)
-    {
-        var background = GetComponentInChildren<SceneLevelBackwardsRenderer>();
-        var sprite = background == null ? null : background.GetComponent<SpriteRenderer>();
-        var loader = MapLoader.ins;
-        if (background == null || sprite == null || loader == null || loader.LoadEdotorImageThemeBgV1(theme) is not { } picture)
-        {
-            return;
-        }
-        sprite.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
-        background.SetScale(true);
-        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
-        {
-            return;
-        }
-        DestroyImmediate(background.transform.Find("BgEffect")?.gameObject);
-        var hasOwnEffect = MapEditorConfig.GetNeedBgEffect(theme);
-        background.SetDefaultBgEffect(!hasOwnEffect);
-        if (hasOwnEffect && loader.LoadBgEffectV1(theme) is { } template)
-        {
-            var effect = Instantiate(template, background.transform);
-            effect.name = "BgEffect";
-            effect.transform.localPosition = Vector3.zero;
-        }
+        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), map.theme);
     }
 }

@@ -31,7 +31,14 @@ public static partial class Serializable
         public MapParkour? map_parkour;
         public MapExpansion? map_expansion;
 
+        public bool HasContent => objects.Count + terrain.Count > 0;
+
         public string ToJson() => Serializable.ToJson(this);
+
+        /// <summary>Leaves out what most pieces have in common; readers know it.</summary>
+        public string ToShortJson() => ToJson()
+            .Replace(""","scale":{"x":1,"y":1,"z":1}""", "", StringComparison.Ordinal)
+            .Replace(""","rotation":{"x":0,"y":0,"z":0}""", "", StringComparison.Ordinal);
 
         /// <summary>Null for an empty text; a <see cref="FormatException"/> says what is wrong with a damaged one.</summary>
         public static Map? FromJson(string? text) => ToObject<Map>(text);

@@ -5,6 +5,8 @@ namespace Client.Maps;
 /// <summary>What maps of all ages call their pieces, and how old maps become new ones.</summary>
 public static class MapVersions
 {
+    private const string NewVersion = "1.1";
+
     /// <summary>Whether a map names its components by number. Older ones name them by theme and name.</summary>
     public static bool IsNewMapVersion(string strVersion) =>
         strVersion.Split('.') is [var main, var sub]
@@ -17,25 +19,25 @@ public static class MapVersions
     /// <summary>Maps from before there were layers have everything on the middle one.</summary>
     public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? LayerMgr.TERRAIN_LAYER_INDEX : layerIndex;
 
-    /// <summary>Which variant of a placed piece is shown; 0 for none.</summary>
-    public static int GetDecorateIndex(GameObject? obj)
+    /// <summary>Turns an old document into a new one, with nothing lost: a component that nobody knows any more keeps its old name.</summary>
+    public static void Renew(Serializable.Map map)
     {
-        if (obj == null || obj.transform.Find("change") is not { } variants)
+        var isNew = IsNewMapVersion(map.version);
+        foreach (var piece in map.objects.Concat(map.terrain))
         {
-            return 0;
-        }
-        for (var i = 2; i <= 16; i++)
-        {
-            if (IsShown(variants, i))
+            piece.layerIndex = ConvertLayerIndex(piece.layerIndex);
+            if (!isNew)
             {
-                return i;
-            }
-            if (i is 6 or 16 && IsShown(variants, i + 100))
-            {
-                return i + 100;
+                piece.transform.rotation = CorrentRotation(piece.prefab, map.theme, piece.transform.rotation);
+                piece.transform.scale = CorrentScale(piece.prefab, map.theme, piece.transform.scale);
+                piece.prefab = ConvertPrefabName(piece.prefab, map) is var id and not "0" ? id : $"{map.theme}/{piece.prefab}";
             }
         }
-        return 0;
+        if (map.layers.Count == 0)
+        {
+            map.layers.Add(new Serializable.MapLayer { layerIndex = LayerMgr.TERRAIN_LAYER_INDEX });
+        }
+        map.version = NewVersion;
     }
 
     public static bool IsHasTheme(string excelTxt, int curThemeId) => HasNumber(excelTxt, curThemeId);
@@ -48,9 +50,6 @@ public static class MapVersions
     public static Vector3 CorrentScale(string name, int theme, Vector3 scale) => IsStraightened(name, theme) ? Vector3.one : scale;
 
     private static bool IsStraightened(string name, int theme) => (theme, name) is (25, "50" or "48") or (26, "36");
-
-    private static bool IsShown(Transform variants, int number) =>
-        variants.Find(number.ToString(CultureInfo.InvariantCulture))?.gameObject.activeSelf == true;
 
     private static bool HasNumber(string list, int number) => list.Split(',').Contains(number.ToString(CultureInfo.InvariantCulture));
 }

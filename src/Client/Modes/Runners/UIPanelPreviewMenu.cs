@@ -1,5 +1,5 @@
-using Client.App;
-using Client.Script;
+using Client.Core;
+using Client.MapEditor;
 
 namespace Client.Modes;
 
@@ -17,25 +17,19 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
         if (Time.time - _time >= Pause)
         {
             _time = Time.time;
-            LuaMgr.ins?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");
+            IScriptHost.Live?.CallGlobalFunction("MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD");
         }
     }
 
-    public void OnClickEditAgain() => SceneMgr.LoadLevel("MapEditor");
+    public void OnClickEditAgain() => EditorDoor.Return();
 
     public void OnClickReturn() => Base.Events.ins.FireLua("map_editor", "open_settings");
 
     protected override void Start()
     {
         // Maps for the gallery are published from there.
-        var canPublish = !IsUGCMap();
+        var canPublish = IScriptHost.Live?.AsksFor("IsUGCMap") != true;
         transform.Find("btn_done")?.gameObject.SetActive(canPublish);
         transform.Find("btn_done (1)")?.gameObject.SetActive(canPublish);
-    }
-
-    private static bool IsUGCMap()
-    {
-        using var ask = LuaMgr.ins?.luaState?.GetFunction("IsUGCMap");
-        return ask is not null && ask.TryCall<bool>(out var isMeant) && isMeant;
     }
 }

@@ -1,0 +1,76 @@
+using Client.App;
+using Client.Core;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>The ways into the map editor and out of it.</summary>
+public static class EditorDoor
+{
+    public const string EditorScene = "MapEditor";
+
+    private const string Home = "GameLogin";
+
+    /// <summary>Begins a new map.</summary>
+    public static void GoMapEditor(int theme_id, int mode)
+    {
+        EditedMap.Open(EditedMap.NewId(), IScriptHost.Live?.AsksFor("IsUGCMap") == true);
+        (MapEditorConfig.CurrentSelectTheme, MapEditorConfig.CurrentMapGameMode) = (theme_id, (MapGameMode)mode);
+        MapEditorStroageData.ResetEdgeBox();
+        (MapEditorStroageData.current_map_name, MapEditorStroageData.current_map_brief) = ("", "");
+        MapObjectRoot.data = null;
+        SceneMgr.LoadLevel(EditorScene);
+    }
+
+    /// <summary>Opens a map of the player's own; false when there is none of this id.</summary>
+    public static bool RequestEditorLocalMap(string? id)
+    {
+        if (LocalMaps.Find(id, out var isGallery)?.Read(out var isEarlier) is not { } json)
+        {
+            return false;
+        }
+        EditedMap.Open(id!, isGallery);
+        Show(json);
+        if (isEarlier)
+        {
+            Ui.UIPopMsg.Show("地图文件已损坏，已恢复上一次保存的版本");
+        }
+        return true;
+    }
+
+    /// <summary>Goes on where test play has interrupted.</summary>
+    public static void Return() => Show(MapObjectRoot.record_json);
+
+    /// <summary>Saves the map; false when it can't be written. The editor stays open.</summary>
+    public static bool Save() => EditedMap.Current?.Save(MapObjectRoot.ins is { } root ? root.SerializeToJson(true) : MapObjectRoot.record_json) == true;
+
+    /// <summary>Leaves without saving.</summary>
+    public static void SettingQuit()
+    {
+        EditedMap.Close();
+        MapObjectRoot.data = null;
+        MapEditorMgr.ins.Clear();
+        SceneMgr.LoadLevel(Home);
+    }
+
+    /// <summary>Stays in the editor when the map can't be saved.</summary>
+    public static void SettingQuitAndSave()
+    {
+        if (Save())
+        {
+            SettingQuit();
+        }
+    }
+
+    private static void Show(string json)
+    {
+        var data = new MapEditorStroageData();
+        data.ReloadJson(json);
+        if (data.Map is { } map)
+        {
+            (MapEditorConfig.CurrentSelectTheme, MapEditorConfig.CurrentMapGameMode) = (map.theme, (MapGameMode)map.MapInfoMode);
+        }
+        (MapObjectRoot.data, MapObjectRoot.record_json) = (data, json);
+        SceneMgr.LoadLevel(EditorScene);
+    }
+}

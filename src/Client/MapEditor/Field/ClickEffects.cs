@@ -1,0 +1,28 @@
+using Client.Data;
+using Client.Presentation;
+
+namespace Client.MapEditor;
+
+/// <summary>The sparkle where something has come or gone; drawing with the pen uses the same few again.</summary>
+internal sealed class ClickEffects
+{
+    /// <summary>Before everything on the map.</summary>
+    private const float Depth = -100;
+
+    private readonly List<GameObject> _idle = [];
+
+    public ClickEffects() => RecyleClickEffectAfterTime.GiveBack = _idle.Add;
+
+    public void Play(Vector3 place)
+    {
+        _idle.RemoveAll(static effect => effect == null);
+        var effect = _idle.Count > 0 ? _idle[^1] : EffectsLoader.ins?.LoadBattle("Effect_add_remove_obj");
+        if (effect != null)
+        {
+            _idle.Remove(effect);
+            effect.transform.position = new Vector3(place.x + Depth, place.y, place.z);
+            effect.SetActive(true);
+            OneShotEffect.Restart(effect.transform);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using Client.MapObjects;
+
+namespace Client.MapEditor;
+
+/// <summary>On which sides a cell of ground ends. Left is +z.</summary>
+public enum DecrateType
+{
+    NotDefined = -1,
+    Left = 2,
+    LeftTop = 3,
+    LeftTopRight = 4,
+    LeftTopRightBottom = 5,
+    Top = 6,
+    TopRight = 7,
+    TopRightBottom = 8,
+    Right = 9,
+    RightBottom = 10,
+    RightBottomLeft = 11,
+    Bottom = 12,
+    BottomLeft = 13,
+    BottomLeftTop = 14,
+    LeftRight = 15,
+    TopBottom = 16,
+    NoDecrate = 17,
+}
+
+/// <summary>Gives cells of ground their edges: each looks whether one of its own kind stands beside it on its layer.</summary>
+public sealed class EdgeTiles(MapObjectRoot root)
+{
+    /// <summary>Of 100 cells with an open top, so many have a little something on it.</summary>
+    private const int AdornedPercent = 21;
+
+    private const int Adorned = 100;
+
+    /// <summary>Up, right, down, left.</summary>
+    private static readonly Vector3[] s_beside = [new(0, 1, 0), new(0, 0, -1), new(0, -1, 0), new(0, 0, 1)];
+
+    /// <summary>By the open sides: 1 up, 2 right, 4 down, 8 left.</summary>
+    private static readonly DecrateType[] s_types =
+    [
+        DecrateType.NoDecrate, DecrateType.Top, DecrateType.Right, DecrateType.TopRight,
+        DecrateType.Bottom, DecrateType.TopBottom, DecrateType.RightBottom, DecrateType.TopRightBottom,
+        DecrateType.Left, DecrateType.LeftTop, DecrateType.LeftRight, DecrateType.LeftTopRight,
+        DecrateType.BottomLeft, DecrateType.BottomLeftTop, DecrateType.RightBottomLeft, DecrateType.LeftTopRightBottom,
+    ];
+
+    public DecrateType TypeOf(MapObjectBase piece)
+    {
+        if (piece.GetComponent<GridCell>() == null)
+        {
+            return DecrateType.NotDefined;
+        }
+        var open = 0;
+        for (var side = 0; side < s_beside.Length; side++)
+        {
+            if (!Beside(piece, side).Any(other => other.name == piece.name))
+            {
+                open |= 1 << side;
+            }
+        }
+        return s_types[open];
+    }
+
+    /// <summary>A cell that still has the right edges keeps its adornment.</summary>
+    public void Refresh(MapObjectBase piece)
+    {
+        var found = TypeOf(piece);
+        var type = found == DecrateType.NoDecrate ? 0 : (int)found;
+        if (piece.GetComponent<GridCell>() is not { } cell || cell.variant % Adorned == type)
+        {
+            return;
+        }
+        var isAdorned = (DecrateType)type is DecrateType.Top or DecrateType.TopBottom && Random.Range(0, 100) < AdornedPercent;
+        cell.Show(isAdorned ? type + Adorned : type);
+    }
+
+    /// <summary>The ground around a piece, of whatever kind.</summary>
+    public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => Enumerable.Range(0, s_beside.Length).SelectMany(side => Beside(piece, side)).Distinct();
+
+    private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, int side)
+    {
+        var place = piece.transform.position + s_beside[side];
+        return root.PiecesAt(place).Where(other => other != piece && other.transform.parent == piece.transform.parent && MapObjectRoot.IsGridObject(other.gameObject));
+    }
+}

@@ -1,0 +1,183 @@
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>The layers of the map that is being built: how they come, go and change places. Scenery wanders between the back and the front.</summary>
+public sealed class EditorLayerMgr : LayerMgr
+{
+    private const int FirstGround = 21;
+    private const int LastGround = 40;
+    private static EditorLayerMgr? s_ins;
+
+    public static EditorLayerMgr ins => s_ins ??= new EditorLayerMgr();
+
+    /// <summary>Raised when a layer has come, gone or moved, or another is edited.</summary>
+    public event Action? Changed;
+
+    protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
+
+    /// <summary>As a new map begins.</summary>
+    public void Init()
+    {
+        Clear();
+        CreateLayer(TERRAIN_LAYER_INDEX, 1, 1);
+    }
+
+    public void CreateBackDecLayer() => CreateIn(1, FirstGround - 1);
+
+    public void CreateTerrainLayer() => CreateIn(FirstGround, LastGround);
+
+    public void CreateForeDecLayer() => CreateIn(LastGround + 1, MAX_LAYER_COUNT);
+
+    /// <summary>The first free slot after the layer that is edited, within a band; -1 when it is full.</summary>
+    public int GetFreeLayerIndex(int start, int end)
+    {
+        var first = curEditLayer >= start && curEditLayer < end ? curEditLayer + 1 : start;
+        for (var i = 0; i <= end - start; i++)
+        {
+            var candidate = start + (first - start + i) % (end - start + 1);
+            if (!IsUsed(candidate))
+            {
+                return candidate;
+            }
+        }
+        return -1;
+    }
+
+    /// <summary>Takes a layer away with all that is on it. It can be taken back.</summary>
+    public void DeleteLayer(int layerIndex)
+    {
+        if (IsUsed(layerIndex))
+        {
+            EditorRuntime.DeleteLayer(layerIndex);
+        }
+    }
+
+    /// <summary>Two layers change places, with what is on them; one of the slots may be empty.</summary>
+    public void SwitchLayer(int leftIndex, int rightIndex)
+    {
+        if (leftIndex == rightIndex || !IsUsed(leftIndex) && !IsUsed(rightIndex))
+        {
+            return;
+        }
+        var (left, leftData) = Take(leftIndex);
+        var (right, rightData) = Take(rightIndex);
+        Put(leftIndex, right, rightData);
+        Put(rightIndex, left, leftData);
+        RefreshData();
+    }
+
+    public void SelectLayer(int layerIndex)
+    {
+        curEditLayer = layerIndex;
+        RefreshData();
+    }
+
+    /// <summary>Where a layer goes that is moved farther back; -1 when it can't. Ground stays among the ground.</summary>
+    public int GetUpLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
+        ? NextUsed(curLayerIndex, -1, IsTerrainLayer)
+        : NextUsed(curLayerIndex, -1, IsScenery) is > 0 and var next ? next : curLayerIndex > LastGround ? FirstGround - 1 : -1;
+
+    /// <summary>Where a layer goes that is moved farther to the front; -1 when it can't.</summary>
+    public int GetDownLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
+        ? NextUsed(curLayerIndex, 1, IsTerrainLayer)
+        : NextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
+
+    /// <summary>The layer that new pieces go to. There is always one.</summary>
+    public Transform GetCurLayerTransform()
+    {
+        if (!IsUsed(curEditLayer))
+        {
+            if (!IsUsed(TERRAIN_LAYER_INDEX))
+            {
+                CreateLayer(TERRAIN_LAYER_INDEX, 1, 1);
+                RefreshData();
+            }
+            curEditLayer = TERRAIN_LAYER_INDEX;
+        }
+        return layers[curEditLayer - 1]!;
+    }
+
+    public MapEditorStroageData.MapLayerData? GetLayerDataByIndex(int layerIndex) =>
+        layerIndex is >= 1 and <= MAX_LAYER_COUNT ? layerdatas[layerIndex - 1] : null;
+
+    public static bool IsTerrainLayer(int layerIndex) => layerIndex is >= FirstGround and <= LastGround;
+
+    public bool IsUsed(int layerIndex) => layerIndex >= 1 && GetLayerByIndex(layerIndex) != null;
+
+    /// <summary>The slot of a layer's transform; 0 for anything else.</summary>
+    public int IndexOf(Transform? layer) => layer == null ? 0 : Array.IndexOf(layers, layer) + 1;
+
+    public void ShowLayer(int layerIndex) => SetVisible(layerIndex, true);
+
+    /// <summary>A hidden layer is still part of the map.</summary>
+    public void HideLayer(int layerIndex) => SetVisible(layerIndex, false);
+
+    /// <summary>How much the layer that is edited moves with the camera.</summary>
+    public void SetMoveFactor(float x, float y)
+    {
+        if (GetLayerDataByIndex(curEditLayer) is { } data && float.IsFinite(x) && float.IsFinite(y))
+        {
+            (data.moveFactorX, data.moveFactorY) = (x, y);
+        }
+    }
+
+    public override void RefreshData()
+    {
+        base.RefreshData();
+        Changed?.Invoke();
+    }
+
+    /// <summary>Empties a slot; the layer itself stays in the scene.</summary>
+    internal (Transform? Layer, MapEditorStroageData.MapLayerData? Data) Take(int layerIndex)
+    {
+        var taken = (GetLayerByIndex(layerIndex), layerdatas[layerIndex - 1]);
+        (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (null, null);
+        return taken;
+    }
+
+    internal void Put(int layerIndex, Transform? layer, MapEditorStroageData.MapLayerData? data)
+    {
+        if (layer == null)
+        {
+            return;
+        }
+        layer.name = "layer" + layerIndex;
+        data ??= new MapEditorStroageData.MapLayerData { moveFactorX = 1, moveFactorY = 1 };
+        data.layerIndex = layerIndex;
+        (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (layer, data);
+    }
+
+    private static bool IsScenery(int layerIndex) => !IsTerrainLayer(layerIndex);
+
+    private void CreateIn(int start, int end)
+    {
+        var free = GetFreeLayerIndex(start, end);
+        if (free > 0)
+        {
+            CreateLayer(free, 1, 1);
+            RefreshData();
+        }
+    }
+
+    private int NextUsed(int from, int step, Func<int, bool> isAllowed)
+    {
+        for (var i = from + step; i is >= 1 and <= MAX_LAYER_COUNT; i += step)
+        {
+            if (isAllowed(i) && IsUsed(i))
+            {
+                return i;
+            }
+        }
+        return -1;
+    }
+
+    private void SetVisible(int layerIndex, bool visible)
+    {
+        if (IsUsed(layerIndex))
+        {
+            layers[layerIndex - 1]!.gameObject.SetActive(visible);
+            layerdatas[layerIndex - 1]!.visible = visible;
+        }
+    }
+}

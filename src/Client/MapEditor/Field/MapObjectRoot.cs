@@ -1,0 +1,305 @@
+using System.Globalization;
+using Client.Core;
+using Client.MapObjects;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// Holds the map that is being built: its layers with the placed pieces, the start points and the weapon points. What is erased stays here,
+/// switched off, as long as it can come back.
+/// </summary>
+public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
+{
+    private const int FirstGridId = 14_000;
+    private const int LastGridId = 14_999;
+
+    private readonly List<MapObjectBase> _things = [];
+    private readonly ClickEffects _effects = new();
+    private PieceModels _models = null!;
+    private EdgeTiles _tiles = null!;
+
+    /// <summary>The map that the next editor begins with; null for a new one.</summary>
+    public static MapEditorStroageData? data { get; set; }
+
+    /// <summary>The text of the map as it was written last, for test play and pictures. It outlives the editor.</summary>
+    public static string record_json { get; set; } = "";
+
+    /// <summary>The document that the map came from, with what the editor doesn't know of.</summary>
+    [NotCopied] internal Serializable.Map Source { get; private set; } = new();
+
+    /// <summary>Everything that the scene still has, also what is erased.</summary>
+    public IEnumerable<MapObjectBase> Things => _things.Where(static thing => thing != null);
+
+    public IEnumerable<MapObjectSpawnPoint> SpawnPoints => Things.OfType<MapObjectSpawnPoint>();
+
+    public IEnumerable<MapObjectWeaponSpawnPoint> WeaponPoints => Things.OfType<MapObjectWeaponSpawnPoint>();
+
+    /// <summary>What belongs to the map now, in the order of the document. A hidden layer belongs to it too.</summary>
+    public IEnumerable<MapObjectBase> Pieces =>
+        EditorLayerMgr.ins.layers.Where(static layer => layer != null).OrderBy(static layer => layer!.GetSiblingIndex())
+            .SelectMany(static layer => layer!.Cast<Transform>()).Where(static child => child.gameObject.activeSelf)
+            .Select(static child => child.GetComponent<MapObjectBase>()).OfType<MapObjectBase>();
+
+    /// <summary>Cells that join to ground.</summary>
+    public static bool IsGridObjectById(int id) => id is >= FirstGridId and <= LastGridId;
+
+    public static bool IsGridObject(GameObject piece) => IsGridObjectById(IdOf(piece));
+
+    /// <summary>The number of a piece's component; 0 for anything else.</summary>
+    public static int IdOf(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
+
+    public int GetNormalMapObjectCount() => Pieces.Count(static piece => piece is MapObject && !IsGridObject(piece.gameObject));
+
+    public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
+
+    /// <summary>How large pieces of a component are; null for one that there isn't.</summary>
+    public Vector3? SizeOf(int id) => _models.ShapeOf(id)?.BoundsAt(transform).size;
+
+    /// <summary>Null for a component that there isn't. It stands where its template stands.</summary>
+    public GameObject? CreateObjectById(int id, Transform? parent)
+    {
+        var piece = _models.Make(id, parent == null ? transform : parent);
+        CheckAddObject(piece);
+        return piece == null ? null : piece.gameObject;
+    }
+
+    public void CheckAddObject(MapObjectBase? thing)
+    {
+        if (thing != null)
+        {
+            _things.Add(thing);
+        }
+    }
+
+    public void DestroyObjectImmediate(GameObject thing)
+    {
+        _things.RemoveAll(known => known == null || known.gameObject == thing);
+        DestroyImmediate(thing);
+    }
+
+    /// <summary>Whether a piece may be placed there: on nothing else of its layer, and not twice into one cell.</summary>
+    public bool OnPreCreateObject(Vector3 place, int id, float widthOffset, float heightOffset)
+    {
+        if (id < 1)
+        {
+            return false;
+        }
+        Vector3[] probes = [new(0, heightOffset, 0), new(0, -heightOffset, 0), new(0, 0, widthOffset), new(0, 0, -widthOffset)];
+        if (probes.Any(probe => OnEditedLayer(place + probe).Any()))
+        {
+            return false;
+        }
+        if (!MapEditorMgr.ins.EnableAutoGrid || SizeOf(id) is not { } size)
+        {
+            return true;
+        }
+        var cell = Snapping.ToGrid(size, place);
+        return !OnEditedLayer(cell).Any(other => IdOf(other.gameObject) == id);
+    }
+
+    /// <summary>A new piece stands: it takes its place in the grid, and the ground joins.</summary>
+    public void OnPostCreateObject(GameObject piece)
+    {
+        if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
+        {
+            piece.transform.position = Snapping.ToGrid(thing.Bounds.size, piece.transform.position);
+        }
+        RefreshAround(piece);
+    }
+
+    /// <summary>A piece has been moved by hand.</summary>
+    public void OnEndMoveObject(GameObject? piece)
+    {
+        if (piece != null)
+        {
+            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(piece.transform.position));
+        }
+    }
+
+    /// <summary>Moves a piece; the ground closes where it was and joins where it comes to.</summary>
+    public void ChangeAt(GameObject piece, Action change)
+    {
+        var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.Around(cell).ToArray() : [];
+        change();
+        Array.ForEach(before, _tiles.Refresh);
+        RefreshAround(piece);
+    }
+
+    /// <summary>The ground at a piece that has come or gone finds its edges again.</summary>
+    public void RefreshAround(GameObject piece)
+    {
+        if (!IsGridObject(piece) || piece.GetComponent<MapObjectBase>() is not { } cell)
+        {
+            return;
+        }
+        if (piece.activeSelf)
+        {
+            _tiles.Refresh(cell);
+        }
+        foreach (var other in _tiles.Around(cell))
+        {
+            _tiles.Refresh(other);
+        }
+    }
+
+    /// <summary>What can be seen at a point and be touched there: what is edited first, then what lies in front.</summary>
+    public MapObjectBase? Pick(Vector3 point)
+    {
+        var layer = EditorLayerMgr.ins.GetCurLayerTransform();
+        return PiecesAt(point)
+            .Where(thing => thing.transform.parent == layer || thing.GetComponentInChildren<EndlessPicture>() == null)
+            .OrderByDescending(static thing => thing is MapPoint)
+            .ThenByDescending(thing => thing.transform.parent == layer)
+            .ThenBy(static thing => thing.transform.position.x)
+            .ThenByDescending(static thing => thing.transform.GetSiblingIndex())
+            .FirstOrDefault();
+    }
+
+    public IEnumerable<MapObjectBase> PiecesAt(Vector3 point) => Things.Where(thing => thing.gameObject.activeInHierarchy && thing.Covers(point));
+
+    public void SetSpawnPointVisible(bool visible) => SetVisible(SpawnPoints, visible);
+
+    public void SetWeaponSpawnPointVisible(bool visible) => SetVisible(WeaponPoints, visible);
+
+    public void SetBrightAll(bool bright)
+    {
+        foreach (var thing in Things)
+        {
+            thing.SetBright(bright);
+        }
+    }
+
+    /// <summary>False with the reason when the map can't be tried out. Of things that lie over each other the first is shown.</summary>
+    public bool CanGoStartPreview(out string error)
+    {
+        error = "场景物件不能为空";
+        if (!Pieces.Any(static piece => piece is MapObject))
+        {
+            return false;
+        }
+        error = "您当前物体有重叠,请检查关卡!";
+        if (Pieces.Concat(SpawnPoints).Concat(WeaponPoints).FirstOrDefault(static thing => thing.CheckConflict()) is not { } wrong)
+        {
+            return true;
+        }
+        wrong.SetBright(true);
+        return false;
+    }
+
+    public void PlayClickEffect(Vector3 place) => _effects.Play(place);
+
+    /// <summary>Writes the map down and keeps the text.</summary>
+    public string SerializeToJson(bool merged = false)
+    {
+        var map = MapWriter.Write(this);
+        if (merged)
+        {
+            TerrainMerge.Merge(map);
+        }
+        return record_json = map.ToShortJson();
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        var shelf = new GameObject("Models");
+        shelf.SetActive(false);
+        shelf.transform.SetParent(transform.parent, false);
+        _models = new PieceModels(shelf.transform);
+        _tiles = new EdgeTiles(this);
+    }
+
+    protected override void Start()
+    {
+        EditorUndo.Reset();
+        if (data?.Map is { } map)
+        {
+            Source = map;
+            Build(map);
+        }
+        else
+        {
+            EditorLayerMgr.ins.Init();
+            AddPoints([], null);
+        }
+        data = null;
+        SetSpawnPointVisible(false);
+        SetWeaponSpawnPointVisible(false);
+    }
+
+    private static void SetVisible(IEnumerable<MapObjectBase> things, bool visible)
+    {
+        foreach (var thing in things)
+        {
+            thing.gameObject.SetActive(visible);
+        }
+    }
+
+    private IEnumerable<MapObjectBase> OnEditedLayer(Vector3 point) =>
+        PiecesAt(point).Where(static thing => thing.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform());
+
+    private void Build(Serializable.Map map)
+    {
+        AddPoints(map.spawn.points, map.weapon_spawn_points);
+        var layers = EditorLayerMgr.ins;
+        layers.Clear();
+        foreach (var layer in map.layers)
+        {
+            layers.CreateLayer(new MapEditorStroageData.MapLayerData { layerIndex = layer.layerIndex, moveFactorX = layer.moveFactorX, moveFactorY = layer.moveFactorY });
+        }
+        layers.RefreshData();
+        layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
+        foreach (var piece in map.objects.Concat(map.terrain))
+        {
+            Place(piece);
+        }
+    }
+
+    private void Place(Serializable.MapObject piece)
+    {
+        var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? EditorLayerMgr.ins.GetLayerByIndex(piece.layerIndex) : null;
+        layer = layer != null ? layer : EditorLayerMgr.ins.GetCurLayerTransform();
+        var placed = int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) ? CreateObjectById(id, layer) : null;
+        if (placed == null)
+        {
+            Debug.LogWarning($"The map has a piece {piece.prefab} that can't be shown. It stays in the map.");
+            placed = new GameObject(piece.prefab, [typeof(MissingPiece)]);
+            placed.transform.SetParent(layer, false);
+            CheckAddObject(placed.GetComponent<MissingPiece>());
+        }
+        piece.transform.Emplace(placed.transform);
+        placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
+        placed.GetComponent<MapObjectBase>()!.Stored = new StoredPiece(piece, placed.transform);
+    }
+
+    private void AddPoints(List<Serializable.Vector3> starts, Serializable.WeaponSpawnPoints? weapons)
+    {
+        for (var i = 0; i < Serializable.SpawnPoints.SPAWN_POINT_COUNT; i++)
+        {
+            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < starts.Count ? starts[i] : new Vector3(0, 6, 6 * i - 10)).SetLabel(i + 1, $"{i + 1}P");
+        }
+        var usual = MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? 20 : 4;
+        var given = weapons?.points.Count ?? 0;
+        for (var i = 0; i < Math.Max(usual, given); i++)
+        {
+            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", i < given ? weapons!.points[i] : new Vector3(0, 3, 6 * i - 10));
+            point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
+            point.IsSelected = false;
+            point.IsSpare = weapons is not null && i >= given;
+            if (weapons is not null && i < weapons.ids.Count)
+            {
+                point.weapon_ids = [.. weapons.ids[i].ids];
+            }
+        }
+    }
+
+    private T AddPoint<T>(string template, Vector3 place) where T : MapPoint
+    {
+        var point = Instantiate(MapLoader.ins!.LoadEditorV1(template)!, transform).GetComponent<T>()!;
+        point.transform.position = place;
+        point.Shape = new PieceShape([new Rect(-0.6f, -0.8f, 1.2f, 1.6f)]);
+        CheckAddObject(point);
+        return point;
+    }
+}

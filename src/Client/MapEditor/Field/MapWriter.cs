@@ -1,0 +1,67 @@
+using Client.Data;
+using Client.MapObjects;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>Turns the editor's scene into a document. What nobody has changed is written as it was read.</summary>
+public static class MapWriter
+{
+    public static Serializable.Map Write(MapObjectRoot root)
+    {
+        var layers = EditorLayerMgr.ins;
+        var map = new Serializable.Map
+        {
+            background = root.Source.background,
+            blocks = root.Source.blocks,
+            theme = MapEditorConfig.CurrentSelectTheme,
+            creator = (ulong)StaticData.luuid,
+            name = MapEditorStroageData.current_map_name,
+            brief = MapEditorStroageData.current_map_brief,
+            MapInfoMode = (int)MapEditorConfig.CurrentMapGameMode,
+            layers = [.. layers.layers.Where(static layer => layer != null).OrderBy(static layer => layer!.GetSiblingIndex()).Select(layer => LayerOf(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
+            objects = [.. root.Pieces.Select(piece => RecordOf(piece, layers.IndexOf(piece.transform.parent)))],
+            spawn = new Serializable.SpawnPoints { points = [.. root.SpawnPoints.Select(static point => (Serializable.Vector3)point.transform.position)] },
+        };
+        foreach (var point in root.WeaponPoints.Where(static point => !point.IsSpare || point.HasAnyWeapon))
+        {
+            map.weapon_spawn_points.points.Add(point.transform.position);
+            map.weapon_spawn_points.ids.Add(new Serializable.WeaponSpawnPoints.Array { ids = [.. point.weapon_ids] });
+        }
+        AddEdges(map, root.Source);
+        return map;
+    }
+
+    private static Serializable.MapLayer LayerOf(MapEditorStroageData.MapLayerData data) =>
+        new() { layerIndex = data.layerIndex, moveFactorX = data.moveFactorX, moveFactorY = data.moveFactorY };
+
+    private static Serializable.MapObject RecordOf(MapObjectBase piece, int layer)
+    {
+        var variant = piece.GetComponent<GridCell>() is { } cell ? cell.variant : piece.Stored?.Source.decorateIndex ?? 0;
+        if (piece.Stored is { } stored && stored.IsStillTrue(piece.transform, layer, variant))
+        {
+            return stored.Source;
+        }
+        return new Serializable.MapObject
+        {
+            prefab = piece.name,
+            transform = Serializable.SerializeBase.Create<Serializable.Transform>(piece.transform),
+            layerIndex = layer,
+            decorateIndex = variant,
+        };
+    }
+
+    private static void AddEdges(Serializable.Map map, Serializable.Map source)
+    {
+        var edges = MapEditorStroageData.Edges;
+        if (map.MapInfoMode == (int)MapGameMode.Share || source.map_expansion is not null)
+        {
+            map.map_expansion = new Serializable.MapExpansion { bigMap = 1 };
+            map.map_expansion.SetEdgeBox(edges.Left, edges.Right, edges.Up, edges.Down);
+        }
+        if (map.MapInfoMode == (int)MapGameMode.Parkour)
+        {
+            map.map_parkour = new Serializable.MapParkour { edgebox_left = edges.Left, edgebox_right = edges.Right, edgebox_down = edges.Down, edgebox_up = edges.Up };
+        }
+    }
+}

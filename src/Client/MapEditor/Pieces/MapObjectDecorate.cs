@@ -1,0 +1,9 @@
+namespace Client.MapEditor;
+
+/// <summary>A placed piece that is only looked at. It lies over and under everything.</summary>
+public sealed class MapObjectDecorate : MapObjectBase
+{
+    public override void SetBright(bool bright)
+    {
+    }
+}

@@ -1,0 +1,46 @@
+namespace Client.MapEditor;
+
+/// <summary>Where weapons appear, and which ones take turns there.</summary>
+public sealed class MapObjectWeaponSpawnPoint : MapPoint
+{
+    public const int MAX_WEAPON_NUM_CAN_SELECT = 5;
+
+    private const int Empty = -1;
+
+    /// <summary>Weapon ids in slots; -1 is an empty one.</summary>
+    [NotCopied] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
+
+    /// <summary>The map came without it: it is written as soon as it has a weapon.</summary>
+    [NotCopied] internal bool IsSpare { get; set; }
+
+    public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
+
+    public bool IsSelected
+    {
+        set => transform.GetChild(0).gameObject.SetActive(value);
+    }
+
+    /// <summary>Moves the weapons into the first slots.</summary>
+    public void FillEmpty()
+    {
+        var filled = weapon_ids.FindAll(static id => id != Empty);
+        filled.AddRange(Enumerable.Repeat(Empty, Math.Max(0, MAX_WEAPON_NUM_CAN_SELECT - filled.Count)));
+        weapon_ids = filled;
+    }
+
+    /// <summary>Takes a weapon out, or puts it into the first empty slot. Answers the slot from 1; 0 when it isn't there afterwards.</summary>
+    public int Toggle(int weapon)
+    {
+        if (weapon_ids.Contains(weapon))
+        {
+            weapon_ids = [.. weapon_ids.Select(id => id == weapon ? Empty : id)];
+            return 0;
+        }
+        var slot = weapon_ids.IndexOf(Empty);
+        if (slot >= 0)
+        {
+            weapon_ids[slot] = weapon;
+        }
+        return slot + 1;
+    }
+}

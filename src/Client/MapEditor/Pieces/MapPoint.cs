@@ -1,0 +1,25 @@
+using Client.Data;
+
+namespace Client.MapEditor;
+
+/// <summary>A marked place of the map with a label. It can be moved, but not erased.</summary>
+public abstract class MapPoint : MapObjectBase
+{
+    /// <summary>The number on its label, from 1.</summary>
+    public int Order { get; internal set; } = -1;
+
+    public override bool CheckConflict() =>
+        !DevConfig.MapEditorDisableAllConflictCheck && MapObjectRoot.ins is { } root && OverlapsAny(root.Things.Where(static other => other is not MapObjectDecorate));
+
+    internal void SetLabel(int order, string text)
+    {
+        Order = order;
+        if (GetComponentInChildren<TextMesh>(true) is { } label)
+        {
+            label.text = text;
+        }
+    }
+}
+
+/// <summary>Where a player begins.</summary>
+public sealed class MapObjectSpawnPoint : MapPoint;

@@ -1,0 +1,64 @@
+using System.Globalization;
+using Client.MapObjects;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// How each component looks in the editor: as it is played, but without rules, bodies and sounds. Each is put together once and then
+/// copied.
+/// </summary>
+internal sealed class PieceModels(Transform shelf)
+{
+    private readonly Dictionary<int, (GameObject Model, PieceShape Shape)?> _models = [];
+
+    /// <summary>Null for a component that there isn't.</summary>
+    public PieceShape? ShapeOf(int id) => Get(id)?.Shape;
+
+    public MapObjectBase? Make(int id, Transform parent)
+    {
+        if (Get(id) is not { } known)
+        {
+            return null;
+        }
+        var made = Object.Instantiate(known.Model, parent);
+        made.name = id.ToString(CultureInfo.InvariantCulture);
+        var piece = made.GetComponent<MapObjectBase>()!;
+        piece.Shape = known.Shape;
+        return piece;
+    }
+
+    private (GameObject Model, PieceShape Shape)? Get(int id)
+    {
+        if (!_models.TryGetValue(id, out var known))
+        {
+            _models[id] = known = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } played ? null : Strip(played);
+        }
+        return known;
+    }
+
+    private (GameObject Model, PieceShape Shape) Strip(GameObject played)
+    {
+        // Nothing wakes up on the shelf, for it is switched off.
+        var model = Object.Instantiate(played, shelf);
+        var isSolid = model.GetComponentsInChildren<Collider>(true).Length > 0;
+        // What depends on another component stands behind it.
+        foreach (var part in model.GetComponentsInChildren<Component>(true).Reverse())
+        {
+            if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem)
+            {
+                Object.DestroyImmediate(part);
+            }
+        }
+        if (isSolid)
+        {
+            model.AddComponent<MapObject>();
+        }
+        else
+        {
+            model.AddComponent<MapObjectDecorate>();
+        }
+        model.transform.position = Vector3.zero;
+        return (model, PieceShape.Of(model));
+    }
+}

@@ -1,0 +1,66 @@
+using System.Text.Json;
+using Client.Data;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// What an editor puts down while somebody builds, for the case that the program ends in the middle of it. Each running editor has a file
+/// of its own, which says which map it belongs to; one that no running editor holds is left over.
+/// </summary>
+public sealed class Backup : IDisposable
+{
+    private const int MostEditors = 9;
+
+    /// <summary>The last member of the document, which other readers pass over.</summary>
+    private const string Owner = "backup_of";
+
+    private readonly FileStream _lock;
+
+    private Backup(MapFile file, FileStream held) => (File, _lock) = (file, held);
+
+    public MapFile File { get; }
+
+    /// <summary>Null when there is no place for one.</summary>
+    public static Backup? Take() => Each().Where(static file => !file.Exists).Select(Hold).OfType<Backup>().FirstOrDefault();
+
+    /// <summary>Those of editors that have ended badly, the oldest first. Whoever takes one disposes it.</summary>
+    public static IEnumerable<Backup> LeftOver() =>
+        Each().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(Hold).OfType<Backup>();
+
+    /// <summary>May be called on any thread, by one at a time.</summary>
+    public bool Write(string json, string mapId) => File.Write($"{json[..^1]},\"{Owner}\":{JsonSerializer.Serialize(mapId)}}}");
+
+    /// <summary>The map and its id; null when there is nothing to read.</summary>
+    public (string Json, string MapId)? Read()
+    {
+        if (File.Read() is not { } text)
+        {
+            return null;
+        }
+        using var document = JsonDocument.Parse(text);
+        var end = text.LastIndexOf($",\"{Owner}\":", StringComparison.Ordinal);
+        return end > 0 && document.RootElement.TryGetProperty(Owner, out var id) && id.GetString() is { Length: > 0 } mapId ? (text[..end] + "}", mapId) : null;
+    }
+
+    /// <summary>Nobody needs it any more.</summary>
+    public void Discard()
+    {
+        File.Delete();
+        Dispose();
+    }
+
+    public void Dispose() => _lock.Dispose();
+
+    private static IEnumerable<MapFile> Each() => Enumerable.Range(1, MostEditors)
+        .Select(static number => $"{StaticData.uuid}_auto_save_tmp{(number > 1 ? "_" + number : "")}.json")
+        .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
+
+    /// <summary>The system lets go of the lock when the program ends, however it does.</summary>
+    private static Backup? Hold(MapFile file)
+    {
+        FileStream? held = null;
+        LocalStorageBase.Try(() => held = new FileStream(file.Path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+        return held is null ? null : new Backup(file, held);
+    }
+}

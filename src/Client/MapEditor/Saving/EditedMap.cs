@@ -1,0 +1,108 @@
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Ui;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// The map that is being built, from the moment it is opened until the editor is left; test play lies in between. Nothing of it is lost: it is
+/// put down all the time, and what somebody else has saved meanwhile stays beside it.
+/// </summary>
+public sealed class EditedMap
+{
+    private readonly Backup? _backup = Backup.Take();
+    private readonly Lock _writing = new();
+
+    /// <summary>What the file held when this editor saw it last.</summary>
+    private string? _seen;
+    private string? _putDown;
+
+    private EditedMap(string id, bool isGallery)
+    {
+        (Id, IsGallery) = (id, isGallery);
+        _putDown = _seen = File.Read();
+        if (_backup is null)
+        {
+            Debug.LogWarning("There is no place for a backup of the map.");
+        }
+    }
+
+    /// <summary>Null while no map is open.</summary>
+    public static EditedMap? Current { get; private set; }
+
+    public string Id { get; private set; }
+
+    public bool IsGallery { get; }
+
+    private MapFile File => LocalMaps.FileOf(Id, IsGallery);
+
+    public static void Open(string id, bool isGallery)
+    {
+        Current?._backup?.Dispose();
+        Current = new EditedMap(id, isGallery);
+    }
+
+    /// <summary>An id that no map has yet.</summary>
+    public static string NewId()
+    {
+        var id = Utils.GetTimestampMiliseconds() + Utils.GetServerTimestampSeconds();
+        while (LocalMaps.IsLocalMapExist(id.ToString(CultureInfo.InvariantCulture)))
+        {
+            id++;
+        }
+        return id.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Writes what has changed beside the map. May be called on any thread; false when it can't be written.</summary>
+    public bool PutDown(Serializable.Map map)
+    {
+        lock (_writing)
+        {
+            var json = map.ToShortJson();
+            if (json == _putDown)
+            {
+                return true;
+            }
+            if (_backup?.Write(json, IsGallery ? Id + "_1" : Id) != true)
+            {
+                return false;
+            }
+            _putDown = json;
+            return true;
+        }
+    }
+
+    /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
+    public bool Save(string json)
+    {
+        if (File.Read() is { } there && there != _seen && there != json)
+        {
+            Id = NewId();
+            UIPopMsg.Show("这张地图在别处被修改过，已另存为副本");
+        }
+        if (!File.Write(json))
+        {
+            UIPopMsg.Show("保存失败，磁盘可能已满");
+            return false;
+        }
+        _seen = json;
+        LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + Id, "_*_*.jpg");
+        LocalMaps.UpdateLocalMapTime(Id);
+        return true;
+    }
+
+    /// <summary>The editor is left: what was put down isn't needed any more.</summary>
+    public static void Close()
+    {
+        if (Current is { } map)
+        {
+            lock (map._writing)
+            {
+                map._backup?.Discard();
+            }
+            Current = null;
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Presentation;
+
+namespace Client.MapEditor;
+
+/// <summary>Sets the editor up, and puts the map down again and again while it is being built.</summary>
+public sealed class MapEditorRunner : ScriptBehaviour
+{
+    private float _interval = 15;
+    private float _time;
+    private bool _isWriting;
+
+    protected override void Start()
+    {
+        Time.timeScale = 1;
+        if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
+        {
+            ThemeBackground.Show(background, MapEditorConfig.CurrentSelectTheme);
+            background.CarryAlong(view.transform);
+        }
+        if (ConfigLoader.ins?.GetConfig<ConfigMapEditor>() is { } config)
+        {
+            _interval = config.AutoSaveInterval;
+        }
+    }
+
+    protected override void Update()
+    {
+        _time += Time.deltaTime;
+        if (_time > _interval && !_isWriting)
+        {
+            _time = 0;
+            StartCoroutine(PutDown());
+        }
+    }
+
+    /// <summary>The window is closed: the map is there again at the next start.</summary>
+    protected override void OnApplicationQuit()
+    {
+        if (MapObjectRoot.ins is { } root)
+        {
+            EditedMap.Current?.PutDown(MapWriter.Write(root));
+        }
+    }
+
+    private IEnumerator PutDown()
+    {
+        if (MapObjectRoot.ins is not { } root || EditedMap.Current is not { } edited)
+        {
+            yield break;
+        }
+        // The records are ours alone; text and file are made while the player goes on.
+        var map = MapWriter.Write(root);
+        var isDown = false;
+        _isWriting = true;
+        yield return new WaitForThreadJob(() => isDown = edited.PutDown(map));
+        _isWriting = false;
+        IScriptHost.Live?.EventsFire("map_editor", isDown ? "auto_save_ok" : "auto_save_error", []);
+        if (!isDown)
+        {
+            Ui.UIPopMsg.Show("自动保存失败，磁盘可能已满");
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using Client.App;
+using Client.Core;
+using Client.Ui;
+
+namespace Client.MapEditor;
+
+/// <summary>Lets the player try out what he has built, and come back.</summary>
+public static class TestPlay
+{
+    private const string Scene = "MapEditorPreview";
+
+    /// <summary>Asks first when there are no weapons; says why when it can't be played.</summary>
+    public static void Begin()
+    {
+        if (MapObjectRoot.ins is not { } root)
+        {
+            return;
+        }
+        if (!root.CanGoStartPreview(out var error))
+        {
+            UICommonDialog.ins?.ShowOK(error, null, "提示");
+        }
+        else if (root.WeaponPoints.Any(static point => point.HasAnyWeapon) || UICommonDialog.ins is not { } dialog)
+        {
+            Play();
+        }
+        else
+        {
+            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", Play, null, "确定", "取消", null, "提示");
+        }
+    }
+
+    private static void Play()
+    {
+        if (MapObjectRoot.ins is { } root)
+        {
+            // Should the game end badly, the map is there again.
+            EditedMap.Current?.PutDown(MapWriter.Write(root));
+            root.SerializeToJson(true);
+            MapEditorMgr.ins.HasPreview = true;
+            SceneMgr.LoadLevel(Scene);
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>The changes of the map that can be taken back: one step each.</summary>
+public static class EditorRuntime
+{
+    private readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+    /// <summary>Something new stands on the map.</summary>
+    public static void Created(GameObject piece) => RecordStep(
+        // Whatever falls out of the steps stays: it may have been erased and still come back.
+        () => EditorUndo.RecordObject(piece, false, ApplyActive),
+        () => EditorUndo.RecordObject(piece, true, ApplyActive));
+
+    /// <summary>Takes something off the map.</summary>
+    public static void Delete(GameObject? piece)
+    {
+        if (piece == null)
+        {
+            return;
+        }
+        var recording = EditorUndo.Enabled;
+        EditorUndo.Enabled = false;
+        EditorSelection.SetObjects(null);
+        EditorUndo.Enabled = recording;
+        piece.SetActive(false);
+        RecordStep(
+            () => EditorUndo.RecordObject(piece, true, ApplyActive),
+            () => EditorUndo.RecordObject(piece, false, ApplyActive, DestroyForGood));
+    }
+
+    /// <summary>Something is about to be moved, turned or scaled. Call what this answers when it is done.</summary>
+    public static Action BeginMove(Transform piece)
+    {
+        var before = PoseOf(piece);
+        return () =>
+        {
+            if (piece != null && !PoseOf(piece).Equals(before))
+            {
+                RecordStep(() => EditorUndo.RecordObject(piece, before, ApplyPose), () => EditorUndo.RecordObject(piece, PoseOf(piece), ApplyPose));
+            }
+        };
+    }
+
+    internal static void DeleteLayer(int index)
+    {
+        var layers = EditorLayerMgr.ins;
+        var layer = layers.GetLayerByIndex(index)!;
+        var data = layers.GetLayerDataByIndex(index);
+        RecordStep(() => EditorUndo.RecordObject(layer, true, Apply), () => EditorUndo.RecordObject(layer, false, Apply));
+        Apply(new Record(layer, false, Apply));
+
+        bool Apply(Record record)
+        {
+            var wanted = (bool)record.State!;
+            if (layer == null || wanted == layers.IndexOf(layer) > 0)
+            {
+                return false;
+            }
+            if (wanted)
+            {
+                // Another layer may have taken the place.
+                var place = layers.IsUsed(index) ? layers.GetFreeLayerIndex(1, LayerMgr.MAX_LAYER_COUNT) : index;
+                layers.Put(place, layer, data);
+                layer.gameObject.SetActive(data?.visible ?? true);
+            }
+            else
+            {
+                layers.Take(layers.IndexOf(layer));
+                layer.gameObject.SetActive(false);
+            }
+            layers.RefreshData();
+            return true;
+        }
+    }
+
+    /// <summary>What was and what is now are groups of their own, so that both directions stop at the right one.</summary>
+    private static void RecordStep(Action before, Action after)
+    {
+        foreach (var record in (ReadOnlySpan<Action>)[before, after])
+        {
+            EditorUndo.BeginRecord();
+            record();
+            EditorUndo.EndRecord();
+        }
+    }
+
+    private static bool ApplyActive(Record record)
+    {
+        var (piece, wanted) = ((GameObject)record.Target, (bool)record.State!);
+        if (piece == null || piece.activeSelf == wanted)
+        {
+            return false;
+        }
+        if (!wanted || !MapEditorInputMgr.ins.IsExceedMaxObjectCount(piece))
+        {
+            piece.SetActive(wanted);
+            MapObjectRoot.ins?.RefreshAround(piece);
+        }
+        return true;
+    }
+
+    private static bool ApplyPose(Record record)
+    {
+        var (piece, wanted) = ((Transform)record.Target, (Pose)record.State!);
+        if (piece == null || PoseOf(piece).Equals(wanted))
+        {
+            return false;
+        }
+        MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => (piece.localPosition, piece.localRotation, piece.localScale) = (wanted.Position, wanted.Rotation, wanted.Scale));
+        return true;
+    }
+
+    private static void DestroyForGood(Record record)
+    {
+        var piece = (GameObject)record.Target;
+        if (piece != null && !piece.activeSelf)
+        {
+            MapObjectRoot.ins?.DestroyObjectImmediate(piece);
+        }
+    }
+
+    private static Pose PoseOf(Transform piece) => new(piece.localPosition, piece.localRotation, piece.localScale);
+}

@@ -1,0 +1,21 @@
+namespace Client.MapEditor;
+
+/// <summary>Applies a record's state to its target; true when that changed something.</summary>
+public delegate bool ApplyCallback(Record record);
+
+/// <summary>The record will never be applied again.</summary>
+public delegate void PurgeCallback(Record record);
+
+/// <summary>One state that a step can bring back.</summary>
+public sealed class Record(object target, object? state, ApplyCallback callback, PurgeCallback? purgeCallback = null)
+{
+    private readonly ApplyCallback _apply = callback ?? throw new ArgumentNullException(nameof(callback));
+
+    public object Target { get; } = target;
+
+    public object? State { get; } = state;
+
+    public bool Apply() => _apply(this);
+
+    public void Purge() => purgeCallback?.Invoke(this);
+}

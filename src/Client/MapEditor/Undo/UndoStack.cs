@@ -1,0 +1,69 @@
+namespace Client.MapEditor;
+
+/// <summary>A stack of limited depth that remembers what was popped until something new is pushed. The oldest entry falls out of a full one.</summary>
+public sealed class UndoStack<T> where T : class
+{
+    private readonly T?[] _buffer;
+
+    /// <summary>The slot that the next push fills.</summary>
+    private int _top;
+    private int _totalCount;
+
+    public UndoStack(int size)
+    {
+        if (size == 0)
+        {
+            throw new ArgumentException("size should be greater than 0", nameof(size));
+        }
+        _buffer = new T[size];
+    }
+
+    public int Count { get; private set; }
+
+    public bool CanPop => Count > 0;
+
+    public bool CanRestore => Count < _totalCount;
+
+    /// <summary>Everything that is still held, also what nobody can restore any more.</summary>
+    public IEnumerable<T> All => _buffer.OfType<T>();
+
+    /// <summary>Gives back what fell out of a full stack.</summary>
+    public T? Push(T item)
+    {
+        var fallen = Count == _buffer.Length ? _buffer[_top] : null;
+        _buffer[_top] = item;
+        _top = (_top + 1) % _buffer.Length;
+        _totalCount = Count = Math.Min(Count + 1, _buffer.Length);
+        return fallen;
+    }
+
+    public T Pop()
+    {
+        var top = Peek();
+        _top = Below(_top);
+        Count--;
+        return top;
+    }
+
+    /// <summary>Takes the last pop back.</summary>
+    public T Restore()
+    {
+        if (!CanRestore)
+        {
+            throw new InvalidOperationException("nothing to restore");
+        }
+        _top = (_top + 1) % _buffer.Length;
+        Count++;
+        return Peek();
+    }
+
+    public T Peek() => CanPop ? _buffer[Below(_top)]! : throw new InvalidOperationException("Stack is empty");
+
+    public void Clear()
+    {
+        Array.Clear(_buffer);
+        (_top, Count, _totalCount) = (0, 0, 0);
+    }
+
+    private int Below(int slot) => (slot + _buffer.Length - 1) % _buffer.Length;
+}

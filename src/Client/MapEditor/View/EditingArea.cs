@@ -1,0 +1,83 @@
+using EngineApi.EventSystems;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// The part of the screen behind all panels where the map is touched. The left button uses the tool in hand, the right one erases, the middle
+/// one, or space with the left, drags the view, and the wheel zooms.
+/// </summary>
+public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitializePotentialDragHandler, IDragHandler, IPointerUpHandler, IScrollHandler
+{
+    /// <summary>How much nearer one notch of the wheel brings the map.</summary>
+    private const float Notch = 0.88f;
+
+    /// <summary>A fast stroke is followed in steps smaller than a cell, so that it leaves no gaps.</summary>
+    private const float Step = 0.5f;
+
+    private Vector2 _last;
+    private bool _dragsView;
+
+    private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
+
+    public void OnPointerDown(PointerEventData eventData)
+    {
+        _last = eventData.position;
+        _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
+        if (_dragsView || EditorView.ins is not { } view)
+        {
+            return;
+        }
+        if (eventData.button == PointerEventData.InputButton.Right)
+        {
+            Tools.UpdateWithDelete(view.ToMap(eventData.position));
+        }
+        else
+        {
+            Tools.Press(view.ToMap(eventData.position));
+        }
+    }
+
+    /// <summary>A stroke begins at once, not after some way.</summary>
+    public void OnInitializePotentialDrag(PointerEventData eventData) => eventData.useDragThreshold = false;
+
+    public void OnDrag(PointerEventData eventData)
+    {
+        if (EditorView.ins is not { } view)
+        {
+            return;
+        }
+        var (from, to) = (view.ToMap(_last), view.ToMap(eventData.position));
+        _last = eventData.position;
+        if (_dragsView)
+        {
+            view.Move(from - to);
+            return;
+        }
+        var steps = Math.Max(1, (int)MathF.Ceiling((to - from).magnitude / Step));
+        for (var i = 1; i <= steps; i++)
+        {
+            var place = Vector3.Lerp(from, to, (float)i / steps);
+            if (eventData.button == PointerEventData.InputButton.Right)
+            {
+                Tools.UpdateWithDelete(place);
+            }
+            else
+            {
+                Tools.Drag(place);
+            }
+        }
+    }
+
+    public void OnPointerUp(PointerEventData eventData)
+    {
+        _dragsView = false;
+        Tools.Release();
+    }
+
+    public void OnScroll(PointerEventData eventData) => EditorView.ins?.Zoom(eventData.position, MathF.Pow(Notch, eventData.scrollDelta.y));
+
+    /// <summary>The touches come through the event system of the screens.</summary>
+    protected override void Start() => Ui.UIMgr.Ensure();
+
+    protected override void Update() => Tools.OnUpdate();
+}

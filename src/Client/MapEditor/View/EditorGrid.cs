@@ -1,0 +1,29 @@
+namespace Client.MapEditor;
+
+/// <summary>Shows the grid while pieces snap to it, as far as one can tell its lines apart.</summary>
+public sealed class EditorGrid : ScriptBehaviour
+{
+    /// <summary>Units that one copy of the picture covers.</summary>
+    private const float Tile = 8;
+
+    private const float FarthestView = 26;
+
+    private SpriteRenderer _picture = null!;
+
+    protected override void Start()
+    {
+        _picture = GetComponent<SpriteRenderer>()!;
+        // An even number of copies, so that their seams lie on whole tiles.
+        _picture.size = new Vector2(16 * Tile, 8 * Tile);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (EditorView.ins is { } view)
+        {
+            _picture.enabled = MapEditorMgr.ins.EnableAutoGrid && view.Size <= FarthestView;
+            var eye = view.transform.position;
+            transform.position = new Vector3(transform.position.x, MathF.Round(eye.y / Tile) * Tile, MathF.Round(eye.z / Tile) * Tile);
+        }
+    }
+}

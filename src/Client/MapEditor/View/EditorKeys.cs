@@ -1,0 +1,103 @@
+using Client.Ui;
+using EngineApi.EventSystems;
+
+namespace Client.MapEditor;
+
+/// <summary>The keys on which people look for the editor's operations.</summary>
+public sealed class EditorKeys : ScriptBehaviour
+{
+    private const float Nudge = 0.5f;
+    private const float FineNudge = 0.1f;
+
+    private static readonly (KeyCode Key, Vector3 Way)[] s_arrows =
+    [
+        (KeyCode.LeftArrow, new(0, 0, 1)), (KeyCode.RightArrow, new(0, 0, -1)), (KeyCode.UpArrow, new(0, 1, 0)), (KeyCode.DownArrow, new(0, -1, 0)),
+    ];
+
+    /// <summary>Held keys say the same again after a while, as they do when one types.</summary>
+    private readonly KeyRepeat _repeat = new();
+
+    private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
+
+    private static bool IsControl => Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl);
+
+    protected override void Update()
+    {
+        if (UIMgr.ins is { activePanelLst.Count: > 0 } || EventSystem.current?.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() != null)
+        {
+            return;
+        }
+        if (IsControl)
+        {
+            UseWithControl();
+            return;
+        }
+        if (Input.GetKeyDown(KeyCode.Delete) && EditorSelection.activeGameObject is { } chosen)
+        {
+            MapEditorInputMgr.ins.Delete(chosen);
+        }
+        foreach (var (key, way) in s_arrows)
+        {
+            if (_repeat.IsDue(key))
+            {
+                Push(way * (IsShift ? FineNudge : Nudge));
+            }
+        }
+        if (Input.GetKeyDown(KeyCode.F5))
+        {
+            TestPlay.Begin();
+        }
+        if (Input.GetKeyDown(KeyCode.Escape))
+        {
+            Leave();
+        }
+    }
+
+    private void UseWithControl()
+    {
+        if (_repeat.IsDue(KeyCode.Y) || IsShift && _repeat.IsDue(KeyCode.Z))
+        {
+            EditorUndo.Redo();
+        }
+        else if (!IsShift && _repeat.IsDue(KeyCode.Z))
+        {
+            EditorUndo.Undo();
+        }
+        if (Input.GetKeyDown(KeyCode.S) && EditorDoor.Save())
+        {
+            UIPopMsg.Show("已保存");
+        }
+        if (Input.GetKeyDown(KeyCode.D) && EditorSelection.activeGameObject is { } chosen)
+        {
+            MapEditorInputMgr.ins.Copy(chosen);
+        }
+    }
+
+    /// <summary>Arrow keys move what is selected, else the view.</summary>
+    private static void Push(Vector3 way)
+    {
+        if (EditorSelection.activeTransform is { } piece)
+        {
+            var end = EditorRuntime.BeginMove(piece);
+            MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => piece.position += way);
+            end();
+        }
+        else if (EditorView.ins is { } view)
+        {
+            view.Move(way * view.Size / 5);
+        }
+    }
+
+    /// <summary>First out of what one is doing, then out of the editor.</summary>
+    private static void Leave()
+    {
+        if (EditorSelection.activeGameObject != null)
+        {
+            MapEditorInputMgr.ins.ClearSelectObject();
+        }
+        else
+        {
+            Base.Events.ins.FireLua("map_editor", "open_settings");
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace Client.MapEditor;
+
+/// <summary>A key that is held counts again and again after a moment.</summary>
+internal sealed class KeyRepeat
+{
+    private const float Delay = 0.4f;
+    private const float Pause = 0.07f;
+
+    private KeyCode _held;
+    private float _next;
+
+    public bool IsDue(KeyCode key)
+    {
+        if (Input.GetKeyDown(key))
+        {
+            (_held, _next) = (key, Time.unscaledTime + Delay);
+            return true;
+        }
+        if (_held != key || !Input.GetKey(key) || Time.unscaledTime < _next)
+        {
+            return false;
+        }
+        _next = Time.unscaledTime + Pause;
+        return true;
+    }
+}

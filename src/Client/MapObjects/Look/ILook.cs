@@ -1,0 +1,4 @@
+namespace Client.MapObjects;
+
+/// <summary>Only for the eye: the map editor lets it run while all rules of the piece rest.</summary>
+public interface ILook;

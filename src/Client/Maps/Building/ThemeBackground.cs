@@ -1,0 +1,36 @@
+using Client.Data;
+using Client.MapObjects;
+using Client.Presentation;
+
+namespace Client.Maps;
+
+/// <summary>The picture of a theme behind a level, and its effect where the machine can afford it.</summary>
+public static class ThemeBackground
+{
+    private const string Effect = "BgEffect";
+
+    public static void Show(SceneLevelBackwardsRenderer? background, int theme)
+    {
+        var sprite = background == null ? null : background.GetComponent<SpriteRenderer>();
+        var loader = MapLoader.ins;
+        if (background == null || sprite == null || loader == null || loader.LoadEdotorImageThemeBgV1(theme) is not { } picture)
+        {
+            return;
+        }
+        sprite.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        background.SetScale(true);
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            return;
+        }
+        Object.DestroyImmediate(background.transform.Find(Effect)?.gameObject);
+        var hasOwnEffect = MapEditorConfig.GetNeedBgEffect(theme);
+        background.SetDefaultBgEffect(!hasOwnEffect);
+        if (hasOwnEffect && loader.LoadBgEffectV1(theme) is { } template)
+        {
+            var effect = Object.Instantiate(template, background.transform);
+            effect.name = Effect;
+            effect.transform.localPosition = Vector3.zero;
+        }
+    }
+}

@@ -1,0 +1,136 @@
+using System.Globalization;
+
+namespace Client.Maps;
+
+/// <summary>
+/// Makes maps cheap to play: where cells of ground stand side by side, a few long boxes do the colliding and the cells are only drawn. Every
+/// cell stays in the document, so that the editor finds it again.
+/// </summary>
+public static class TerrainMerge
+{
+    private const int FirstId = 14_000;
+    private const int LastId = 14_999;
+
+    /// <summary>In units, for height and width. Larger ground stays as it is.</summary>
+    private const int LargestField = 639;
+
+    /// <summary>How much a box may stand out over the one that carries it.</summary>
+    private const float Overhang = 0.1f;
+
+    public static void Merge(Serializable.Map map)
+    {
+        var fields = map.objects.Where(IsPlainCell)
+            .GroupBy(static cell => (cell.prefab, cell.layerIndex, cell.transform.position.x))
+            .Select(static cells => cells.DistinctBy(PlaceOf).ToArray())
+            .Where(static cells => SpanOf(cells, static cell => cell.transform.position.y) <= LargestField && SpanOf(cells, static cell => cell.transform.position.z) <= LargestField);
+        var covered = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
+        foreach (var cells in fields.ToArray())
+        {
+            new Field(cells, covered, map.colliders).Run();
+        }
+        map.terrain.AddRange(map.objects.Where(covered.Contains));
+        map.objects.RemoveAll(covered.Contains);
+    }
+
+    /// <summary>Neither turned nor stretched, and in the grid. All others keep their own colliders.</summary>
+    private static bool IsPlainCell(Serializable.MapObject piece) =>
+        int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && id is >= FirstId and <= LastId
+        && (Vector3)piece.transform.rotation == Vector3.zero && (Vector3)piece.transform.scale == Vector3.one
+        && IsInGrid(piece.transform.position.y) && IsInGrid(piece.transform.position.z);
+
+    private static bool IsInGrid(float place) => MathF.Abs(place - MathF.Floor(place) - 0.5f) < 0.01f;
+
+    private static (int Row, int Column) PlaceOf(Serializable.MapObject piece) => ((int)MathF.Floor(piece.transform.position.y), (int)MathF.Floor(piece.transform.position.z));
+
+    private static float SpanOf(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> place) => cells.Max(place) - cells.Min(place) + 1;
+
+    /// <summary>The cells of one kind on one layer. First rows become long boxes, then what stands on top of each other grows together.</summary>
+    private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> covered, List<Serializable.MapObject> boxes)
+    {
+        private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(PlaceOf);
+
+        public void Run()
+        {
+            foreach (var row in Runs(static place => place.Row, static place => place.Column))
+            {
+                if (row.Length > 1)
+                {
+                    var box = Copy(row[0]);
+                    box.transform.position = (row[0].transform.position + row[^1].transform.position) / 2;
+                    box.transform.scale.z = row.Length;
+                    Cover(row);
+                    _grid.Add(PlaceOf(box), box);
+                }
+            }
+            foreach (var column in Runs(static place => place.Column, static place => place.Row))
+            {
+                Stack(column);
+            }
+        }
+
+        private void Stack(Serializable.MapObject[] column)
+        {
+            var narrowest = column.MinBy(static cell => cell.transform.scale.z)!;
+            var isCarried = IsCarried(column[0], -1, narrowest);
+            var isCapped = IsCarried(column[^1], 1, narrowest);
+            var height = column.Length + (isCarried ? 1 : 0) + (isCapped ? 1 : 0);
+            if (height > 1 || narrowest.transform.scale.z > 1)
+            {
+                var box = Copy(column[0]);
+                box.transform.position = new Vector3(
+                    column[0].transform.position.x,
+                    (column[0].transform.position.y + column[^1].transform.position.y - (isCarried ? 1 : 0) + (isCapped ? 1 : 0)) / 2,
+                    narrowest.transform.position.z);
+                box.transform.scale = new Vector3(1, height, narrowest.transform.scale.z);
+                boxes.Add(box);
+                Cover(column.Where(static cell => cell.transform.scale.z == 1));
+            }
+            // What is wider than the stack reaches out of it.
+            boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
+        }
+
+        /// <summary>A wide box above or below takes the end of the stack in, so that fighters don't trip over the seam.</summary>
+        private bool IsCarried(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
+        {
+            var row = PlaceOf(end).Row + step;
+            var (place, half) = (end.transform.position.z, narrowest.transform.scale.z / 2 - Overhang);
+            return _grid.Any(other => other.Key.Row == row
+                && other.Value.transform.position.z - other.Value.transform.scale.z / 2 <= place - half
+                && other.Value.transform.position.z + other.Value.transform.scale.z / 2 >= place + half);
+        }
+
+        private void Cover(IEnumerable<Serializable.MapObject> done)
+        {
+            foreach (var cell in done)
+            {
+                covered.Add(cell);
+                _grid.Remove(PlaceOf(cell));
+            }
+        }
+
+        /// <summary>What stands without a gap along one line, line by line.</summary>
+        private List<Serializable.MapObject[]> Runs(Func<(int Row, int Column), int> line, Func<(int Row, int Column), int> along)
+        {
+            var runs = new List<List<KeyValuePair<(int Row, int Column), Serializable.MapObject>>>();
+            foreach (var cell in _grid.OrderBy(cell => line(cell.Key)).ThenBy(cell => along(cell.Key)))
+            {
+                if (runs.Count > 0 && runs[^1][^1].Key is var last && line(last) == line(cell.Key) && along(last) + 1 == along(cell.Key))
+                {
+                    runs[^1].Add(cell);
+                }
+                else
+                {
+                    runs.Add([cell]);
+                }
+            }
+            return [.. runs.Select(static run => run.Select(static cell => cell.Value).ToArray())];
+        }
+
+        private static Serializable.MapObject Copy(Serializable.MapObject cell)
+        {
+            var copy = new Serializable.MapObject();
+            copy.Clone(cell);
+            return copy;
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Maps;
+
+/// <summary>The maps that the player here has built, by their ids. Those for the public gallery have files of another kind.</summary>
+public static class LocalMaps
+{
+    private const string Times = "__local_map_version_time";
+
+    public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Below(
+        LocalStorageMapTmp.ins.GetRootDirectory(), $"{StaticData.uuid}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
+
+    /// <summary>An ordinary map of this id, else one for the gallery; null when there is neither.</summary>
+    public static MapFile? Find(string? id, out bool isGallery)
+    {
+        isGallery = false;
+        if (string.IsNullOrEmpty(id) || id.Any(static letter => !char.IsAsciiLetterOrDigit(letter)))
+        {
+            return null;
+        }
+        var file = FileOf(id);
+        if (file.Read() is null)
+        {
+            file = FileOf(id, true);
+            isGallery = file.Read() is not null;
+            return isGallery ? file : null;
+        }
+        return file;
+    }
+
+    public static bool IsLocalMapExist(string? id) => Find(id, out _) is not null;
+
+    /// <summary>Whether there is an ordinary map of this id with anything in it.</summary>
+    public static bool IsLocalMapValid(string? id) => Find(id, out var isGallery)?.Read() is { } json && !isGallery && Serializable.Map.FromJson(json)!.HasContent;
+
+    public static string? GetLocalMapName(string? id) => Read(id)?.name;
+
+    public static string? GetLocalMapBrief(string? id) => Read(id)?.brief;
+
+    public static bool ModifyLocalMapName(string? id, string? name) => !string.IsNullOrEmpty(name) && Modify(id, map => map.name = name);
+
+    public static bool ModifyLocalMapBrief(string? id, string? brief) => !string.IsNullOrEmpty(brief) && Modify(id, map => map.brief = brief);
+
+    /// <summary>Takes a map that has come from the server over into the player's own.</summary>
+    public static bool SwapToLocalMap(string? id)
+    {
+        if (string.IsNullOrEmpty(id) || LocalStorageMap.ins.GetLocalPathIfExist(id + ".json") is not { } path
+            || new MapFile(path).Read() is not { } json || !FileOf(id).Write(json) || !new MapFile(path).Delete())
+        {
+            return false;
+        }
+        LocalStorageMapCaptureImage.ins.DeleteFiles(id, "_*_*.jpg");
+        UpdateLocalMapTime(id);
+        return true;
+    }
+
+    /// <summary>Remembers that the map has changed now.</summary>
+    public static void UpdateLocalMapTime(string id) => UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
+
+    public static void UpdateLocalMapTargetTime(string id, string time)
+    {
+        if ((id + time).AsSpan().ContainsAny(':', ','))
+        {
+            Debug.LogWarning($"The map {id} can't have the time {time}.");
+            return;
+        }
+        var key = $"{StaticData.uuid}__{Times}";
+        var times = Json.Decode(Preferences.GetString(key));
+        times[id] = time;
+        Preferences.SetString(key, times.ToJson());
+        Preferences.Save();
+    }
+
+    private static Serializable.Map? Read(string? id) => Serializable.Map.FromJson(Find(id, out _)?.Read());
+
+    private static bool Modify(string? id, Action<Serializable.Map> change)
+    {
+        if (Find(id, out _) is not { } file || Serializable.Map.FromJson(file.Read()) is not { } map)
+        {
+            return false;
+        }
+        change(map);
+        return file.Write(map.ToJson());
+    }
+}

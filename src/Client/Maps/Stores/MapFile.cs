@@ -1,0 +1,58 @@
+using Client.Data;
+
+namespace Client.Maps;
+
+/// <summary>
+/// A map on the player's disk with the state before it: whatever becomes of the file, one of the two can be read. Reading and writing may
+/// happen on any thread.
+/// </summary>
+public sealed class MapFile(string path)
+{
+    private string Earlier => path + ".earlier";
+
+    public string Path => path;
+
+    public bool Exists => File.Exists(path) || File.Exists(Earlier);
+
+    /// <summary>False when it can't be written: then everything is as it was.</summary>
+    public bool Write(string json) => LocalStorageBase.Try(() =>
+    {
+        // A damaged file must not push the good one out.
+        if (ReadMap(path) is { } before && before != json)
+        {
+            WholeFile.Write(Earlier, before);
+        }
+        WholeFile.Write(path, json);
+    });
+
+    /// <summary>The text of the newest state that is a map; null when there is none.</summary>
+    public string? Read() => Read(out _);
+
+    /// <param name="isEarlier">The newest state is damaged: this is the one before it.</param>
+    public string? Read(out bool isEarlier)
+    {
+        var json = ReadMap(path);
+        isEarlier = json is null;
+        return json ?? ReadMap(Earlier);
+    }
+
+    public bool Delete() => LocalStorageBase.Try(() =>
+    {
+        File.Delete(path);
+        File.Delete(Earlier);
+    });
+
+    private static string? ReadMap(string file)
+    {
+        string? json = null;
+        LocalStorageBase.Try(() => json = File.Exists(file) ? File.ReadAllText(file) : null);
+        try
+        {
+            return Serializable.Map.IsMapJson(json) && Serializable.Map.FromJson(json) is not null ? json : null;
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,158 @@
+using Client.App;
+using Client.Data;
+using Client.MapEditor;
+using Client.Maps;
+
+namespace Client.Tests.MapEditor;
+
+public sealed class EditorTests : GameTest
+{
+    private const int Ground = 14004;
+    private const int Crate = 11001;
+
+    private static MapObjectRoot Root => MapObjectRoot.ins!;
+
+    private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
+
+    public static TheoryData<string> BuiltIn => [.. Directory.GetFiles(Path.Combine(ContentFiles.FindBasePath(), "levels")).Select(file => Path.GetFileName(file)!)];
+
+    public override void Dispose()
+    {
+        EditedMap.Close();
+        MapEditorMgr.ins.Clear();
+        base.Dispose();
+    }
+
+    [Theory]
+    [MemberData(nameof(BuiltIn))]
+    public void A_level_that_is_opened_and_written_is_the_same_level(string level)
+    {
+        var json = ContentFiles.ReadText("levels/" + level)!;
+        Open(json);
+        var (before, after) = (Serializable.Map.FromJson(json)!, Serializable.Map.FromJson(Root.SerializeToJson())!);
+        after.creator = before.creator;
+        Assert.Equal(Sorted(before.objects), Sorted(after.objects));
+        (before.objects, after.objects) = ([], []);
+        Assert.Equal(before.ToJson(), after.ToJson());
+        Assert.Empty(Errors);
+
+        static IEnumerable<string> Sorted(List<Serializable.MapObject> pieces) => pieces.Select(Serializable.ToJson).Order();
+    }
+
+    [Fact]
+    public void The_map_keeps_what_the_editor_hides_or_does_not_know()
+    {
+        Open("""
+            {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"layers":[{"layerIndex":21},{"layerIndex":3}],"objects":[
+              {"prefab":"11001","layerIndex":3,"transform":{"rotation":{"x":-90,"y":0,"z":0}}},
+              {"prefab":"99999","layerIndex":21,"decorateIndex":7},
+              {"prefab":"11001","layerIndex":44}],"terrain":[{"prefab":"14004","layerIndex":21}],"colliders":[{"prefab":"14004"}]}
+            """);
+        EditorLayerMgr.ins.HideLayer(3);
+        var written = Serializable.Map.FromJson(Root.SerializeToJson())!;
+        Assert.Equal(["11001 21", "11001 3", "14004 21", "99999 21"], written.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
+        Assert.Equal(7, written.objects.Find(piece => piece.prefab == "99999")!.decorateIndex);
+        Assert.Empty(written.colliders);
+    }
+
+    [Fact]
+    public void A_stroke_of_ground_joins_and_every_change_can_be_taken_back()
+    {
+        Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));
+        Assert.Equal([14, 16, 8], Cells());
+
+        Tools.UpdateWithDelete(new Vector3(0, 0.5f, 1.5f));
+        Assert.Equal([5, 5], Cells());
+        EditorUndo.Undo();
+        Assert.Equal([14, 16, 8], Cells());
+        EditorUndo.Redo();
+        Assert.Equal([5, 5], Cells());
+        EditorUndo.Undo();
+        EditorUndo.Undo();
+        Assert.Equal([14, 8], Cells());
+        while (EditorUndo.CanUndo)
+        {
+            EditorUndo.Undo();
+        }
+        Assert.Empty(Root.Pieces);
+        EditorUndo.Redo();
+        Assert.Equal([5], Cells());
+
+        // From +z to -z, as one sees them; adorned or not.
+        static int[] Cells() => [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
+    }
+
+    [Fact]
+    public void The_hand_moves_a_piece_and_the_step_back_returns_it()
+    {
+        Draw(Crate, (3.2f, 2.1f));
+        var crate = Assert.Single(Root.Pieces).transform;
+        var before = crate.position;
+        MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
+        Tools.Press(before);
+        Tools.Drag(before + new Vector3(0, 1.3f, -2.2f));
+        Tools.Release();
+        Assert.Equal(before + new Vector3(0, 1.5f, -2), crate.position);
+        EditorUndo.Undo();
+        Assert.Equal(before, crate.position);
+
+        Tools.Copy(crate.gameObject);
+        Assert.Equal(2, Root.Pieces.Count());
+        Tools.Delete(EditorSelection.activeGameObject!);
+        EditorUndo.Undo();
+        Assert.Equal(2, Root.Pieces.Count());
+    }
+
+    [Fact]
+    public void A_deleted_layer_comes_back_with_all_that_was_on_it()
+    {
+        Draw(Crate, (0, 0));
+        EditorLayerMgr.ins.DeleteLayer(21);
+        Assert.Empty(Root.Pieces);
+        Draw(Crate, (0, 0));
+        EditorUndo.Undo();
+        EditorUndo.Undo();
+        Assert.Single(Root.Pieces);
+        Assert.Single(Serializable.Map.FromJson(Root.SerializeToJson())!.objects);
+    }
+
+    [Fact]
+    public void A_full_map_takes_no_more()
+    {
+        var most = DevConfig.MapEditorMaxAllowMapObjectNumber;
+        DevConfig.MapEditorMaxAllowMapObjectNumber = 1;
+        Draw(Crate, (0, 0));
+        Tools.UpdateWithDelete(Vector3.zero);
+        Draw(Crate, (5, 5));
+        Draw(Crate, (9, 9));
+        Assert.Single(Root.Pieces);
+        EditorUndo.Undo();
+        EditorUndo.Undo();
+        Assert.Single(Root.Pieces);
+        DevConfig.MapEditorMaxAllowMapObjectNumber = most;
+    }
+
+    private void Open(string json)
+    {
+        MapObjectRoot.record_json = json;
+        EditorDoor.Return();
+        Host.Step(3);
+    }
+
+    /// <summary>Presses at the first place (z, y) and drags on to the others. Opens a new map first, if there is none.</summary>
+    private void Draw(int component, params (float Z, float Y)[] places)
+    {
+        if (MapObjectRoot.ins is null)
+        {
+            EditorDoor.GoMapEditor(4, 0);
+            Host.Step(3);
+        }
+        Tools.currentSelectId = component;
+        Tools.Press(new Vector3(0, places[0].Y, places[0].Z));
+        foreach (var (z, y) in places.Skip(1))
+        {
+            Tools.Drag(new Vector3(0, y, z));
+        }
+        Tools.Release();
+    }
+}

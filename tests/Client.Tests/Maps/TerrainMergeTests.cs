@@ -1,0 +1,63 @@
+using Client.Maps;
+
+namespace Client.Tests.Maps;
+
+public sealed class TerrainMergeTests
+{
+    // Rows from the top; a cell's letter is its kind, a dot is air.
+    [Theory]
+    [InlineData("a", 1, 0)]
+    [InlineData("aaa", 0, 1)]
+    [InlineData("a/a", 0, 1)]
+    [InlineData("a.../aaaa", 0, 2)]
+    [InlineData(".a./aaa", 0, 2)]
+    [InlineData("aaa/aaa/aaa", 0, 1)]
+    [InlineData("ab", 2, 0)]
+    [InlineData("a.a/.a.", 3, 0)]
+    public void Ground_collides_in_few_boxes_and_keeps_every_cell(string picture, int loose, int boxes)
+    {
+        var map = Read(picture);
+        var before = map.objects.Select(cell => cell.transform.position.ToString()).ToList();
+        TerrainMerge.Merge(map);
+        Assert.Equal((loose, boxes), (map.objects.Count, map.colliders.Count));
+        Assert.Equal(before.ToHashSet(), map.objects.Concat(map.terrain).Select(cell => cell.transform.position.ToString()).ToHashSet());
+        Assert.All(before, place => Assert.True(map.objects.Concat(map.colliders).Any(box => Covers(box, place)), $"{place} is no ground any more"));
+        foreach (var air in AirOf(picture))
+        {
+            Assert.False(map.colliders.Exists(box => Covers(box, air)), $"{air} is in the way");
+        }
+    }
+
+    [Fact]
+    public void What_is_stretched_turned_or_shifted_stays_as_it_is()
+    {
+        var map = Read("aaaaaa");
+        map.objects[0].transform.scale = new Vector3(1, 2, 1);
+        map.objects[1].transform.rotation = new Vector3(45, 0, 0);
+        map.objects[2].transform.position = new Vector3(0, 0.5f, 2.25f);
+        map.objects[3].layerIndex = 22;
+        TerrainMerge.Merge(map);
+        Assert.Equal((4, 2, 1), (map.objects.Count, map.terrain.Count, map.colliders.Count));
+    }
+
+    private static Serializable.Map Read(string picture)
+    {
+        var map = new Serializable.Map();
+        foreach (var (letter, place) in CellsOf(picture).Where(cell => cell.Letter != '.'))
+        {
+            map.objects.Add(new Serializable.MapObject { prefab = (14004 + letter - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
+        }
+        return map;
+    }
+
+    private static IEnumerable<Vector3> AirOf(string picture) => CellsOf(picture).Where(cell => cell.Letter == '.').Select(cell => cell.Place);
+
+    private static IEnumerable<(char Letter, Vector3 Place)> CellsOf(string picture) =>
+        picture.Split('/').Reverse().SelectMany((row, y) => row.Select((letter, z) => (letter, new Vector3(0, y + 0.5f, z + 0.5f))));
+
+    private static bool Covers(Serializable.MapObject box, Vector3 place)
+    {
+        var (middle, size) = ((Vector3)box.transform.position, (Vector3)box.transform.scale);
+        return Math.Abs(place.y - middle.y) < size.y / 2 && Math.Abs(place.z - middle.z) < size.z / 2;
+    }
+}
