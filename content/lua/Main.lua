@@ -36,6 +36,8 @@ function Main()
     EngineApi.Screen.fullScreen = true
   end
   CS.Wardrobe.Restore()
+  -- What stood on the screen before the scripts couldn't know the language.
+  CS.Language.HasChanged()
   Events.fire("Game", "STARTED")
 end
 
