@@ -290,6 +290,19 @@ public sealed class MatchTests : RoomTest
         }
     }
 
+    [Fact]
+    public void DevelopersMeetInRoomsThatNobodyHasReserved()
+    {
+        using var server = GameServer.Start(Server.Options with { HasOpenRooms = true });
+        var room = new ReservedRoom("mine", "", BattleEntryMode.T1Melee, []);
+        using var first = new ScriptedPlayer(server, 7);
+        using var second = new ScriptedPlayer(server, 8);
+        first.Join(room, token: 0);
+        first.Hear<YouAreHost>();
+        second.Join(room, token: 0);
+        Assert.Equal(2, second.Hear<Joined>().Id);
+    }
+
     private sealed class Maps : IMapPool
     {
         public bool Has(long map) => map < 600;

@@ -26,6 +26,7 @@ internal sealed class BattleDoor : IDisposable
         _datagrams = new DatagramDoor(options.Address, _streams.Port, options.Conditions, Arrive);
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
+        _ = Task.Run(BattleMessage.Prepare);
         new Thread(Work) { Name = "Battle rooms", IsBackground = true }.Start();
     }
 

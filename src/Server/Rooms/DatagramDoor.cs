@@ -37,7 +37,7 @@ internal sealed class DatagramDoor : IDisposable
         {
             _socket.Bind(new IPEndPoint(address, 0));
         }
-        var ping = BattleMessage.Pack(new Ping(0));
+        var ping = MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.ping);
         _welcomeLength = BattleFrames.OfServer.Write(ping.Bytes, _welcome);
         MsgStreamPool.DeAlloc(ping);
         new Thread(Receive) { Name = "Battle datagrams", IsBackground = true }.Start();
@@ -68,10 +68,11 @@ internal sealed class DatagramDoor : IDisposable
         if (_delay is null)
         {
             SendNow(to, frame);
-            return;
         }
-        var later = frame.ToArray();
-        _delay.Add(() => SendNow(to, later));
+        else
+        {
+            SendLater(_delay, to, frame.ToArray());
+        }
     }
 
     public void Dispose()
@@ -79,6 +80,8 @@ internal sealed class DatagramDoor : IDisposable
         _delay?.Dispose();
         _socket.Dispose();
     }
+
+    private void SendLater(DelayLine line, SocketAddress to, byte[] frame) => line.Add(() => SendNow(to, frame));
 
     private void SendNow(SocketAddress to, ReadOnlySpan<byte> frame)
     {

@@ -129,6 +129,7 @@ internal sealed class Room
         link.Room = this;
         if (!Match.CanLetIn)
         {
+            seat.Keep(Now);
             _waiting.Add((link, seat));
             return;
         }
@@ -191,7 +192,14 @@ internal sealed class Room
             _waiting.RemoveAt(0);
             Enter(link, seat);
         }
-        if (_leaving.Exists(gone => Now >= gone.When))
+        for (var i = Seats.Count - 1; IsCreated && i >= 0; i--)
+        {
+            if (Seats[i].IsForfeit(Now))
+            {
+                Seats.RemoveAt(i);
+            }
+        }
+        if (_leaving.Count > 0 && _leaving.Exists(gone => Now >= gone.When))
         {
             _leaving.ForEach(static gone => gone.Link.Close("the host has sent him away"));
             _leaving.Clear();

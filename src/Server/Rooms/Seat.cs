@@ -51,5 +51,14 @@ internal sealed class Seat(int id, long uuid, bool isBot)
         link.Seat = this;
     }
 
-    public void Leave(TimeSpan now) => (Link, TokenEnd) = (null, now + TokenTime);
+    public void Leave(TimeSpan now)
+    {
+        Link = null;
+        Keep(now);
+    }
+
+    public void Keep(TimeSpan now) => TokenEnd = now + TokenTime;
+
+    /// <summary>He was to come, or to come back, and didn't.</summary>
+    public bool IsForfeit(TimeSpan now) => !IsHere && !IsPlayedByHost && now >= TokenEnd;
 }

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Wire;
 
@@ -19,6 +20,16 @@ public static class BattleMessage
     {
         message = Layout<T>.Read(stream);
         return !stream.IsBroken;
+    }
+
+    /// <summary>Does now, for every kind, what otherwise its first message has to wait for. Not on a thread that is in a hurry.</summary>
+    public static void Prepare()
+    {
+        foreach (var type in typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute))))
+        {
+            RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(type).TypeHandle);
+            RuntimeHelpers.RunClassConstructor(typeof(Header<>).MakeGenericType(type).TypeHandle);
+        }
     }
 
     public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;

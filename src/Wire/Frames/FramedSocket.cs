@@ -7,7 +7,7 @@ namespace Wire;
 /// A stream connection that carries whole payloads, for both ends and all doors. Everything slow happens on threads of the pool: sending only
 /// copies, and what arrives is told there, one after the other.
 /// </summary>
-public sealed class FramedSocket : IDisposable
+public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
     private const int FirstBuffer = 4096;
 
@@ -15,13 +15,13 @@ public sealed class FramedSocket : IDisposable
     private readonly FrameFormat _format;
     private readonly int _mostWaiting;
     private readonly Lock _gate = new();
-    private readonly SemaphoreSlim _hasWork = new(0, 1);
     private readonly DelayLine? _delay;
 
     /// <summary>Behind the gate: frames that the sender has not taken yet.</summary>
     private byte[] _waiting = new byte[FirstBuffer];
     private byte[] _sending = new byte[FirstBuffer];
     private int _waitingLength;
+    private bool _isSending;
     private int _isClosed;
 
     /// <param name="mostWaiting">A peer that lets more bytes than this wait is gone.</param>
@@ -62,11 +62,7 @@ public sealed class FramedSocket : IDisposable
     }
 
     /// <summary>Begins to work, once the events have their listeners.</summary>
-    public void Start()
-    {
-        _ = Task.Run(SendAll);
-        _ = Task.Run(ReceiveAll);
-    }
+    public void Start() => _ = Task.Run(ReceiveAll);
 
     /// <summary>False when it can't be sent. A payload that is too long ends the connection, as does a peer that takes nothing any more.</summary>
     public bool Send(ReadOnlySpan<byte> payload)
@@ -81,14 +77,13 @@ public sealed class FramedSocket : IDisposable
             Close($"a payload of {payload.Length} bytes can't be sent");
             return false;
         }
-        if (_delay is not null)
+        if (_delay is null)
         {
-            var frame = new byte[most];
-            var length = _format.Write(payload, frame);
-            _delay.Add(() => Enqueue(length, frame));
-            return true;
+            return Enqueue(most, null, payload);
         }
-        return Enqueue(most, null, payload);
+        var frame = new byte[most];
+        SendLater(_delay, frame, _format.Write(payload, frame));
+        return true;
     }
 
     public void Close(string why)
@@ -99,15 +94,18 @@ public sealed class FramedSocket : IDisposable
         }
         _delay?.Dispose();
         _socket.Dispose();
-        Wake();
         Closed?.Invoke(this, why);
     }
 
     public void Dispose() => Close("closed here");
 
+    void IThreadPoolWorkItem.Execute() => _ = SendAll();
+
+    private void SendLater(DelayLine line, byte[] frame, int length) => line.Add(() => Enqueue(length, frame));
+
     private bool Enqueue(int most, byte[]? frame, ReadOnlySpan<byte> payload = default)
     {
-        bool isTooMuch;
+        bool isTooMuch, isIdle;
         lock (_gate)
         {
             isTooMuch = _waitingLength + most > _mostWaiting;
@@ -128,25 +126,19 @@ public sealed class FramedSocket : IDisposable
                     _waitingLength += most;
                 }
             }
+            isIdle = !_isSending;
+            _isSending = true;
         }
         if (isTooMuch)
         {
             Close("the peer takes nothing any more");
             return false;
         }
-        Wake();
-        return true;
-    }
-
-    private void Wake()
-    {
-        lock (_hasWork)
+        if (isIdle)
         {
-            if (_hasWork.CurrentCount == 0)
-            {
-                _hasWork.Release();
-            }
+            ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
         }
+        return true;
     }
 
     private async Task SendAll()
@@ -155,12 +147,16 @@ public sealed class FramedSocket : IDisposable
         {
             while (IsConnected)
             {
-                await _hasWork.WaitAsync().ConfigureAwait(false);
                 int length;
                 lock (_gate)
                 {
                     (_waiting, _sending, length) = (_sending, _waiting, _waitingLength);
                     _waitingLength = 0;
+                    _isSending = length > 0;
+                }
+                if (length == 0)
+                {
+                    return;
                 }
                 for (var sent = 0; sent < length && IsConnected;)
                 {
@@ -176,33 +172,26 @@ public sealed class FramedSocket : IDisposable
 
     private async Task ReceiveAll()
     {
-        var header = new byte[_format.HeaderSize];
+        var buffer = new byte[FirstBuffer];
+        var have = 0;
         try
         {
-            while (await Fill(header, header.Length).ConfigureAwait(false))
+            while (await _socket.ReceiveAsync(buffer.AsMemory(have), SocketFlags.None).ConfigureAwait(false) is > 0 and var count)
             {
-                var length = _format.BodyLength(header);
-                if (length < 0)
+                have += count;
+                var (taken, next) = (0, 0);
+                while (IsConnected && TryTake(buffer.AsSpan(taken, have - taken), out next))
                 {
-                    Close("a frame lies about its length");
-                    return;
+                    taken += next;
                 }
-                if (length == 0)
+                buffer.AsSpan(taken, have - taken).CopyTo(buffer);
+                have -= taken;
+                if (next > buffer.Length)
                 {
-                    continue;
+                    Array.Resize(ref buffer, next);
                 }
-                var body = new Payload(MemoryPool.Alloc(length)!, length);
-                if (!await Fill(body.Bytes, length).ConfigureAwait(false))
-                {
-                    return;
-                }
-                if (!_format.TryOpen(header, ref body))
-                {
-                    Close("a frame can't be read");
-                    return;
-                }
-                Received?.Invoke(this, body);
             }
+            Close("the peer has hung up");
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
@@ -215,18 +204,38 @@ public sealed class FramedSocket : IDisposable
         }
     }
 
-    private async ValueTask<bool> Fill(byte[] buffer, int length)
+    /// <summary>Tells of the first frame; false as long as it isn't whole. Its length is known as soon as its header is there.</summary>
+    private bool TryTake(ReadOnlySpan<byte> bytes, out int length)
     {
-        for (var have = 0; have < length;)
+        length = _format.HeaderSize;
+        if (bytes.Length < length)
         {
-            var count = await _socket.ReceiveAsync(buffer.AsMemory(have, length - have), SocketFlags.None).ConfigureAwait(false);
-            if (count == 0)
-            {
-                Close("the peer has hung up");
-                return false;
-            }
-            have += count;
+            return false;
         }
+        var header = bytes[..length];
+        var bodyLength = _format.BodyLength(header);
+        if (bodyLength < 0)
+        {
+            Close("a frame lies about its length");
+            return false;
+        }
+        length += bodyLength;
+        if (bytes.Length < length)
+        {
+            return false;
+        }
+        if (bodyLength == 0)
+        {
+            return true;
+        }
+        var body = new Payload(MemoryPool.Alloc(bodyLength)!, bodyLength);
+        bytes[header.Length..length].CopyTo(body.Span);
+        if (!_format.TryOpen(header, ref body))
+        {
+            Close("a frame can't be read");
+            return false;
+        }
+        Received?.Invoke(this, body);
         return true;
     }
 }

@@ -1,0 +1,214 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Server;
+using Wire.Battle;
+
+internal static class RoomBench
+{
+    private const int Times = 200_000;
+
+    private static readonly OwnStatus Status = new(new PlayerStatus(new(0, 1, 2), 0.5f, 3, new(0, 1, 0), FightCode.None, default, default));
+
+    private static readonly Lazy<Crowd> People = new(static () => new Crowd(rooms: 32));
+
+    [Bench("status of a fighter: pack, look through", 250, "ns")]
+    private static double Message() => Measure.Milliseconds(Times, PackAndRead) * 1e6;
+
+    [Bench("status of a fighter: allocation", 0, "bytes")]
+    private static double MessageBytes() => Measure.Bytes(Times, PackAndRead);
+
+    [Bench("32 rooms of 4: load of the server's threads", 25, "% of a core", Runs = 3)]
+    private static double ServerLoad() => People.Value.Play(static crowd => crowd.ServerTime.TotalSeconds) * 100;
+
+    [Bench("32 rooms of 4: allocation, players included", 10, "KB a second", Runs = 3)]
+    private static double ServerGarbage() => People.Value.Play(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
+
+    [Bench("a player among 4: received", 8, "KB a second", Runs = 3)]
+    private static double Received() => People.Value.Play(static crowd => crowd.BytesReceived / 1024.0 / crowd.Count);
+
+    private static void PackAndRead()
+    {
+        var message = BattleMessage.Pack(Status);
+        var received = MsgStream.Create(message.stream!.buffer, message.Bytes.Length);
+        if (!BattleMessage.TryUnpack<OwnStatus>(received, out _))
+        {
+            throw new InvalidOperationException("The message came out wrong.");
+        }
+        MsgStreamPool.DeAlloc(received);
+        MsgStreamPool.DeAlloc(message);
+    }
+
+    /// <summary>Rooms full of players who tell their status thirty times a second, as the game does; hosts tell where things are, too.</summary>
+    private sealed class Crowd
+    {
+        private const int Seats = 4;
+        private const int ThingsInMotion = 8;
+
+        private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1 / 30.0);
+        private static readonly TimeSpan PlayTime = TimeSpan.FromSeconds(2);
+
+        private readonly GameServer _server = GameServer.Start(new ServerOptions { BattlePort = 0, Levels = [new ServerLevel(1)] });
+        private readonly List<Player> _players = [];
+        private readonly Poses _things = new([.. Enumerable.Range(1, ThingsInMotion).Select(static id => new Pose((short)id, default, default))]);
+        private long _beats;
+
+        public Crowd(int rooms)
+        {
+            for (var room = 0; room < rooms; room++)
+            {
+                var reserved = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
+                {
+                    MatchTime = TimeSpan.FromHours(1),
+                })!;
+                // One address may not have so many links.
+                var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
+                _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
+            }
+            Wait(static player => player.IsReady);
+            _players.ForEach(static player => player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0)));
+            Wait(static player => player.IsPlaying);
+        }
+
+        public int Count => _players.Count;
+
+        public long BytesReceived => _players.Sum(static player => player.BytesReceived);
+
+        /// <summary>What the threads that serve the rooms have worked so far.</summary>
+        public TimeSpan ServerTime
+        {
+            get
+            {
+                long ticks = 0;
+                foreach (var thread in Directory.GetDirectories("/proc/self/task"))
+                {
+                    if (File.ReadAllText(thread + "/comm").StartsWith("Battle ", StringComparison.Ordinal))
+                    {
+                        var fields = File.ReadAllText(thread + "/stat").Split(')')[1].Split(' ');
+                        ticks += long.Parse(fields[12]) + long.Parse(fields[13]);
+                    }
+                }
+                return TimeSpan.FromSeconds(ticks / 100.0);
+            }
+        }
+
+        /// <summary>How much a figure grows in a second of play.</summary>
+        public double Play(Func<Crowd, double> figure)
+        {
+            var (before, start) = (figure(this), Stopwatch.GetTimestamp());
+            while (Stopwatch.GetElapsedTime(start) < PlayTime)
+            {
+                Step();
+            }
+            return (figure(this) - before) / Stopwatch.GetElapsedTime(start).TotalSeconds;
+        }
+
+        private void Wait(Predicate<Player> isDone)
+        {
+            while (!_players.TrueForAll(isDone))
+            {
+                Step();
+            }
+        }
+
+        private void Step()
+        {
+            var start = Stopwatch.GetTimestamp();
+            _beats++;
+            for (var i = 0; i < _players.Count; i++)
+            {
+                _players[i].Tell(Status);
+                if (i % Seats == 0 && _beats % 3 == 0)
+                {
+                    _players[i].Say(_things);
+                }
+            }
+            if (Beat - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } rest)
+            {
+                Thread.Sleep(rest);
+            }
+        }
+    }
+
+    private sealed class Player
+    {
+        private readonly FramedSocket _stream;
+        private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { Blocking = false };
+        private readonly byte[] _buffer = new byte[1400];
+        private long _streamBytes;
+        private long _datagramBytes;
+        private volatile bool _isPlaying;
+        private UdpInfo _door;
+
+        public Player(int port, IPAddress from, ReservedRoom room, ReservedSeat seat)
+        {
+            var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+            socket.Bind(new IPEndPoint(from, 0));
+            socket.Connect(new IPEndPoint(IPAddress.Loopback, port));
+            _stream = new FramedSocket(socket, BattleFrames.OfPlayer);
+            _stream.Received += (_, payload) => Hear(payload);
+            _stream.Start();
+            Say(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
+        }
+
+        public bool IsReady => _datagramBytes > 0;
+
+        public bool IsPlaying => _isPlaying;
+
+        public long BytesReceived => _datagramBytes + Interlocked.Read(ref _streamBytes);
+
+        public void Say<T>(in T message)
+        {
+            var packed = BattleMessage.Pack(message);
+            _stream.Send(packed.Bytes);
+            MsgStreamPool.DeAlloc(packed);
+        }
+
+        public void Tell(in OwnStatus status)
+        {
+            if (_door.Port == 0)
+            {
+                return;
+            }
+            if (!IsReady)
+            {
+                Send(new UdpHello(_door.Session, _door.Token));
+            }
+            Send(status);
+            while (_datagrams.Available > 0)
+            {
+                _datagramBytes += _datagrams.Receive(_buffer);
+            }
+        }
+
+        private void Send<T>(in T message)
+        {
+            if (!_datagrams.Connected)
+            {
+                _datagrams.Connect(new IPEndPoint(IPAddress.Loopback, _door.Port));
+            }
+            var packed = BattleMessage.Pack(message);
+            _datagrams.Send(_buffer.AsSpan(0, BattleFrames.OfPlayer.Write(packed.Bytes, _buffer)));
+            MsgStreamPool.DeAlloc(packed);
+        }
+
+        private void Hear(Payload payload)
+        {
+            Interlocked.Add(ref _streamBytes, payload.Length + 4);
+            var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
+            switch (message.CustomType)
+            {
+                case CustomMsgType.udp_info:
+                    BattleMessage.TryUnpack(message, out _door);
+                    break;
+                case CustomMsgType.load_scene_level:
+                    Say(new LevelLoaded());
+                    break;
+                case CustomMsgType.game_state_game:
+                    _isPlaying = true;
+                    break;
+            }
+            MsgStreamPool.DeAlloc(message);
+        }
+    }
+}
