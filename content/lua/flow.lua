@@ -77,6 +77,17 @@ on("Game", "PLAY", go "GameLogin")
 on("Game", "START", start_match)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen) end)
+-- Out of a wide level, the player can choose whom he watches.
+local watch
+on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
+  if is_shown and not watch then
+    watch = Panels.Open("UIPanelWatch", Layer.Display)
+  elseif not is_shown and watch then
+    watch:Close()
+    watch = nil
+  end
+end)
+
 on("Game", "AGAIN", go "BotMatch")
 
 -- A fighter's body has come apart: nobody can win this match any more.

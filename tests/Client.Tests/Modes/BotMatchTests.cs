@@ -40,7 +40,13 @@ public sealed class BotMatchTests : GameTest
         LetWin(PlayerRootScript.self!);
         Until(() => UIMgr.ins!.activePanelLst is [{ name: "UIPanelMatchOver" }]);
         Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crowns: 1, kills: 1 });
-        Host.Run(1);
+
+        // A jump of the fight chooses nothing yet.
+        Host.input.Press(KeyCode.Space);
+        Host.Step(2);
+        Host.input.Release(KeyCode.Space);
+        Host.Run(1.2f);
+        Assert.True(Match.has_run_game_round_over);
 
         Host.input.Press(KeyCode.Return);
         Host.Step(2);

@@ -34,6 +34,8 @@ public sealed class MapRunnerTests : GameTest
         Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
+        Self.health.TakeDamage(null, 60);
+        Assert.Equal(100, Self.health.hp);
         var start = GameMgr.ins!.topSceneLevelInfo!.StartPointOf(1)!.Value;
         Self.PutHipAt(start + new Vector3(0, 5, 5));
         Self.health.TakeDamage(null, PlayerHealth.Deadly);
@@ -66,6 +68,26 @@ public sealed class MapRunnerTests : GameTest
         Self.PutHipAt(new Vector3(0, 9, 9));
         GameMgr.ins.ParkourAllPlayerNewGame();
         Assert.Equal(0, Vector3.Distance(GameMgr.ins.topSceneLevelInfo!.StartPointOf(1)!.Value, Self.hipRig.position), 0.01f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_race_can_be_won_again_on_a_fresh_map()
+    {
+        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        for (var race = 0; race < 2; race++)
+        {
+            Self.Hold(true);
+            Host.Run(15.5f);
+            ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+            Assert.True(ParkourGameMgr.ins.self_reach_final);
+            Assert.InRange(ParkourGameMgr.ins.RaceTime, 15, 17);
+            var before = GameMgr.ins!.topSceneLevelInfo;
+            GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
+            Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
+            Host.Run(0.1f);
+        }
         Assert.Empty(Errors);
     }
 

@@ -15,8 +15,10 @@ public sealed class TeamTests : GameTest
         Host.Run(1);
         var match = GameMgr.ins!;
         var (first, second, rival) = (match.characterAllList[0], match.characterAllList[2], match.characterAllList[1]);
-        first.gameObject.AddComponent<TeamKeeper>().id = 1;
-        second.gameObject.AddComponent<TeamKeeper>().id = 1;
+        first.gameObject.AddComponent<TeamKeeper>();
+        second.gameObject.AddComponent<TeamKeeper>();
+        Assert.False(first.IsSameTeam(second));
+        first.teamHolder!.id = second.teamHolder!.id = 1;
         rival.gameObject.AddComponent<TeamKeeper>().id = 2;
         Assert.Equal(second, AGameMgr.GetTeamMember(first));
         Assert.Null(AGameMgr.GetTeamMember(rival));

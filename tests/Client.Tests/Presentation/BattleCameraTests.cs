@@ -129,6 +129,35 @@ public sealed class BattleCameraTests : GameTest
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
+    /// <summary>A click alone has to leave a way back, and so has every seat.</summary>
+    [Fact]
+    public void WhoHasDiedFindsEveryoneAgainAfterDraggingTheView()
+    {
+        Begin(Wide, bots: 6);
+        Host.Run(1);
+        foreach (var seat in new[] { 2, 3, 4 })
+        {
+            Seat(seat).health.TakeDamage(null, PlayerHealth.Deadly);
+        }
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(4);
+        AssertWatched(Seat(5));
+        Drag(new Vector2(50, 0));
+        Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
+        GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
+        Host.Run(3);
+        AssertWatched(Seat(6));
+        Seat(6).health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(3);
+        AssertWatched(Seat(7));
+
+        // Who dies last has nothing more to watch.
+        Seat(7).health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(0.5f);
+        Assert.Null(GameObject.Find("UIPanelWatch"));
+        Assert.Empty(Errors);
+    }
+
     private void Drag(Vector2 way)
     {
         Host.input.PutFinger(1, new Vector2(400, 300));
@@ -151,9 +180,9 @@ public sealed class BattleCameraTests : GameTest
     private static void AssertWatched(PlayerRootScript who) =>
         Assert.Same(who.hip.transform, View.GetComponent<Follow>()!.target);
 
-    private void Begin(int level)
+    private void Begin(int level, int bots = 3)
     {
-        BotMatchSettings.Next = new(Level: level, Bots: 3);
+        BotMatchSettings.Next = new(Level: level, Bots: bots);
         Host.Load("BotMatch");
         Until(() => Match.GameHasStartForMap);
         // Nobody moves but who is moved.

@@ -120,7 +120,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        Follow.edgesForCameras = null;
+        End();
     }
 
     private static void SetEnabled<T>(Component camera, bool isEnabled) where T : Behaviour
@@ -217,6 +217,11 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         for (var i = 0; i < _follows.Length; i++)
         {
+            // At the end of the scene they may be gone before.
+            if (_follows[i] == null)
+            {
+                continue;
+            }
             _follows[i].enabled = false;
             _follows[i].target = _targets[i];
             SetEnabled<Team1CameraSlider>(_follows[i], false);
