@@ -19,7 +19,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
 
-    /// <summary>What this machine has asked the room for since the level began; null while the level is open.</summary>
+    /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
     /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
@@ -47,6 +47,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Load(LoadMapInfo info)
     {
+        Wish = null;
         match.KillLocking = true;
         match.GameHasStartForMap = false;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
@@ -66,7 +67,6 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Begin(LoadMapInfo info)
     {
-        Wish = null;
         match.Announcer.LevelBegins();
         match.BlackHoles.LevelBegins();
         match.Players.Crown(info.kingId);
