@@ -3,7 +3,7 @@ return {
   ["{0}获得胜利"] = "{0} wins",
   ["{0}秒后复活"] = "Back in {0}",
   ["当前进入观战模式"] = "You are watching now",
-  ["自由"] = "Free",
+  ["自由"] = "Everybody",
   ["无限"] = "∞",
   ["尚未开放此功能"] = "Not open yet",
   ["尚未开放此功能，敬请期待"] = "Not open yet. Look forward to it!",
