@@ -34,14 +34,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan LeastForALevel = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan LeastForBoss = TimeSpan.FromSeconds(90);
 
-    private readonly WeaponLedger _weapons = new();
+    private readonly MatchClock _clock = new(plan.Time);
     private TimeSpan _phaseBegan;
     private TimeSpan? _wished;
     private TimeSpan? _firstLoaded;
-    private TimeSpan? _began;
-    private TimeSpan _time = plan.Time;
     private TimeSpan _notBefore;
-    private int _secondsTold = -1;
     private bool _hasNoticed;
     private bool _isBossLevel;
     private int _levelsPlayed;
@@ -51,7 +48,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public ModeRules Rules => plan.Rules;
 
-    public WeaponLedger Weapons => _weapons;
+    public WeaponLedger Weapons { get; } = new();
 
     /// <summary>What runs or is being built; 0 in the lobby.</summary>
     public LoadLevel Level { get; private set; }
@@ -77,7 +74,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         else if (Phase == MatchPhase.Playing && !_isBossLevel && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
             && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(ShortestLevel))
         {
-            if (_time > TimeSpan.Zero && _time - (room.Now - _began) < LeastForALevel)
+            if (Rules.HasClock && _clock.HasLess(LeastForALevel, room.Now))
             {
                 Enter(MatchPhase.LastMoment);
                 return;
@@ -194,16 +191,16 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         _isBossLevel = isLast;
-        if (isLast && _time > TimeSpan.Zero && room.Now - _began + LeastForBoss is { } least && least > _time)
+        if (isLast)
         {
-            _time = least;
+            _clock.LeaveAtLeast(LeastForBoss, room.Now);
         }
         var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
         var next = isLast || Rules.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs);
         _levelsPlayed++;
         (_firstLoaded, _hasNoticed) = (null, false);
-        _weapons.BeginLevel(levels.FirstOrDefault(known => known.Index == Level.Map)?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        Weapons.BeginLevel(levels.FirstOrDefault(known => known.Index == Level.Map)?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         foreach (var seat in room.Seats)
         {
             (seat.IsInLevel, seat.HasLoaded, seat.IsAbandoned) = (seat.IsHere, false, seat.IsAbandoned && !seat.IsHere);
@@ -263,10 +260,13 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void BeginLevel()
     {
-        _began ??= room.Now;
+        _clock.Start(room.Now);
         // Some things are timed by what is left, so it must be known first.
-        _secondsTold = -1;
         TellTime();
+        if (Phase == MatchPhase.Over)
+        {
+            return;
+        }
         Enter(MatchPhase.Playing);
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
         room.NotePlayers();
@@ -286,19 +286,17 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void TellTime()
     {
-        if (_began is not { } began || !Rules.HasClock || Phase >= MatchPhase.LastMoment || Phase == MatchPhase.Lobby)
+        if (!Rules.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment)
         {
             return;
         }
-        var passed = room.Now - began;
-        if (_time > TimeSpan.Zero && passed >= _time)
+        if (_clock.IsUp(room.Now))
         {
             End();
         }
-        else if ((int)passed.TotalSeconds != _secondsTold)
+        else if (_clock.HasNews(room.Now, out var time))
         {
-            _secondsTold = (int)passed.TotalSeconds;
-            room.SendAll(new MatchTime(_secondsTold, (int)_time.TotalSeconds));
+            room.SendAll(time);
         }
     }
 
