@@ -38,6 +38,7 @@ function Main()
   CS.Wardrobe.Restore()
   -- What stood on the screen before the scripts couldn't know the language.
   CS.Language.HasChanged()
+  CS.KeyMap.Restore()
   Events.fire("Game", "STARTED")
 end
 

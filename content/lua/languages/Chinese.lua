@@ -16,6 +16,14 @@ return {
   ["Toggle"] = "开关",
   ["Button"] = "按钮",
 
+  ["Drag the controls where you want them"] = "把按钮拖到你喜欢的位置",
+  ["Size"] = "大小",
+  ["Opacity"] = "不透明度",
+  ["Reset"] = "重置",
+  ["Save"] = "保存",
+  ["Press a key or mouse button"] = "按下一个键或鼠标按钮",
+  ["Esc: leave it as it is"] = "Esc：保持不变",
+
   ["What will you wear?"] = "今天穿什么？",
   ["Heads"] = "头部",
   ["Suits"] = "套装",

@@ -1,10 +1,8 @@
 local Row = Component "UIKeyRow"
 
-function Row:Show(binding)
+function Row:Show(binding, action)
   self:Say("About", binding.About)
-  local keys = binding.Keys
-  for i = 0, #keys - 1 do
-    local cap = CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyCap", true, self:Get("Keys").transform, false)
-    cap:Say("Name", CS.KeyNames.Of(keys[i]))
+  for place = 0, #binding.Keys - 1 do
+    CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyChoice", true, self:Get("Keys").transform, false):Show(binding, action, place)
   end
 end

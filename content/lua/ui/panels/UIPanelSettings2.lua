@@ -19,8 +19,14 @@ function Settings:Awake()
     Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
     CS.UIMovementUI.TrySetActive(true)
   end)
+  self:OnClick("Sheet/Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
   self:AddLanguages()
   self:AddKeys()
+  self:Listen("Settings", "KEYS", self.AddKeys)
+  self:OnClick("Sheet/Keys/Reset", function()
+    CS.KeyMap.Reset()
+    self:AddKeys()
+  end)
 end
 
 function Settings:Open(in_match)
@@ -76,9 +82,13 @@ function Settings:AddLanguages()
 end
 
 function Settings:AddKeys()
+  local rows = self:Get("Sheet/Keys/Rows").transform
+  for i = rows.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(rows:GetChild(i).gameObject)
+  end
   local bindings = CS.KeyMap.All
   for i = 0, #bindings - 1 do
-    CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyRow", true, self:Get("Sheet/Keys/Rows").transform, false):Show(bindings[i])
+    CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyRow", true, rows, false):Show(bindings[i], i)
   end
 end
 

@@ -49,6 +49,7 @@ public static class Wardrobe
     public static void Keep(IReadOnlyCollection<int> ids)
     {
         Preferences.SetString(Preference, string.Join(' ', ids));
+        Preferences.Save();
         Restore();
         DressSelf();
     }

@@ -90,6 +90,8 @@ public sealed partial class LuaCodeBridge
         ThrowJoyStick.ins?.SyncCancelFireMode();
     }
 
+    public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
+
     public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
 
     public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;

@@ -16,10 +16,12 @@ public enum PlayerKey
 /// <summary>What a key does, in words for the player.</summary>
 public sealed record KeyBinding(PlayerKey Action, string About, params KeyCode[] Keys);
 
-/// <summary>The keys and mouse buttons of a fight. Screens that explain the controls show this list.</summary>
+/// <summary>The keys and mouse buttons of a fight, as the player likes them. Screens that explain the controls show this list.</summary>
 public static class KeyMap
 {
-    public static IReadOnlyList<KeyBinding> All { get; } =
+    private const string Preference = "keys_";
+
+    private static readonly KeyBinding[] s_usual =
     [
         new(PlayerKey.Left, "Walk left", KeyCode.A, KeyCode.LeftArrow),
         new(PlayerKey.Right, "Walk right", KeyCode.D, KeyCode.RightArrow),
@@ -30,9 +32,47 @@ public static class KeyMap
         new(PlayerKey.Shield, "Raise the shield", KeyCode.LeftShift, KeyCode.F, KeyCode.L),
     ];
 
+    public static IReadOnlyList<KeyBinding> All { get; private set; } = Array.ConvertAll(s_usual, static binding => binding with { Keys = [.. binding.Keys] });
+
+    /// <summary>Takes over what the player chose at an earlier start.</summary>
+    public static void Restore() => All = Array.ConvertAll(s_usual, static binding => binding with { Keys = KeptFor(binding) });
+
+    /// <summary>Puts another key in the place of one of those that an action has.</summary>
+    public static void Change(PlayerKey action, int place, KeyCode key)
+    {
+        var keys = All[(int)action].Keys;
+        // Pressed a second time, a key only changes its place.
+        var before = Array.IndexOf(keys, key);
+        if (before >= 0)
+        {
+            keys[before] = keys[place];
+        }
+        keys[place] = key;
+        Preferences.SetString(Preference + action, string.Join(' ', keys));
+    }
+
+    public static void Reset()
+    {
+        foreach (var binding in s_usual)
+        {
+            Preferences.DeleteKey(Preference + binding.Action);
+        }
+        Restore();
+    }
+
+    /// <summary>It does two things at once.</summary>
+    public static bool IsShared(KeyCode key) => All.Count(binding => binding.Keys.Contains(key)) > 1;
+
     public static bool IsHeld(PlayerKey action) => Any(action, Input.GetKey);
 
     public static bool WentDown(PlayerKey action) => Any(action, Input.GetKeyDown);
+
+    /// <summary>A copy; keys that can't be read are the usual ones.</summary>
+    private static KeyCode[] KeptFor(KeyBinding binding)
+    {
+        var kept = Preferences.GetString(Preference + binding.Action, "").Split(' ');
+        return [.. binding.Keys.Select((key, place) => place < kept.Length && Enum.TryParse<KeyCode>(kept[place], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
+    }
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
     {

@@ -1,0 +1,26 @@
+namespace Client.Data;
+
+/// <summary>Small texts of the player by a namespace and a key, each in a file of its own.</summary>
+public static class LocalCacheMgr
+{
+    public const string ext = ".txt";
+
+    public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalCache");
+
+    /// <summary>False when it couldn't be kept.</summary>
+    public static bool SetString(string name_space, string name_space_sub, string content) =>
+        FileOf(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => WholeFile.Write(file, content));
+
+    /// <summary>Empty when there is none.</summary>
+    public static string GetString(string name_space, string name_space_sub)
+    {
+        var text = "";
+        if (FileOf(name_space, name_space_sub) is { } file && File.Exists(file))
+        {
+            LocalStorageBase.Try(() => text = File.ReadAllText(file));
+        }
+        return text;
+    }
+
+    private static string? FileOf(string name_space, string name_space_sub) => SafePath.Below(GetRoot(), name_space + "/" + name_space_sub + ext);
+}

@@ -1,0 +1,39 @@
+using EngineApi.EventSystems;
+
+namespace Client.Player;
+
+/// <summary>Waits for the key that an action shall have, and tells the scripts when it came. Escape stays for leaving.</summary>
+public sealed class KeyCatcher : ScriptBehaviour
+{
+    private static readonly KeyCode[] s_all = Enum.GetValues<KeyCode>();
+
+    [NotCopied] public int action;
+    [NotCopied] public int place;
+
+    protected override void Update()
+    {
+        foreach (var key in s_all)
+        {
+            if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key))
+            {
+                enabled = false;
+                KeyMap.Change((PlayerKey)action, place, key);
+                Base.Events.ins.FireLua("Settings", "KEYS");
+                return;
+            }
+        }
+    }
+
+    // Arrows and Return are keys like all others now, and press nothing.
+    protected override void OnEnable() => SetNavigation(false);
+
+    protected override void OnDisable() => SetNavigation(true);
+
+    private static void SetNavigation(bool works)
+    {
+        if (EventSystem.current is { } events)
+        {
+            events.sendNavigationEvents = works;
+        }
+    }
+}

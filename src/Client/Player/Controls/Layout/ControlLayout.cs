@@ -1,0 +1,66 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>Where the player wants one of the on-screen controls, how clearly he sees it and how large it is; 1 as it was made.</summary>
+public readonly record struct ControlPlace(Vector2 Pos, float Alpha, float Size);
+
+/// <summary>The player's own arrangement of the on-screen controls: a text with one entry for each, in a fixed order.</summary>
+public static class ControlLayout
+{
+    private const string CacheKey = "CacheMovementUI";
+    private const string CacheSubKey = "Pos";
+
+    /// <summary>Null for each control that stays as it was made.</summary>
+    public static ControlPlace?[] Load() => Read(LocalCacheMgr.GetString(CacheKey, CacheSubKey));
+
+    public static void Save(IEnumerable<ControlPlace> places) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(places));
+
+    public static string Write(IEnumerable<ControlPlace> places)
+    {
+        var text = new StringBuilder("[");
+        foreach (var (pos, alpha, size) in places)
+        {
+            text.Append(text.Length > 1 ? "," : "").Append(CultureInfo.InvariantCulture, $"{{\"pos\":\"({pos.x:0.0}, {pos.y:0.0})\",\"alpha\":{(double)alpha:G15},\"size\":{(double)size:G15}}}");
+        }
+        return text.Append(']').ToString();
+    }
+
+    /// <summary>A text that can't be read is no arrangement.</summary>
+    public static ControlPlace?[] Read(string? text)
+    {
+        try
+        {
+            using var json = JsonDocument.Parse(string.IsNullOrEmpty(text) ? "[]" : text);
+            return json.RootElement.ValueKind != JsonValueKind.Array ? [] : [.. json.RootElement.EnumerateArray().Select(ReadPlace)];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    private static ControlPlace? ReadPlace(JsonElement entry)
+    {
+        if (entry.ValueKind == JsonValueKind.Null)
+        {
+            return null;
+        }
+        var pos = TextOf(entry, "pos") ?? "";
+        pos = pos is ['(', .. var inner, ')'] ? inner : pos;
+        var numbers = pos.Split(',');
+        return new ControlPlace(
+            new Vector2(Number(numbers[0]), numbers.Length > 1 ? Number(numbers[1]) : 0),
+            TextOf(entry, "alpha") is { } alpha ? Number(alpha) : 1,
+            TextOf(entry, "size") is { } size ? Number(size) : 1);
+    }
+
+    private static string? TextOf(JsonElement entry, string key) =>
+        entry.ValueKind == JsonValueKind.Object && entry.TryGetProperty(key, out var value) ? value.ToString() : null;
+
+    private static float Number(string text) =>
+        float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : 0;
+}

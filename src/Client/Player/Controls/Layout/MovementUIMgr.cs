@@ -1,0 +1,173 @@
+using Client.Core;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>The editor of that arrangement: a picture for each control, to drag, to scale and to fade. Nothing counts until it is saved.</summary>
+public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
+{
+    private const string Controls = "UI/Controls/controls.template";
+    private const int CancelFire = 4;
+
+    /// <summary>In the order of the entries.</summary>
+    public MovementUIAdjustment[] Icons = [];
+
+    /// <summary>Holds the two sliders; it appears with the first touch.</summary>
+    public GameObject? Change;
+    public Slider? ChangeSizeSlider;
+    public Slider? ChangeAlphaSlider;
+    public Button? ResetButton;
+    public Button? SaveButton;
+
+    private int _selected = -1;
+
+    internal Camera? UICamera { get; private set; }
+
+    private MovementUIAdjustment? Selected => _selected >= 0 && _selected < Icons.Length ? Icons[_selected] : null;
+
+    /// <summary>Null for none.</summary>
+    internal void Select(MovementUIAdjustment? icon)
+    {
+        _selected = Array.IndexOf(Icons, icon);
+        foreach (var each in Icons)
+        {
+            each.ShowFrame(each == icon);
+        }
+        if (icon is not null)
+        {
+            Change?.SetActive(true);
+            ShowOnSliders(icon.Place);
+        }
+    }
+
+    public void Reset()
+    {
+        foreach (var icon in Icons)
+        {
+            icon.Reset();
+        }
+        ShowOnSliders(new ControlPlace(default, 1, 1));
+    }
+
+    public void Save()
+    {
+        ControlLayout.Save(Icons.Select(static icon => icon.Place));
+        SetMovementUIMgr.ins?.SetPos();
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        var made = Template.Load(Controls).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
+        var places = ControlLayout.Load();
+        for (var i = 0; i < Icons.Length; i++)
+        {
+            if (Array.Find(made, control => control.MyIndex == i) is { } control)
+            {
+                Icons[i].Begin((RectTransform)control.transform, i < places.Length ? places[i] : null);
+            }
+        }
+        Select(null);
+        if (Icons.Length > CancelFire && Preferences.GetInt("OperationCancelFire", 1) != 1)
+        {
+            Icons[CancelFire].gameObject.SetActive(false);
+        }
+        ChangeSizeSlider?.onValueChanged?.AddListener(size => Selected?.SetSize(size));
+        ChangeAlphaSlider?.onValueChanged?.AddListener(alpha => Selected?.SetOpacity(alpha));
+        ResetButton?.onClick?.AddListener(Reset);
+        SaveButton?.onClick?.AddListener(Save);
+    }
+
+    protected override void Start() => UICamera = Utils.GetUICamera(transform);
+
+    private void ShowOnSliders(ControlPlace place)
+    {
+        if (ChangeSizeSlider != null && ChangeAlphaSlider != null)
+        {
+            (ChangeSizeSlider.value, ChangeAlphaSlider.value) = (place.Size, place.Alpha);
+        }
+    }
+}
+
+/// <summary>One of its pictures.</summary>
+public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler, IDragHandler
+{
+    /// <summary>Around it while it is selected.</summary>
+    public Image? TouchArea;
+
+    /// <summary>How high its upper edge may go above the middle of the screen.</summary>
+    public float boundaryY = 100;
+
+    private Vector2 _orignPos;
+    private Vector2 _grip;
+
+    internal ControlPlace Place => new(Area.anchoredPosition, this.FetchComponent<CanvasGroup>().alpha, Area.localScale.x);
+
+    private RectTransform Area => (RectTransform)transform;
+
+    public void OnPointerDown(PointerEventData eventData)
+    {
+        MovementUIMgr.ins?.Select(this);
+        _grip = (Vector2)Area.localPosition - Finger(eventData);
+    }
+
+    public void OnDrag(PointerEventData eventData)
+    {
+        Area.localPosition = Finger(eventData) + _grip;
+        StayBelowBoundary();
+    }
+
+    /// <summary>Takes the place of a control, or where the player has put it.</summary>
+    internal void Begin(RectTransform control, ControlPlace? place)
+    {
+        (Area.anchorMin, Area.anchorMax, Area.pivot, Area.sizeDelta) = (control.anchorMin, control.anchorMax, control.pivot, control.sizeDelta);
+        _orignPos = control.anchoredPosition;
+        Reset();
+        if (place is var (pos, alpha, size))
+        {
+            Area.anchoredPosition = pos;
+            SetOpacity(alpha);
+            Area.localScale = new Vector3(size, size, 1);
+        }
+    }
+
+    internal void Reset()
+    {
+        Area.anchoredPosition = _orignPos;
+        Area.localScale = Vector3.one;
+        SetOpacity(1);
+    }
+
+    internal void SetSize(float size)
+    {
+        Area.localScale = new Vector3(size, size, 1);
+        StayBelowBoundary();
+    }
+
+    internal void SetOpacity(float alpha) => this.FetchComponent<CanvasGroup>().alpha = alpha;
+
+    internal void ShowFrame(bool isShown)
+    {
+        if (TouchArea != null)
+        {
+            TouchArea.enabled = isShown;
+        }
+    }
+
+    private Vector2 Finger(PointerEventData pointer) =>
+        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var place) ? place : Area.localPosition;
+
+    private void StayBelowBoundary()
+    {
+        var place = Area.localPosition;
+        place.y = Math.Min(place.y, boundaryY - Area.rect.yMax * Area.localScale.y);
+        Area.localPosition = place;
+    }
+}
+
+/// <summary>Behind them: a touch there selects none.</summary>
+public sealed class MovementUIBg : ScriptBehaviour, IPointerDownHandler
+{
+    public void OnPointerDown(PointerEventData eventData) => MovementUIMgr.ins?.Select(null);
+}

@@ -1,0 +1,52 @@
+using Client.Core;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>The on-screen controls that the player may arrange, on a strip as wide as the screen that they were made for.</summary>
+public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
+{
+    private const float Width = 1136;
+
+    public static void TrySetActive(bool active) => ins?.gameObject.SetActive(active);
+
+    /// <summary>Arranges them as the player has just saved.</summary>
+    public void SetPos()
+    {
+        foreach (var control in GetComponentsInChildren<SetMovementUIPos>(true))
+        {
+            control.SetPositionAndSize();
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        var area = (RectTransform)transform;
+        (area.anchorMin, area.anchorMax, area.sizeDelta) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1), new Vector2(Width, 0));
+    }
+}
+
+/// <summary>On each of these controls: which entry of the arrangement is its own.</summary>
+public sealed class SetMovementUIPos : ScriptBehaviour
+{
+    public int MyIndex;
+
+    /// <summary>As it was made; some of them are hidden at first.</summary>
+    private float? _orignScale;
+
+    public void SetPositionAndSize()
+    {
+        var places = ControlLayout.Load();
+        if (MyIndex < places.Length && places[MyIndex] is var (pos, alpha, size))
+        {
+            var area = (RectTransform)transform;
+            area.anchoredPosition = pos;
+            size *= _orignScale ??= area.localScale.x;
+            area.localScale = new Vector3(size, size, 1);
+            this.FetchComponent<CanvasGroup>().alpha = alpha;
+        }
+    }
+
+    protected override void Awake() => SetPositionAndSize();
+}

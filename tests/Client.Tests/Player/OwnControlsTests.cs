@@ -1,0 +1,43 @@
+using Client.Player;
+
+namespace Client.Tests.Player;
+
+public sealed class OwnControlsTests : FighterTest
+{
+    [Fact]
+    public void AnArrangementReadsBackAsItWasWritten()
+    {
+        var text = ControlLayout.Write([new(new Vector2(-420.04f, 135.56f), 1, 0.8f)]);
+        Assert.Equal("""[{"pos":"(-420.0, 135.6)","alpha":1,"size":0.800000011920929}]""", text);
+        Assert.Equal(new ControlPlace(new Vector2(-420, 135.6f), 1, 0.8f), Assert.Single(ControlLayout.Read(text)));
+    }
+
+    [Theory]
+    [InlineData("""[{"alpha":0.5}]""", 0, 0, 0.5f, 1)]
+    [InlineData("""[{"pos":"7, x","size":"big"}]""", 7, 0, 1, 0)]
+    [InlineData("[3]", 0, 0, 1, 1)]
+    public void AnEntryMayLackAnything(string text, float x, float y, float alpha, float size) =>
+        Assert.Equal(new ControlPlace(new Vector2(x, y), alpha, size), ControlLayout.Read(text)[0]);
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("""{"pos":"(1, 2)"}""")]
+    [InlineData("[null, {")]
+    public void WhatIsNoArrangementMovesNothing(string text) => Assert.Empty(ControlLayout.Read(text));
+
+    [Fact]
+    public void AnotherKeyCountsAtOnceAndAfterTheNextStart()
+    {
+        KeyMap.Change(PlayerKey.Jump, 0, KeyCode.X);
+        KeyMap.Change(PlayerKey.Jump, 1, KeyCode.X);
+        KeyMap.Change(PlayerKey.Shield, 0, KeyCode.D);
+        KeyMap.Restore();
+        Assert.Equal([KeyCode.UpArrow, KeyCode.X, KeyCode.Space], KeyMap.All[(int)PlayerKey.Jump].Keys);
+        Assert.True(KeyMap.IsShared(KeyCode.D) && !KeyMap.IsShared(KeyCode.X));
+        Host.input.Press(KeyCode.X);
+        Seconds(0.02f);
+        Assert.True(KeyMap.IsHeld(PlayerKey.Jump));
+        KeyMap.Reset();
+        Assert.False(KeyMap.IsHeld(PlayerKey.Jump));
+    }
+}
