@@ -1,26 +1,38 @@
 using Client.Core;
 using Client.Data;
+using Client.Match;
 using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What a character says, for a moment above his head.</summary>
+/// <summary>What a character shows or says, for a moment above his head.</summary>
 public sealed class HeadWord : ScriptBehaviour
 {
+    /// <summary>Smaller numbers are faces.</summary>
+    private const int FirstWords = 1_000_000;
     private const float Seconds = 3;
     private const float Height = 1.93f;
+    private const float HeightInTeam = 2.93f;
 
     public TextMesh? myTextWord;
 
     private float _left;
 
-    /// <summary>Says one of the phrases that the scripts know.</summary>
+    /// <summary>Shows a face, or says one of the phrases that the scripts know. What he showed before is gone at once.</summary>
     public void ShowWords(string id)
     {
+        var player = GetComponentInParent<PlayerRootScript>(true)!;
+        HideWords();
+        EmojiPlay.ins?.HideEmojiPlay(player.info.id_in_room);
+        if (!int.TryParse(id, out var number) || number < FirstWords)
+        {
+            EmojiPlay.ins?.ShowEmojiPlay(player.info.id_in_room, player.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, id);
+            return;
+        }
         gameObject.SetActive(true);
         _left = Seconds;
-        var head = GetComponentInParent<PlayerRootScript>()!.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
-        (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) = (head, Height);
+        var head = player.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
+        (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) = (head, IScoreRules.Live is { HasTeams: true } ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));

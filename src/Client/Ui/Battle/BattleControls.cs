@@ -3,16 +3,22 @@ using Client.Data;
 
 namespace Client.Ui;
 
-/// <summary>Puts the on-screen controls below all panels for as long as its scene lasts.</summary>
+/// <summary>Puts the on-screen controls and the emotes below all panels for as long as its scene lasts.</summary>
 public sealed class BattleControls : ScriptBehaviour
 {
-    private GameObject? _controls;
+    private static readonly string[] s_templates = ["UI/Controls/controls.template", "UI/Controls/emotes.template"];
+
+    private readonly List<GameObject> _made = [];
 
     protected override void Start()
     {
-        _controls = Template.Load("UI/Controls/controls.template").Instantiate(UIMgr.Ensure().transform.Find("Root/Displays"));
-        Utils.ChangeLayer(_controls.transform, ConstLayers.UI);
+        foreach (var template in s_templates)
+        {
+            var made = Template.Load(template).Instantiate(UIMgr.Ensure().transform.Find("Root/Displays"));
+            Utils.ChangeLayer(made.transform, ConstLayers.UI);
+            _made.Add(made);
+        }
     }
 
-    protected override void OnDestroy() => Destroy(_controls);
+    protected override void OnDestroy() => _made.ForEach(static made => Destroy(made));
 }

@@ -11,6 +11,7 @@ public enum PlayerKey
     Fire,
     Throw,
     Shield,
+    Emote,
 }
 
 /// <summary>What a key does, in words for the player.</summary>
@@ -30,6 +31,7 @@ public static class KeyMap
         new(PlayerKey.Fire, "Punch, swing, shoot", KeyCode.Mouse0, KeyCode.J),
         new(PlayerKey.Throw, "Throw the weapon", KeyCode.Mouse1, KeyCode.Q, KeyCode.K),
         new(PlayerKey.Shield, "Raise the shield", KeyCode.LeftShift, KeyCode.F, KeyCode.L),
+        new(PlayerKey.Emote, "Show a face, say something", KeyCode.E),
     ];
 
     public static IReadOnlyList<KeyBinding> All { get; private set; } = Array.ConvertAll(s_usual, static binding => binding with { Keys = [.. binding.Keys] });

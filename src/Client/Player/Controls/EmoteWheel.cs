@@ -1,0 +1,98 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>
+/// Faces and words around the mouse while its key is held. Whoever lets the key go over one shows it: the faces are near, the words farther out.
+/// </summary>
+public sealed class EmoteWheel : ScriptBehaviour
+{
+    private const float Nearest = 40;
+    private const float WordsBegin = 165;
+    private const float Larger = 1.3f;
+
+    /// <summary>Hidden while the key isn't held.</summary>
+    public RectTransform? Wheel;
+
+    /// <summary>From above clockwise; the number of each is its place, from 1.</summary>
+    public RectTransform[] Faces = [];
+    public Text[] Words = [];
+
+    private string[] _phrases = [];
+    private Vector2 _middle;
+
+    protected override void Update()
+    {
+        if (Wheel == null)
+        {
+            return;
+        }
+        if (KeyMap.WentDown(PlayerKey.Emote) && PlayerRootScript.self is { info.isNotAlive: false })
+        {
+            Open(Wheel);
+        }
+        if (!Wheel.gameObject.activeSelf)
+        {
+            return;
+        }
+        var (face, word) = Pointed();
+        for (var i = 0; i < Faces.Length; i++)
+        {
+            Faces[i].localScale = Vector3.one * (i == face ? Larger : 1);
+        }
+        for (var i = 0; i < Words.Length; i++)
+        {
+            Words[i].transform.localScale = Vector3.one * (i == word ? Larger : 1);
+        }
+        if (!KeyMap.IsHeld(PlayerKey.Emote))
+        {
+            Wheel.gameObject.SetActive(false);
+            Show(face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phrases.Length ? _phrases[word] : "");
+        }
+    }
+
+    private static void Show(string facial)
+    {
+        if (facial == "" || PlayerRootScript.self is not { } player)
+        {
+            return;
+        }
+        if (MultiPlayerMgr.ins is { } room && GameMgr.ins is not null)
+        {
+            room.SendUseFacial(player.info.luuid, facial);
+        }
+        else
+        {
+            player.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial);
+        }
+    }
+
+    private void Open(RectTransform wheel)
+    {
+        _phrases = [.. StaticData.HeadWord.Keys.Order(StringComparer.Ordinal).Take(Words.Length)];
+        for (var i = 0; i < Words.Length; i++)
+        {
+            Words[i].text = i < _phrases.Length ? Language.Say(StaticData.HeadWord[_phrases[i]]) : "";
+        }
+        var area = (RectTransform)wheel.parent!;
+        var room = (area.rect.size - wheel.rect.size) / 2;
+        var place = Mouse();
+        _middle = new Vector2(Mathf.Clamp(place.x, -room.x, room.x), Mathf.Clamp(place.y, -room.y, room.y));
+        wheel.anchoredPosition = _middle;
+        wheel.gameObject.SetActive(true);
+    }
+
+    /// <summary>-1 for none.</summary>
+    private (int Face, int Word) Pointed()
+    {
+        var way = Mouse() - _middle;
+        var part = (int)MathF.Round(Mathf.Repeat(MathF.Atan2(way.x, way.y) * Mathf.Rad2Deg, 360) / 360 * Faces.Length) % Faces.Length;
+        return way.magnitude < Nearest ? (-1, -1) : way.magnitude < WordsBegin ? (part, -1) : (-1, part);
+    }
+
+    private Vector2 Mouse() =>
+        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)Wheel!.parent!, Input.mousePosition, Utils.GetUICamera(transform), out var place) ? place : Vector2.zero;
+}

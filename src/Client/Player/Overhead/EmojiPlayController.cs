@@ -1,0 +1,55 @@
+using Client.Core;
+using Client.Match;
+using EngineApi.UI;
+
+namespace Client.Player;
+
+/// <summary>One such face, which stays over the head of its fighter.</summary>
+public sealed class EmojiPlayController : ScriptBehaviour
+{
+    private const float AboveHead = 75;
+
+    /// <summary>In teams there is a sign between the two.</summary>
+    private const float AboveTeamSign = 110;
+
+    public Image? Face;
+
+    private Transform? _target;
+    private float _left;
+
+    public void SetTarget(Transform head, string name, float seconds)
+    {
+        var picture = $"UI/Emotes/{name}.png";
+        if (Face == null || !name.All(char.IsAsciiDigit) || !ContentFiles.Exists(picture))
+        {
+            return;
+        }
+        Face.sprite = Assets.Load<Sprite>(picture);
+        (_target, _left) = (head, seconds);
+        // It pops up anew.
+        gameObject.SetActive(false);
+        gameObject.SetActive(true);
+        Follow();
+        Face.GetComponentInParent<Animator>()?.Play(name);
+    }
+
+    protected override void LateUpdate()
+    {
+        _left -= Time.deltaTime;
+        if (_left < 0 || _target == null)
+        {
+            gameObject.SetActive(false);
+            return;
+        }
+        Follow();
+    }
+
+    private void Follow()
+    {
+        if (Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
+            (RectTransform)transform.parent!, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
+        {
+            ((RectTransform)transform).anchoredPosition = place + new Vector2(0, IScoreRules.Live is { HasTeams: true } ? AboveTeamSign : AboveHead);
+        }
+    }
+}
