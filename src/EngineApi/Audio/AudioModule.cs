@@ -31,9 +31,6 @@ internal sealed class AudioModule : EngineModule
 
     public AudioListener? listener => listeners.Count > 0 ? listeners[^1] : null;
 
-    /// <summary>Without a device: hears what would be played, left and right samples in turn.</summary>
-    public Action<ReadOnlySpan<float>>? tap { get; set; }
-
     /// <summary>Looks for loudspeakers; a machine without them plays on in silence.</summary>
     public void OpenDevice()
     {
@@ -73,15 +70,13 @@ internal sealed class AudioModule : EngineModule
         _owed += Time.unscaledDeltaTime * (double)Mixer.Rate;
         var frames = (int)_owed;
         _owed -= frames;
-        if (tap is null)
+        if (mixer.tap is null)
         {
             mixer.Skip(frames);
         }
         else
         {
-            var heard = new float[frames * 2];
-            mixer.Read(heard);
-            tap(heard);
+            mixer.Read(new float[frames * 2]);
         }
     }
 

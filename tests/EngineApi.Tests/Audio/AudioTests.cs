@@ -8,7 +8,7 @@ public sealed class AudioTests : IDisposable
     private readonly List<float> _left = [];
     private readonly List<float> _right = [];
 
-    public AudioTests() => _host.engine.Get<AudioModule>().tap = heard =>
+    public AudioTests() => _host.engine.Get<AudioModule>().mixer.tap = heard =>
     {
         for (var i = 0; i < heard.Length; i += 2)
         {

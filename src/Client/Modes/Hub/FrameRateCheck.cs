@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.Data;
+using Client.Sdk;
 
 namespace Client.Modes;
 
@@ -15,12 +16,9 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
     private (int Rate, int VSync)? _before;
     private bool _hasReported;
 
-    /// <summary>Null until it has been tried.</summary>
-    public static bool? IsAverageFPSPass { get; private set; }
-
     public void Begin()
     {
-        if (DevConfig.IsEnableRecordShare && IsAverageFPSPass is null)
+        if (DevConfig.IsEnableRecordShare && !RecordScreenButtJoint.Instance.IsAverageFPSCheck)
         {
             hub.StartCoroutine(CheckFPSAverage());
         }
@@ -50,7 +48,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
             frames++;
             time += Time.unscaledDeltaTime;
         }
-        IsAverageFPSPass = frames / time > DevConfig.MinFpsForLowQuality;
+        RecordScreenButtJoint.Instance.IsAverageFPSPass = frames / time > DevConfig.MinFpsForLowQuality;
         _hasReported = true;
         Report();
         yield return new WaitForSeconds(1);

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Presentation;
+using Client.Sdk;
 using Client.Ui;
 using EngineApi.UI;
 
@@ -34,12 +35,12 @@ public sealed partial class LuaCodeBridge
 
     public static void PlayUISound(string sAudioClipName) => AudioMgr.PlayUISound(sAudioClipName);
 
-    /// <summary>This build can't show films: the log says which one was left out, and the game goes on.</summary>
+    /// <summary>Over everything, and to its end.</summary>
     public static void PlayVideo(string? videoName)
     {
-        if (!string.IsNullOrEmpty(videoName))
+        if (!string.IsNullOrEmpty(videoName) && VideoController.Find(videoName) is { } path)
         {
-            Debug.LogWarning($"The film AssetBundles/videos/{videoName} is left out: this build can't show films.");
+            FilmScreen.Show(path, canLeave: false);
         }
     }
 

@@ -13,6 +13,8 @@ public sealed class GuestAccount : IAccountLibrary
     private (string Object, string Method) _listener;
     private bool _isLogined;
 
+    public GuestAccount() => WindowFilms.AddTo(this);
+
     /// <summary>What features of this machine offer by name; each is called with its parameters and tells whether it could.</summary>
     public Dictionary<string, Func<IReadOnlyDictionary<string, string>, bool>> Functions { get; } = [];
 

@@ -194,6 +194,8 @@ public sealed class SDKButtJoint
             return;
         }
         _hasRegister = true;
+        RecordScreenButtJoint.Instance.Register();
+        ShareButtJoint.Instance.Register();
         TarskSDKEngine.OnInitComplete += OnInit;
         TarskSDKEngine.OnLoginComplete += OnLogin;
         TarskSDKEngine.OnLogoutComplete += static code => Base.Events.fire2Lua("OnLogoutComplete", code);

@@ -19,6 +19,9 @@ internal sealed class Mixer
     /// <summary>Frames since the beginning.</summary>
     public long clock => Volatile.Read(ref _clock);
 
+    /// <summary>Hears all that is played, left and right samples in turn, on the thread that asks for it.</summary>
+    public Action<ReadOnlySpan<float>>? tap { get; set; }
+
     public void Add(Voice voice) => _new.Enqueue(voice);
 
     /// <summary>Fills a buffer with left and right samples in turn.</summary>
@@ -37,6 +40,7 @@ internal sealed class Mixer
                 }
             }
             Soften(chunk);
+            tap?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
         }
     }

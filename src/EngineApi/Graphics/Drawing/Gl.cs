@@ -112,9 +112,14 @@ internal static class Gl
     public static byte[] ReadPixels(uint framebuffer, int x, int y, int width, int height)
     {
         var pixels = new byte[width * height * 4];
+        ReadPixels(framebuffer, x, y, width, height, pixels);
+        return pixels;
+    }
+
+    public static void ReadPixels(uint framebuffer, int x, int y, int width, int height, Span<byte> into)
+    {
         api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
         api.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        api.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels.AsSpan());
-        return pixels;
+        api.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, into);
     }
 }

@@ -1,0 +1,17 @@
+-- The film of a battle ends with it, and then one can watch it.
+CS.DevConfig.IsEnableRecordShare = RoSDK.RecordScreenButtJoint.Instance.IsSDKSupportRecordScreen
+
+local function stop()
+  RoSDK.RecordScreenButtJoint.Instance:ScreenRecordStop()
+end
+
+Events.add("Game", "MATCH_OVER", stop)
+Events.add("Game", "LEAVE_MATCH", stop)
+
+Events.add("sdk", "OnRecordScreenResult", function(_, action, path)
+  if action == 0 then
+    Events.fire("UI", "ShowDialogYesNoDefaultSort", "Your film is ready", path, "Watch", "Later", function() CS.FilmScreen.Show(path) end)
+  elseif action == -1 then
+    Events.fire("ui", "pop_msg", "The film didn't work out")
+  end
+end)

@@ -1,0 +1,156 @@
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Sdk;
+
+/// <summary>An answer of one of the account library's extensions.</summary>
+internal sealed record FunctionAnswer(string? type, FunctionAnswer.Msg? msg)
+{
+    public sealed record Msg(int action, string? actionDesc);
+}
+
+/// <summary>Films of the screen, for scripts and the record button. The account library makes them.</summary>
+public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
+{
+    internal const string AnswerType = "TarskRecordScreen";
+    private const long LeastMemory = 5000L * 1024 * 1024;
+
+    private bool _isAuto;
+    private bool _isRegistered;
+    private RecordStatus _status;
+    private bool? _isFastEnough;
+
+    private enum RecordStatus
+    {
+        None,
+        Recording,
+        Pause,
+        Complete,
+    }
+
+    /// <summary>The last film's path; null while there is none.</summary>
+    public string? RecordVedioName { get; private set; }
+
+    public bool HasRecordViedoData => !string.IsNullOrEmpty(RecordVedioName);
+
+    /// <summary>Something has come of a film.</summary>
+    public Action? OnRecordResult { get; set; }
+
+    /// <summary>There will be no film.</summary>
+    public Action? OnCancelRecordOption { get; set; }
+
+    /// <summary>The hub has tried how fast the machine is.</summary>
+    public bool IsAverageFPSCheck
+    {
+        get => _isFastEnough is not null;
+        set => _isFastEnough = value ? _isFastEnough ?? false : null;
+    }
+
+    public bool IsAverageFPSPass
+    {
+        get => _isFastEnough ?? false;
+        set => _isFastEnough = value;
+    }
+
+    public bool IsSDKSupportRecordScreen => Call("isSupportRecord");
+
+    public bool IsGameSupportRecordScreen => _isFastEnough ?? GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >= LeastMemory;
+
+    public bool IsSupportFull => IsSDKSupportRecordScreen && IsGameSupportRecordScreen;
+
+    public void Register()
+    {
+        if (!_isRegistered)
+        {
+            _isRegistered = true;
+            TarskSDKEngine.OnCallFunctionComplete += OnAnswer;
+        }
+    }
+
+    public void UnRegister()
+    {
+        _isRegistered = false;
+        TarskSDKEngine.OnCallFunctionComplete -= OnAnswer;
+    }
+
+    public void Dispose() => UnRegister();
+
+    public bool ScreenRecordBegin()
+    {
+        _isAuto = false;
+        if (!IsSupportFull)
+        {
+            Base.Events.fire2Lua("UnSupportRecort");
+            return false;
+        }
+        Go(RecordStatus.Recording, "ScreenRecordBegin");
+        return true;
+    }
+
+    public void ScreenRecordPause()
+    {
+        if (IsSupportFull)
+        {
+            Go(RecordStatus.Pause, "ScreenRecordPause");
+        }
+    }
+
+    public void ScreenRecordResume()
+    {
+        if (IsSupportFull)
+        {
+            Go(RecordStatus.Recording, "ScreenRecordResume");
+        }
+    }
+
+    public void ScreenRecordStop()
+    {
+        if (_status is RecordStatus.Recording or RecordStatus.Pause)
+        {
+            Go(RecordStatus.Complete, "ScreenRecordStop");
+        }
+    }
+
+    public void AIScreenRecord(int type, int showType)
+    {
+        _isAuto = true;
+        Call("AIScreenRecord", ("type", Text(type)), ("isShow", Text(showType)));
+    }
+
+    public void AIEditorVideo(string video, int showType, int auto_share) =>
+        Call("AIEditorVideo", ("video", video), ("isShow", Text(showType)), ("auto_share", Text(auto_share)));
+
+    public void ClearRecordVideoName() => RecordVedioName = null;
+
+    internal void SetRecordVideoName(string? name) => RecordVedioName = name;
+
+    private static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    private static bool Call(string function, params (string Key, string Value)[] args) =>
+        TarskSDKEngine.Instance.CallFunction(function, args.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value)));
+
+    private void Go(RecordStatus status, string function)
+    {
+        _status = status;
+        Call(function);
+    }
+
+    private void OnAnswer(int code, string json)
+    {
+        if (SdkJson.Read<FunctionAnswer>(json) is not { type: AnswerType, msg: { } msg })
+        {
+            return;
+        }
+        OnRecordResult?.Invoke();
+        if (!_isAuto && msg.action == -1)
+        {
+            OnCancelRecordOption?.Invoke();
+        }
+        else if (!_isAuto && msg.action == 0)
+        {
+            RecordVedioName = msg.actionDesc;
+        }
+        Base.Events.fire2Lua("OnRecordScreenResult", code, msg.action, msg.actionDesc);
+    }
+}

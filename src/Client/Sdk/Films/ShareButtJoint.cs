@@ -1,0 +1,59 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Client.Core;
+
+namespace Client.Sdk;
+
+/// <summary>Shares the last film, or what a script describes.</summary>
+public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
+{
+    private const int DouYin = 7;
+    private const int Film = 4;
+
+    private static readonly JsonSerializerOptions s_readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private bool _isRegistered;
+
+    private static RecordScreenButtJoint Films => RecordScreenButtJoint.Instance;
+
+    public void Register()
+    {
+        if (!_isRegistered)
+        {
+            _isRegistered = true;
+            TarskSDKEngine.OnShareComplete += OnAnswer;
+        }
+    }
+
+    public void UnRegister()
+    {
+        _isRegistered = false;
+        TarskSDKEngine.OnShareComplete -= OnAnswer;
+    }
+
+    public void Dispose() => UnRegister();
+
+    public void Share(int platType, string shareParams, int type) => TarskSDKEngine.Instance.Share(platType, shareParams, type);
+
+    public void ShareCurrentRecordViedo()
+    {
+        string[]? mediaUrl = Films.HasRecordViedoData ? [Films.RecordVedioName!] : null;
+        Share(DouYin, JsonSerializer.Serialize(new { title = "抖音标题", text = "抖音内容", extra = new { mediaUrl } }, s_readable), Film);
+    }
+
+    private static void OnAnswer(int code, string json)
+    {
+        if (SdkJson.Read<ShareAnswer>(json) is not { } answer)
+        {
+            return;
+        }
+        // -1: the film lies elsewhere now; 0: it is shared.
+        if (code is -1 or 0)
+        {
+            Films.SetRecordVideoName(code == 0 ? null : answer.msg);
+        }
+        Base.Events.fire2Lua("OnShareResult", code, answer.type, answer.msg);
+    }
+
+    private sealed record ShareAnswer(int type, string? msg);
+}

@@ -1,0 +1,56 @@
+using EngineApi.Lua;
+
+namespace Client.Sdk;
+
+/// <summary>Films within screens, for scripts.</summary>
+public sealed class VideoController : ScriptBehaviour
+{
+    private const string Folder = "AssetBundles/videos/";
+
+    private LuaFunction? _videoLuaCallfunc;
+
+    public FilmPlayer? videoPlayer;
+
+    /// <summary>A film that an update has brought stands for the one of the game. Null when there is neither.</summary>
+    internal static string? Find(string videoName)
+    {
+        var patched = DataFolder.player.Find("Patch3/" + Folder + videoName);
+        return File.Exists(patched) ? patched : ContentFiles.Find(Folder + videoName);
+    }
+
+    public void ShowVideo(string? videoName)
+    {
+        if (videoPlayer == null || string.IsNullOrEmpty(videoName))
+        {
+            return;
+        }
+        if (FilmPlayer.isSupported && Find(videoName) is { } path)
+        {
+            videoPlayer.Play(path);
+        }
+        else
+        {
+            OnVideoEvent("Error", "LoadFailed");
+        }
+    }
+
+    /// <summary>In place of the function before; it hears the names of an event and of an error.</summary>
+    public void RegisterVideoCallfunc(LuaFunction? function)
+    {
+        _videoLuaCallfunc?.Dispose();
+        _videoLuaCallfunc = function;
+    }
+
+    public void OnVideoEvent(string what, string error) => _videoLuaCallfunc?.Call(what, error);
+
+    protected override void Awake()
+    {
+        if (videoPlayer != null)
+        {
+            videoPlayer.Started += () => OnVideoEvent("Started", "None");
+            videoPlayer.Ended += wasSeen => OnVideoEvent(wasSeen ? "FinishedPlaying" : "Error", wasSeen ? "None" : "DecodeFailed");
+        }
+    }
+
+    protected override void OnDestroy() => RegisterVideoCallfunc(null);
+}

@@ -1,0 +1,81 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Sdk;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>The button that films a battle; the next clicks let the film rest and go on. It ends with the battle.</summary>
+public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
+{
+    private const int VoiceButtonWidth = 125;
+
+    public Button? m_RecordBtn;
+
+    /// <summary>Shown while the film runs.</summary>
+    public GameObject? m_RecordState;
+
+    private bool _isRecording;
+    private bool _isPause;
+    private bool _isUserCancelRecord;
+
+    private static RecordScreenButtJoint Films => RecordScreenButtJoint.Instance;
+
+    public void OnClickRecord()
+    {
+        if (_isUserCancelRecord)
+        {
+            Base.Events.fire2Lua("OnUserCancelRecord");
+            _isUserCancelRecord = false;
+        }
+        else if (!_isRecording)
+        {
+            _isRecording = Films.ScreenRecordBegin();
+            m_RecordState?.SetActive(_isRecording);
+        }
+        else
+        {
+            _isPause = !_isPause;
+            if (_isPause)
+            {
+                Films.ScreenRecordPause();
+            }
+            else
+            {
+                Films.ScreenRecordResume();
+            }
+            m_RecordState?.SetActive(!_isPause);
+        }
+    }
+
+    protected override void Start()
+    {
+        m_RecordState?.SetActive(false);
+        var isShown = DevConfig.IsEnableRecordShare && GameMgr.mode is not (BattleMode.RandomJoinOrCreate or BattleMode.Guide);
+        if (m_RecordBtn == null || !isShown)
+        {
+            m_RecordBtn?.gameObject.SetActive(false);
+            return;
+        }
+        Films.OnRecordResult = End;
+        Films.OnCancelRecordOption = () => _isUserCancelRecord = true;
+        if (!DevConfig.EnableVoice)
+        {
+            m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);
+        }
+        m_RecordBtn.onClick?.AddListener(OnClickRecord);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Films.OnRecordResult = Films.OnCancelRecordOption = null;
+    }
+
+    private void End()
+    {
+        _isRecording = _isPause = false;
+        m_RecordState?.SetActive(false);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using EngineApi.UI;
+
+namespace EngineApi;
+
+/// <summary>Shows a film with its sound in the picture on its object, with black bars where the film is narrower.</summary>
+public sealed class FilmPlayer : ScriptBehaviour
+{
+    private const int Width = 1280;
+    private const int Height = 720;
+    private const int Rate = 30;
+    private const int MostWaiting = 8;
+
+    private readonly ConcurrentBag<byte[]> _used = [];
+    private readonly CancellationTokenSource _end = new();
+    private readonly BlockingCollection<byte[]> _pictures = new(MostWaiting);
+    private readonly Texture2D _picture = new(Width, Height);
+    private string _path = "";
+    private Task<float[]>? _sound;
+    private Process? _film;
+    private float _time;
+    private int _shown;
+
+    /// <summary>The size of its picture.</summary>
+    public static Vector2 Shape => new(Width, Height);
+
+    public static bool isSupported => FilmTool.isThere;
+
+    /// <summary>The first picture is there.</summary>
+    public event Action? Started;
+
+    /// <summary>It is over; false when there was nothing to see.</summary>
+    public event Action<bool>? Ended;
+
+    /// <summary>Once for each player.</summary>
+    public void Play(string path)
+    {
+        _path = Path.GetFullPath(path);
+        _sound = Task.Run(ReadSound);
+    }
+
+    protected internal override void Update()
+    {
+        if (_sound is { IsCompleted: true } sound)
+        {
+            _sound = null;
+            Begin(sound.Result);
+        }
+        if (_film is null)
+        {
+            return;
+        }
+        _time += Time.unscaledDeltaTime;
+        while (_shown <= _time * Rate && _pictures.TryTake(out var next))
+        {
+            Show(next);
+        }
+        if (_pictures.IsCompleted)
+        {
+            Leave();
+            Ended?.Invoke(_shown > 0);
+        }
+    }
+
+    protected override void OnDestroy() => Leave();
+
+    private void Begin(float[] sound)
+    {
+        if (sound.Length > 0)
+        {
+            var source = gameObject.AddComponent<AudioSource>();
+            source.clip = AudioClip.Create("Film", sound, 2, Mixer.Rate);
+            source.Play();
+        }
+        _film = FilmTool.TryStart("-i", _path, "-vf", $"scale={Width}:{Height}:force_original_aspect_ratio=decrease,pad={Width}:{Height}:-1:-1,vflip",
+            "-r", $"{Rate}", "-f", "rawvideo", "-pix_fmt", "rgba", "-");
+        if (_film is { } film)
+        {
+            Task.Run(() => ReadPictures(film.StandardOutput.BaseStream));
+        }
+        else
+        {
+            Ended?.Invoke(false);
+        }
+    }
+
+    private void Show(byte[] next)
+    {
+        _picture.SetPixels32(MemoryMarshal.Cast<byte, Color32>(next.AsSpan()));
+        _picture.Apply();
+        _used.Add(next);
+        if (_shown++ == 0)
+        {
+            GetComponent<RawImage>()!.texture = _picture;
+            Started?.Invoke();
+        }
+    }
+
+    private void Leave()
+    {
+        _end.Cancel();
+        FilmTool.Stop(_film);
+        _film = null;
+    }
+
+    private float[] ReadSound()
+    {
+        using var film = FilmTool.TryStart("-i", _path, "-vn", "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "2", "-");
+        using var sound = new MemoryStream();
+        film?.StandardOutput.BaseStream.CopyTo(sound);
+        return MemoryMarshal.Cast<byte, float>(sound.GetBuffer().AsSpan(0, (int)sound.Length)).ToArray();
+    }
+
+    private void ReadPictures(Stream film)
+    {
+        try
+        {
+            while (true)
+            {
+                var next = _used.TryTake(out var old) ? old : new byte[Width * Height * 4];
+                film.ReadExactly(next);
+                _pictures.Add(next, _end.Token);
+            }
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
+        {
+            _pictures.CompleteAdding();
+        }
+    }
+}
