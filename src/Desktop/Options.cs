@@ -17,6 +17,8 @@ internal sealed record Options
           --data DIR          keep the player's files there
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
+          --serve             no game, only a server for friends; prints the address that they enter
+          --server ADDRESS    play there; "none" stays offline
           --pack-scripts DIR  write the scripts there as a packaged build carries them
         """;
 
@@ -31,6 +33,8 @@ internal sealed record Options
     public string? Input { get; init; }
     public string? Data { get; init; }
     public string? PackScripts { get; init; }
+    public bool Serve { get; init; }
+    public string? Server { get; init; }
     public bool Strict { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
@@ -58,6 +62,8 @@ internal sealed record Options
                 "--input" => options with { Input = Next() },
                 "--data" => options with { Data = Next() },
                 "--pack-scripts" => options with { PackScripts = Next() },
+                "--serve" => options with { Serve = true },
+                "--server" => options with { Server = Next() },
                 "--strict" => options with { Strict = true },
                 "--size" => WithSize(options, Next()),
                 "--scenes" => options with { ListScenes = true },

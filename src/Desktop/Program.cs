@@ -34,6 +34,11 @@ if (options.PackScripts is { } folder)
     ScriptBundle.PackAll(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
     return 0;
 }
+if (options.Serve)
+{
+    OwnServer.Serve();
+    return 0;
+}
 if (!options.Headless && !WindowHost.HasDisplay())
 {
     Console.Error.WriteLine("There is no display to open a window on. With --headless the game runs without one.");

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Net;
 using EngineApi;
 
 /// <summary>One run of the game, from its first scene to its end.</summary>
@@ -6,6 +7,10 @@ internal static class Session
 {
     public static void Run(Options options)
     {
+        using var server = new OwnServer();
+        // Without a window the game's clock runs ahead of every answer.
+        ServerAddress.OfThisRun = options.Server is null && options.Headless ? "none" : options.Server;
+        ServerAddress.OwnServer = ServerAddress.OfThisRun is null ? server.Find : null;
         var seed = options.Seed ?? Environment.TickCount;
         if (options.Headless)
         {

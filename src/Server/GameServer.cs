@@ -3,14 +3,32 @@ namespace Server;
 /// <summary>The whole server. It works on threads of its own, so a game can have one inside.</summary>
 public sealed class GameServer : IDisposable
 {
+    private readonly Database _database;
     private readonly BattleDoor _battles;
+    private readonly GatewayDoor _gateway;
+    private readonly WebDoor _web;
 
     private GameServer(ServerOptions options)
     {
-        Rooms = new BattleRooms(options);
-        _battles = new BattleDoor(options, Rooms);
-        Options = options with { BattlePort = _battles.Port };
+        _database = new Database(options.DataFolder);
+        var links = new LinkCounter();
+        var maps = new Maps(_database, options.Clock);
+        Rooms = new BattleRooms(options) { Maps = maps };
+        _battles = new BattleDoor(options, Rooms, links);
+        var (players, people, methods) = (new Players(_database), new People(), new Methods());
+        var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
+        new PlayerMethods(players, people, texts, Rooms, link => new { Ip = link.Address, Port = options.ChatPort, Token = "" }).AddTo(methods);
+        new MapMethods(maps, texts, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
+        var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
+        matches.AddTo(methods);
+        _gateway = new GatewayDoor(options, links, methods, people, matches.Matchmaker);
+        // The last, since players find the others through it.
+        _web = new WebDoor(options, maps, texts, _gateway.Port);
+        Options = options with { WebPort = _web.Port, BattlePort = _battles.Port, GatewayPort = _gateway.Port };
     }
+
+    /// <summary>How a server answers "GET /hello". One that speaks otherwise has other answers.</summary>
+    public static string Greeting { get; } = GatewayJson.Write(new { Server = 1 });
 
     /// <summary>As asked for, but with the real ports.</summary>
     public ServerOptions Options { get; }
@@ -19,5 +37,11 @@ public sealed class GameServer : IDisposable
 
     public static GameServer Start(ServerOptions options) => new(options);
 
-    public void Dispose() => _battles.Dispose();
+    public void Dispose()
+    {
+        _web.Dispose();
+        _gateway.Dispose();
+        _battles.Dispose();
+        _database.Dispose();
+    }
 }

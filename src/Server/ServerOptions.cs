@@ -27,6 +27,15 @@ public sealed record ServerOptions
     /// <summary>What can be played; the game knows it, the server only counts.</summary>
     public IReadOnlyList<ServerLevel> Levels { get; init; } = [];
 
+    /// <summary>What bots are called.</summary>
+    public IReadOnlyList<string> BotNames { get; init; } = [];
+
+    /// <summary>How many ways of playing the game has for bots.</summary>
+    public int BotKinds { get; init; } = 1;
+
+    /// <summary>Words that others don't get to read, one a line. The operator's "words.txt" adds to them.</summary>
+    public string Words { get; init; } = "";
+
     /// <summary>A bad line to try the game on.</summary>
     public NetworkConditions Conditions { get; init; }
 

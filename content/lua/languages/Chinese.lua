@@ -125,4 +125,10 @@ return {
 
   ["Unlimited"] = "永久",
   ["OutOfDate"] = "已过期",
+
+  ["No server in reach. You can play on your own."] = "连不上服务器，你可以单机游戏。",
+  ["The server is closed for now."] = "服务器暂时关闭。",
+  ["The server wants a newer version of the game."] = "服务器需要更新版本的游戏。",
+  ["You play in another window now."] = "你已在另一个窗口登录。",
+  ["The server says good night."] = "服务器关闭了，晚安。",
 }

@@ -78,7 +78,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     {
         DontDestroyOnLoad(owner);
         owner.FetchComponent<ResourcesMgr>();
+        owner.FetchComponent<Patcher>();
         owner.FetchComponent<LuaMgr>();
+        owner.FetchComponent<GatewayServer>();
     }
 
     private void TearDown()
@@ -89,7 +91,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
             DestroyImmediate(screens);
         }
         Destroy(LuaMgr.ins == null ? null : LuaMgr.ins.gameObject);
+        RpcClient.ins.Disconnect(false);
         MainThread.ins?.Clear();
+        RpcClient.ins.ResetForHotUpdate();
         Timers.ins.Destroy();
         GC.Collect();
     }

@@ -17,6 +17,7 @@ public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
 {
     protected override void Start()
     {
+        GatewayServer.ins?.CheckStatus();
         if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             StartCoroutine(PreLoadWeapons());
@@ -53,6 +54,7 @@ public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
     protected override void Start()
     {
         DevConfig.HasEverRunGame = true;
+        GatewayServer.ins?.CheckStatus();
         var alive = Base.GameObjectPool.PrintStatus();
         if (alive > MostPooledObjects)
         {

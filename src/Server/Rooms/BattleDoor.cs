@@ -19,10 +19,10 @@ internal sealed class BattleDoor : IDisposable
     private bool _isTickDue;
     private bool _isClosed;
 
-    public BattleDoor(ServerOptions options, BattleRooms rooms)
+    public BattleDoor(ServerOptions options, BattleRooms rooms, LinkCounter counter)
     {
         (_options, _rooms) = (options, rooms);
-        _streams = new StreamDoor(options.Address, options.BattlePort, new LinkCounter(), options.Clock, Welcome);
+        _streams = new StreamDoor(options.Address, options.BattlePort, counter, options.Clock, Welcome);
         _datagrams = new DatagramDoor(options.Address, _streams.Port, options.Conditions, Arrive);
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);

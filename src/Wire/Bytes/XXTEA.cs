@@ -10,7 +10,8 @@ public static class XXTEA
     private const uint Delta = 0x9E3779B9;
 
     /// <summary>The key counts with its first 16 bytes; a shorter one is filled up with zeros.</summary>
-    public static byte[] Encrypt(ReadOnlySpan<byte> data, ReadOnlySpan<byte> key)
+    /// <param name="uncounted">The words that don't count when the rounds are chosen; both ends have to agree.</param>
+    public static byte[] Encrypt(ReadOnlySpan<byte> data, ReadOnlySpan<byte> key, int uncounted = 0)
     {
         if (data.IsEmpty)
         {
@@ -24,7 +25,7 @@ public static class XXTEA
         var last = words.Length - 1;
         var z = words[last];
         var sum = 0u;
-        for (var rounds = 6 + 52 / words.Length; rounds > 0; rounds--)
+        for (var rounds = 6 + 52 / (words.Length - uncounted); rounds > 0; rounds--)
         {
             sum += Delta;
             for (var p = 0; p <= last; p++)
@@ -36,7 +37,7 @@ public static class XXTEA
     }
 
     /// <summary>Null when the data can't have been made with this key.</summary>
-    public static byte[]? Decrypt(ReadOnlySpan<byte> data, ReadOnlySpan<byte> key)
+    public static byte[]? Decrypt(ReadOnlySpan<byte> data, ReadOnlySpan<byte> key, int uncounted = 0)
     {
         if (data.IsEmpty)
         {
@@ -52,7 +53,7 @@ public static class XXTEA
         ToWords(key.Length > 16 ? key[..16] : key, k);
         var last = words.Length - 1;
         var y = words[0];
-        for (var sum = (uint)(6 + 52 / words.Length) * Delta; sum != 0; sum -= Delta)
+        for (var sum = (uint)(6 + 52 / (words.Length - uncounted)) * Delta; sum != 0; sum -= Delta)
         {
             for (var p = last; p >= 0; p--)
             {

@@ -1,4 +1,3 @@
-using System.Security.Cryptography;
 using System.Text.Json;
 using Client.Net;
 
@@ -7,9 +6,6 @@ namespace Client.Sdk;
 /// <summary>The account of everybody who plays here: a random secret in the player's folder. Whoever has it is the same player again.</summary>
 public sealed class GuestAccount : IAccountLibrary
 {
-    private const string SecretFile = "account.key";
-    private const int SecretBytes = 16;
-
     private (string Object, string Method) _listener;
     private bool _isLogined;
 
@@ -30,7 +26,7 @@ public sealed class GuestAccount : IAccountLibrary
                 return null;
             case "nativeLogin" or "nativeLoginExtend" or "nativeFunLogin":
                 _isLogined = true;
-                Answer(SdkAnswer.Login, 0, JsonSerializer.Serialize(new { account = "guest", token = Secret(), channel = 1 }));
+                Answer(SdkAnswer.Login, 0, JsonSerializer.Serialize(new { account = "guest", token = GuestSecret.Get(), channel = 1 }));
                 return null;
             case "nativeQuitGameBtn":
                 Answer(SdkAnswer.Quit, 0);
@@ -58,16 +54,5 @@ public sealed class GuestAccount : IAccountLibrary
     {
         var (name, method) = _listener;
         MainThread.ins?.Post(() => GameObject.Find(name)?.SendMessage(method, $"what={what}&code={code}&msg={msg}"));
-    }
-
-    private static string Secret()
-    {
-        if (DataFolder.player.ReadText(SecretFile) is { Length: 2 * SecretBytes } known)
-        {
-            return known;
-        }
-        var made = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(SecretBytes));
-        DataFolder.player.Write(SecretFile, made);
-        return made;
     }
 }

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>A small record of texts by key, read as numbers on request.</summary>
 public sealed class HashTable

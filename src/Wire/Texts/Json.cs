@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>
 /// The flat text of small records, "key:value,key:value,". It is not JSON: nothing is quoted or nested,

@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Wire;
 
 public interface IWordFilter
 {

@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>A small record of objects by key, most of them of one type. Objects have no flat text: only texts travel.</summary>
 public sealed class HashTable<T>

@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>A place in the tree of words: one child for each character that may follow.</summary>
 public class TrieNode

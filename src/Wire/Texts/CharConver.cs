@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>Folds traditional Chinese characters to their simplified forms.</summary>
 public static class CharConver

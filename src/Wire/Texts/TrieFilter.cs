@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Wire;
 
 /// <summary>Finds listed words in a text, in their traditional and simplified forms alike.</summary>
 public sealed class TrieFilter : TrieNode, IWordFilter

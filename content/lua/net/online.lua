@@ -1,0 +1,99 @@
+-- Goes online by itself and stays so: the account logs in with each new link. Online.me is the player's profile, nil while he is offline.
+require "net.rpc"
+
+local Bridge = CS.LuaCodeBridge
+
+local CONNECTED = 2
+-- Seconds between quiet attempts once the game has given up looking.
+local PATIENCE = 30
+
+Online = {}
+
+-- One line tells that there is no server, until there was one again.
+local has_told
+
+local function take(profile)
+  Online.me = profile
+  local data = CS.StaticData
+  data.SetUUID(tostring(profile.uuid))
+  data.name, data.battle_name = profile.name, profile.battle_name
+  data.head, data.sex, data.lv = profile.head, profile.sex, profile.lv
+  data.battle_season_t1_score = profile.score
+end
+
+-- What the account library knows of the player.
+local account
+
+local function login()
+  if not account or not Bridge.RpcClientIsConnected() then
+    return
+  end
+  Rpc.ask("player.login", { secret = account.token, name = CS.StaticData.name, version = EngineApi.Application.version }, function(answer, failure)
+    if not answer then
+      EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
+      return
+    end
+    -- Everything after this is ciphered with it.
+    Bridge.RpcClientSetTrustMeString(answer.trust)
+    take(answer.profile)
+    CS.Account._HasLogin = true
+    has_told = false
+    Events.fire("Online", "LOGIN", answer)
+  end)
+end
+
+-- Keeps what the player has changed about himself.
+function Online.save(changes, done)
+  Rpc.ask("player.save", changes, function(answer, failure)
+    if answer then
+      take(answer.profile)
+    end
+    if done then
+      done(answer ~= nil, failure)
+    end
+  end)
+end
+
+local function tell_offline()
+  if not has_told then
+    has_told = true
+    Events.fire("ui", "pop_msg", "No server in reach. You can play on your own.")
+  end
+end
+
+Events.add("Account", "READY", function(who)
+  account = who
+  login()
+end)
+
+Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
+  if status == CONNECTED then
+    login()
+  elseif Online.me then
+    Online.me = nil
+    Events.fire("Online", "LEFT")
+  end
+end)
+
+Events.add("Net", "RPC_CLIENT_TICK", function()
+  Rpc.ask("player.ping", {})
+end)
+
+Events.add("Net", "GATEWAY_NET_ERROR", function()
+  tell_offline()
+  CS.Timers.ins:SetTimeoutSteady(PATIENCE, Bridge.TryCheckGatewayStatus)
+end)
+
+Events.add("Net", "GATEWAY_UNABLE", function(why)
+  Events.fire("ui", "pop_msg", why or "The server is closed for now.")
+end)
+
+Events.add("Net", "GATEWAY_VERSION_OUT", function()
+  Events.fire("ui", "pop_msg", "The server wants a newer version of the game.")
+end)
+
+Events.add("lobby", "bye", function(why)
+  Bridge.GatewayServerDisable()
+  Bridge.RpcClientTryDisconnected()
+  Events.fire("ui", "pop_msg", why.why == "elsewhere" and "You play in another window now." or "The server says good night.")
+end)

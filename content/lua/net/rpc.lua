@@ -1,0 +1,44 @@
+-- Questions to the gateway and what it says by itself.
+--
+--   Rpc.ask("player.list", {}, function(answer, failure) ... end)    -- one of the two is nil; failure is a word
+--   Events.add("lobby", "enter", function(entry) ... end)            -- pushes of the server
+local cjson = require "cjson.safe"
+
+local Bridge = CS.LuaCodeBridge
+
+Rpc = {}
+
+local waiting = {}
+local last_id = 0
+
+-- An empty table would become a list.
+local function encode(body)
+  return next(body) and cjson.encode(body) or "{}"
+end
+
+function Rpc.ask(method, body, done)
+  last_id = last_id + 1
+  waiting[last_id] = done or function() end
+  local service, name = method:match("^(.-)%.(.+)$")
+  Bridge.SendRequestJsonJsonNIL(last_id, service, name, encode(body))
+end
+
+Events.add("Host", "ON_RPC_RESPONSE_JSON_JSON", function(id, text)
+  local done = waiting[id]
+  waiting[id] = nil
+  local answer = text and cjson.decode(text)
+  if type(answer) ~= "table" then
+    done(nil, "offline")
+  elseif answer.error then
+    done(nil, answer.error)
+  else
+    done(answer)
+  end
+end)
+
+Events.add("Host", "__CALL_LUA_RPC__JSON", function(_, service, method, text)
+  local body = cjson.decode(text)
+  if type(body) == "table" then
+    Events.fire(service, method, body)
+  end
+end)

@@ -1,0 +1,174 @@
+using System.Collections;
+using Client.App;
+using Client.Core;
+using Client.Data;
+using Client.Script;
+
+namespace Client.Net;
+
+/// <summary>Finds the gateway and keeps the link to it, with longer and longer pauses while nobody answers.</summary>
+public sealed class GatewayServer : SceneSingleton<GatewayServer>
+{
+    private const int MAX_AUTO_RETRY_TIMES = 2;
+    private const int UsesOfList = 3;
+    private const float TimeOutInterval = 1;
+
+    private Coroutine? _check;
+    private Coroutine? _search;
+    private int _retryTimes;
+    private int _failures;
+    private string? _list;
+    private int _listUses;
+    private float _lastTick;
+
+    /// <summary>The player was told why, and it stays so until the next restart.</summary>
+    [NotCopied] public bool Disable { get; set; }
+
+    // Where nothing is looked for: a link would be lost with the restart.
+    private static bool IsStarting => SceneHotUpdateIns.ins != null || SceneFirstSceneIns.ins != null;
+
+    /// <summary>Sees to it that there is a link.</summary>
+    public void CheckStatus()
+    {
+        if (Disable || IsStarting || !ServerAddress.IsKnown || Patcher.ins == null || RpcClient.ins.IsConnected() || _search is { isDone: false })
+        {
+            return;
+        }
+        _check?.Stop();
+        Base.Events.ins.FireLua("ui", "wait");
+        _search = StartCoroutine(FindServer());
+    }
+
+    public void ResetTryTimes() => _retryTimes = 0;
+
+    public void OnCheckVersionResult(CheckResult result)
+    {
+        HideWait();
+        if (Disable)
+        {
+            return;
+        }
+        if (result is CheckResult.NeedForceUpdate or CheckResult.NeedHotUpdate)
+        {
+            RpcClient.ins.Disconnect(true);
+        }
+        else if (!IsStarting)
+        {
+            if (result == CheckResult.Unknown)
+            {
+                Tell("GATEWAY_NET_ERROR");
+                return;
+            }
+            _check?.Stop();
+            _check = StartCoroutine(Check());
+        }
+    }
+
+    internal void OnServerConnected()
+    {
+        (_retryTimes, _failures) = (0, 0);
+        HideWait();
+    }
+
+    internal void OnServerConnectFaild()
+    {
+        HideWait();
+        CheckStatus();
+    }
+
+    internal void OnServerDisconnected() => CheckStatus();
+
+    protected override void Start() => _lastTick = Time.realtimeSinceStartup;
+
+    protected override void Update()
+    {
+        var passed = Time.realtimeSinceStartup - _lastTick;
+        if (passed > TimeOutInterval)
+        {
+            _lastTick += passed;
+            RpcClient.ins.UpdateTimeOut(passed);
+        }
+    }
+
+    private static void HideWait() => Base.Events.ins.FireLua("ui", "hide_wait");
+
+    private static void Tell(string name, params object?[] args) => LuaMgr.ins?.CallGlobalEvent("Net", name, args);
+
+    private static float Pause(int failures) => failures switch
+    {
+        0 => 0,
+        <= 3 => Random.Range(1f, 5f),
+        <= 10 => Random.Range(10f, 30f),
+        _ => Random.Range(60f, 300f),
+    };
+
+    private IEnumerator FindServer()
+    {
+        var before = NetConfig.GateWayWWW_IP;
+        yield return ServerAddress.Find();
+        if (before != NetConfig.GateWayWWW_IP)
+        {
+            _list = null;
+        }
+        Patcher.ins?.CheckVersion(true);
+    }
+
+    private IEnumerator Check()
+    {
+        Base.Events.ins.FireLua("ui", "wait");
+        if (Pause(_failures) is > 0 and var pause)
+        {
+            yield return new WaitForSecondsRealtime(pause);
+        }
+        _retryTimes++;
+        _listUses++;
+        _failures++;
+        if (_retryTimes > MAX_AUTO_RETRY_TIMES)
+        {
+            GiveUp();
+            yield break;
+        }
+        if (_list is null || _listUses >= UsesOfList)
+        {
+            var request = WebRequest.Get($"{NetConfig.GateWayWWW_IP}/{Patcher.__BASE_VERSION__}/serverlist_{DevConfig._DownloadSourcesLua}.json");
+            yield return request;
+            (_list, _listUses) = (request.text, 0);
+        }
+        if (ServerList.Parse(_list) is not { } servers)
+        {
+            yield return new WaitForSecondsRealtime(Random.Range(0.1f, 2f));
+            _list = null;
+            _check = null;
+            CheckStatus();
+            yield break;
+        }
+        if (servers.status == ServerList.Ok)
+        {
+            var addresses = servers.Addresses();
+            if (addresses.Count == 0)
+            {
+                GiveUp();
+                yield break;
+            }
+            var (ip, port) = addresses[Random.Range(0, addresses.Count)];
+            RpcClient.ins.Connect(ip, port);
+            yield break;
+        }
+        HideWait();
+        Disable = true;
+        if (servers.status == ServerList.Unable)
+        {
+            Tell("GATEWAY_UNABLE", servers.msg is { Length: > 2 } why ? why : null);
+        }
+        else
+        {
+            Tell("GATEWAY_VERSION_OUT", servers.url?.StartsWith("http:", StringComparison.Ordinal) == true ? servers.url : null);
+        }
+    }
+
+    private static void GiveUp()
+    {
+        HideWait();
+        Tell("GATEWAY_NET_ERROR");
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+using Client.Data;
+
+namespace Client.Net;
+
+/// <summary>Which server the game goes to: the one that the player has named, or one on this machine.</summary>
+public static class ServerAddress
+{
+    private const string Key = "server";
+    private const int DefaultPort = 8110;
+
+    /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
+    public static Func<Task<string>>? OwnServer { get; set; }
+
+    /// <summary>In place of the player's choice; null leaves it to him.</summary>
+    public static string? OfThisRun { get; set; }
+
+    /// <summary>As the player has written it; empty for this machine.</summary>
+    public static string Chosen
+    {
+        get => OfThisRun ?? Preferences.GetString(Key);
+        set
+        {
+            Preferences.SetString(Key, value.Trim());
+            Preferences.Save();
+        }
+    }
+
+    /// <summary>False when the game has nobody to ask.</summary>
+    public static bool IsKnown => OwnServer is not null || NetConfig.GateWayWWW_IP.Length > 0 || Read(Chosen) is not null;
+
+    /// <summary>The web address that a player means with "192.168.0.7" or the like; null when it can't be one.</summary>
+    public static string? Read(string text)
+    {
+        text = text.Trim().TrimEnd('/');
+        if (text is "" or "none" || !Uri.TryCreate(text.Contains("://") ? text : "http://" + text, UriKind.Absolute, out var url)
+            || (url.Scheme != Uri.UriSchemeHttp && url.Scheme != Uri.UriSchemeHttps))
+        {
+            return null;
+        }
+        return url.IsDefaultPort && url.Scheme == Uri.UriSchemeHttp && !text.EndsWith(":80", StringComparison.Ordinal)
+            ? $"http://{url.Host}:{DefaultPort}"
+            : url.GetLeftPart(UriPartial.Authority);
+    }
+
+    /// <summary>Before each look for the gateway: the server on this machine may have gone with the window that had it.</summary>
+    internal static IEnumerator Find()
+    {
+        if (Read(Chosen) is { } chosen)
+        {
+            Use(chosen);
+        }
+        else if (OwnServer is { } find)
+        {
+            var search = Task.Run(find);
+            yield return new WaitUntil(() => search.IsCompleted);
+            if (search.IsCompletedSuccessfully)
+            {
+                Use(search.Result);
+            }
+            else
+            {
+                Debug.LogWarning($"There is no server on this machine: {search.Exception?.InnerException?.Message}");
+            }
+        }
+    }
+
+    private static void Use(string address) => (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl) = (address, address + "/maps/");
+}

@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Client.Net;
+
+/// <summary>What the web server says of the gateways.</summary>
+internal sealed record ServerList(int status, string? msg, List<string>? list, string? url)
+{
+    public const int Ok = 1;
+    public const int Unable = 2;
+    public const int TooOld = 3;
+
+    /// <summary>Null for a text that is none, or says nothing known.</summary>
+    public static ServerList? Parse(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<ServerList>(text) is { status: Ok or Unable or TooOld } servers ? servers : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Entries of another form are left out; a number that is none spoils the whole list.</summary>
+    public List<(string Ip, int Port)> Addresses()
+    {
+        try
+        {
+            return [.. (list ?? []).Select(static entry => entry.Split(':'))
+                .Where(static parts => parts.Length == 2 && parts[0].Split('.').Length == 4)
+                .Select(static parts => (string.Join('.', parts[0].Split('.').Select(Number)), Number(parts[1])))];
+        }
+        catch (FormatException)
+        {
+            return [];
+        }
+    }
+
+    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException(text);
+}

@@ -1,0 +1,23 @@
+namespace Client.Net;
+
+/// <summary>How long the gateway's last answers took, in milliseconds.</summary>
+public static class AverageTimeSpan
+{
+    private const int Kept = 5;
+
+    private static readonly Queue<long> s_spans = [];
+
+    public static int LatencyMS { get; private set; }
+
+    public static void Enquene(long ms)
+    {
+        while (s_spans.Count >= Kept)
+        {
+            s_spans.Dequeue();
+        }
+        s_spans.Enqueue(ms);
+        LatencyMS = (int)(s_spans.Sum() / s_spans.Count);
+    }
+
+    public static int GetRecentAverageTimeSpan() => LatencyMS;
+}

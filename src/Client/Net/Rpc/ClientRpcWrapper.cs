@@ -1,0 +1,47 @@
+using Client.Core;
+using Google.Protobuf;
+
+namespace Client.Net;
+
+/// <summary>A request that waits for its answer.</summary>
+public sealed class ClientRpcWrapper(string service, string method, Protocol body, Action<RpcRespone>? cb)
+{
+    private const float Patience = 10;
+    private const uint LastId = 0xFFFFFF;
+
+    private static uint s_lastId = 1;
+
+    private Action<RpcRespone>? _cb = cb;
+
+    public uint id { get; } = NextId();
+
+    /// <summary>Seconds that are left for the answer.</summary>
+    public float time { get; set; } = Patience;
+
+    /// <summary>When it was asked.</summary>
+    public long ts { get; } = Utils.GetTimestampMiliseconds();
+
+    internal RpcPackage Package => new() { Request = new() { Id = id, Service = service, Method = method, Content = body.ToByteString() } };
+
+    /// <summary>Tells the asker, once.</summary>
+    public void InVoke(RpcRespone resp)
+    {
+        var tell = _cb;
+        _cb = null;
+        try
+        {
+            tell?.Invoke(resp);
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+            return;
+        }
+        if (!resp.timeout)
+        {
+            AverageTimeSpan.Enquene(resp.timesend);
+        }
+    }
+
+    private static uint NextId() => s_lastId = s_lastId >= LastId ? 1 : s_lastId + 1;
+}

@@ -1,0 +1,182 @@
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using Google.Protobuf;
+
+namespace Client.Net;
+
+/// <summary>
+/// Questions to the gateway and its answers. Each asker hears exactly once, in the game's own thread: the answer, or that time is up. It lives
+/// as long as the program.
+/// </summary>
+public sealed class RpcClient : Singleton<RpcClient>
+{
+    private const int FramesBetweenDisconnects = 21;
+
+    private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
+    private readonly RpcTcpSocket _socket;
+    private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
+    private float _tick;
+    private int _lastDisconnect;
+
+    public RpcClient() => _socket = new(this);
+
+    public bool IsConnected() => _socket.IsConnected;
+
+    public void TryCheckConnection()
+    {
+        if (!IsConnected())
+        {
+            GatewayServer.ins?.CheckStatus();
+        }
+    }
+
+    public void Connect(string ip, int port) => _socket.Connect(ip, port);
+
+    /// <summary>Unless it must be, not twice within a few frames.</summary>
+    public void Disconnect(bool force)
+    {
+        if (force || Time.frameCount - _lastDisconnect >= FramesBetweenDisconnects)
+        {
+            _socket.Terminal();
+            _lastDisconnect = Time.frameCount;
+        }
+    }
+
+    public void SetTrustMe(string text)
+    {
+        if (IsConnected())
+        {
+            _socket.SetTruseMeString(text);
+        }
+    }
+
+    /// <summary>The game starts anew in its process.</summary>
+    public void ResetForHotUpdate()
+    {
+        _socket.Abandon();
+        (_lastDisconnect, _status, _tick) = (0, RpcTcpSocket.Status.Disconnected, 0);
+    }
+
+    public void SendRequest(string service, string method, string json, Action<RpcRespone>? callback) =>
+        SendRequest(service, method, new Protocol { Type = 1, Json = json }, callback);
+
+    public void SendRequest(string service, string method, IMessage message, Action<RpcRespone>? callback) =>
+        SendRequest(service, method, new Protocol { Type = 2, Pb = message.ToByteString() }, callback);
+
+    /// <summary>Answers a request of the server.</summary>
+    /// <param name="content">A <see cref="Protocol"/>.</param>
+    public void SendResponse(uint id, byte[] content)
+    {
+        if (IsConnected())
+        {
+            _socket.Send(new RpcPackage { Response = new() { Id = id, Content = ByteString.CopyFrom(content) } });
+        }
+    }
+
+    /// <summary>The gateway's component calls this about every second with the time that has passed.</summary>
+    public void UpdateTimeOut(float delta)
+    {
+        foreach (var request in _request.Values)
+        {
+            request.time -= delta;
+        }
+        foreach (var request in _request.Values.Where(static request => request.time <= 0).ToArray())
+        {
+            _request.Remove(request.id);
+            request.InVoke(RpcRespone.TimedOut());
+        }
+        _tick += delta;
+        if (IsConnected() && _status == RpcTcpSocket.Status.Connected && _tick > DevConfig.TimeTickForRPC)
+        {
+            _tick = 0;
+            LuaMgr.ins?.CallGlobalEvent("Net", "RPC_CLIENT_TICK");
+        }
+    }
+
+    internal void OnTcpStatusChange(RpcTcpSocket.Status status)
+    {
+        var before = _status;
+        _status = status;
+        if (status == RpcTcpSocket.Status.Connected)
+        {
+            // Clients that have lost their server together shouldn't tick together.
+            _tick = Random.Range(0, DevConfig.TimeTickForRPC / 2) - Random.Range(-3f, -1f);
+        }
+        else if (status == RpcTcpSocket.Status.Disconnected && before == RpcTcpSocket.Status.Connected)
+        {
+            _tick = 0;
+        }
+        LuaMgr.ins?.CallGlobalEvent("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
+        switch (status)
+        {
+            case RpcTcpSocket.Status.Connected:
+                GatewayServer.ins?.OnServerConnected();
+                break;
+            case RpcTcpSocket.Status.ConnectFaild:
+                GatewayServer.ins?.OnServerConnectFaild();
+                break;
+            case RpcTcpSocket.Status.Disconnected:
+                GatewayServer.ins?.OnServerDisconnected();
+                break;
+        }
+    }
+
+    internal void PushResponse(uint id, RpcRespone resp)
+    {
+        SetTime(resp.protocol!);
+        if (_request.Remove(id, out var request))
+        {
+            resp.timesend -= request.ts;
+            request.InVoke(resp);
+        }
+    }
+
+    /// <summary>The scripts answer for services that begin with an l; there are no others.</summary>
+    internal void PushRequest(uint id, string service, string method, byte[] content)
+    {
+        if (!service.StartsWith('l'))
+        {
+            Debug.LogWarning("UnKnown services:Services." + service);
+            return;
+        }
+        Protocol body;
+        try
+        {
+            body = Protocol.Parser.ParseFrom(content);
+        }
+        catch (InvalidProtocolBufferException)
+        {
+            return;
+        }
+        SetTime(body);
+        if (body.Type == 1)
+        {
+            LuaMgr.ins?.CallRpcRequestJSON((int)id, service, method, body.Json);
+        }
+        else if (body.Type == 2)
+        {
+            LuaMgr.ins?.CallRpcRequestPB((int)id, service, method, body.Pb.ToByteArray());
+        }
+    }
+
+    private static void SetTime(Protocol body)
+    {
+        if (body.Timestamp > 0)
+        {
+            Utils.SetCurrentServerTime(body.Timestamp);
+        }
+    }
+
+    private void SendRequest(string service, string method, Protocol body, Action<RpcRespone>? callback)
+    {
+        if (!IsConnected())
+        {
+            callback?.Invoke(RpcRespone.TimedOut());
+            return;
+        }
+        var request = new ClientRpcWrapper(service, method, body, callback);
+        _request.Add(request.id, request);
+        _socket.SendRequest(request);
+    }
+}

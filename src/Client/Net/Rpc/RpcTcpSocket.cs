@@ -1,0 +1,168 @@
+using System.Net;
+using Client.Core;
+using Google.Protobuf;
+
+namespace Client.Net;
+
+/// <summary>The line to the gateway. Its threads touch nothing of the game: whatever happens is told in the game's own thread.</summary>
+public sealed class RpcTcpSocket(RpcClient client)
+{
+    /// <summary>A published map has to fit in.</summary>
+    private const int MostWaiting = 2 << 20;
+    private static readonly TimeSpan TimeToConnect = TimeSpan.FromSeconds(5);
+
+    private FramedSocket? _socket;
+    private RpcFrames _frames = RpcFrames.OfPlayer();
+    private int _attempt;
+    private bool _isConnecting;
+    private bool _hasBadKey;
+
+    /// <summary>Scripts know the numbers.</summary>
+    public enum Status
+    {
+        Connecting = 1,
+        Connected = 2,
+        ConnectFaild = 3,
+        Disconnected = 4,
+    }
+
+    public bool IsConnected => _socket is { IsConnected: true };
+
+    public void Connect(string ip, int port)
+    {
+        if (IsConnected || _isConnecting)
+        {
+            return;
+        }
+        if (!IPAddress.TryParse(ip, out var address))
+        {
+            Tell(Status.Disconnected);
+            return;
+        }
+        _isConnecting = true;
+        var attempt = ++_attempt;
+        Tell(Status.Connecting);
+        _ = Task.Run(async () =>
+        {
+            System.Net.Sockets.Socket? socket = null;
+            try
+            {
+                socket = await FramedSocket.Connect(new IPEndPoint(address, port), TimeToConnect).ConfigureAwait(false);
+            }
+            catch (Exception e) when (e is System.Net.Sockets.SocketException or OperationCanceledException)
+            {
+                Debug.Log($"gateway: {e.Message}");
+            }
+            MainThread.ins?.Post(() => Begin(attempt, socket));
+        });
+    }
+
+    /// <summary>False when the package can't be sent; whoever asked will hear that time is up.</summary>
+    internal bool Send(RpcPackage package)
+    {
+        var bytes = package.ToByteArray();
+        return bytes.Length < RpcFrames.LengthLimit && _socket?.Send(bytes) == true;
+    }
+
+    internal void SendRequest(ClientRpcWrapper request)
+    {
+        if (_hasBadKey)
+        {
+            request.InVoke(RpcRespone.TimedOut());
+            return;
+        }
+        Send(request.Package);
+    }
+
+    /// <summary>The server's text for the key of all that follows. One that is too short ends all requests for good.</summary>
+    public void SetTruseMeString(string text) => _hasBadKey |= !_frames.SendWith(text);
+
+    public void Terminal()
+    {
+        _socket?.Close("closed here");
+        Forget();
+    }
+
+    /// <summary>Forgets an attempt whose end nobody will hear of.</summary>
+    internal void Abandon() => (_attempt, _isConnecting) = (_attempt + 1, false);
+
+    private void Begin(int attempt, System.Net.Sockets.Socket? socket)
+    {
+        if (attempt != _attempt)
+        {
+            socket?.Dispose();
+            return;
+        }
+        _isConnecting = false;
+        if (socket is null)
+        {
+            client.OnTcpStatusChange(Status.ConnectFaild);
+            return;
+        }
+        _frames = RpcFrames.OfPlayer();
+        var link = _socket = new FramedSocket(socket, _frames, MostWaiting);
+        link.Received += Receive;
+        link.Closed += (_, why) => MainThread.ins?.Post(() =>
+        {
+            if (ReferenceEquals(link, _socket))
+            {
+                Debug.Log($"gateway: {why}");
+                Forget();
+            }
+        });
+        link.Start();
+        client.OnTcpStatusChange(Status.Connected);
+    }
+
+    private void Forget()
+    {
+        if (_socket is not null)
+        {
+            _socket = null;
+            client.OnTcpStatusChange(Status.Disconnected);
+        }
+    }
+
+    private void Tell(Status status) => MainThread.ins?.Post(() => client.OnTcpStatusChange(status));
+
+    private void Receive(FramedSocket link, Payload payload)
+    {
+        try
+        {
+            var package = RpcPackage.Parser.ParseFrom(payload.Span);
+            if (package.Response is { } response)
+            {
+                var answer = new RpcRespone { ok = true, protocol = Read(response.Content) };
+                Post(() => client.PushResponse(response.Id, answer));
+            }
+            else if (package.Request is { } request)
+            {
+                Post(() => client.PushRequest(request.Id, request.Service, request.Method, request.Content.ToByteArray()));
+            }
+            else
+            {
+                link.Close("an empty package");
+            }
+        }
+        catch (InvalidProtocolBufferException)
+        {
+            link.Close("a package can't be read");
+        }
+
+        void Post(Action tell) => MainThread.ins?.Post(() =>
+        {
+            if (ReferenceEquals(link, _socket))
+            {
+                tell();
+            }
+        });
+    }
+
+    /// <summary>Always with a text, so that askers needn't look twice.</summary>
+    private static Protocol Read(ByteString content)
+    {
+        var protocol = Protocol.Parser.ParseFrom(content);
+        protocol.Json = protocol.Json;
+        return protocol;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using Client.App;
+using Client.Data;
+using EngineApi;
+using Server;
+
+/// <summary>The server that a game has inside, unless another window's is there already.</summary>
+internal sealed class OwnServer : IDisposable
+{
+    private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(1);
+
+    private readonly Lock _gate = new();
+    private GameServer? _server;
+
+    /// <summary>What the game tells a server about itself.</summary>
+    public static ServerOptions Describe(IPAddress address) => new()
+    {
+        Address = address,
+        DataFolder = Path.Combine(Application.persistentDataPath, "server"),
+        Levels = [.. Read<ConfigScene>().scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
+            .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : LevelKind.Normal))],
+        BotNames = Read<ConfigBotNames>().names,
+        BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
+        Words = ContentFiles.ReadText("Config/words.txt") ?? "",
+    };
+
+    /// <summary>The web address of a server on this machine, which is started if there is none. On a thread of the pool.</summary>
+    public Task<string> Find()
+    {
+        lock (_gate)
+        {
+            var options = Describe(IPAddress.Loopback);
+            if (_server is null && Answers(options.WebPort))
+            {
+                return Task.FromResult(Address(options.WebPort));
+            }
+            _server ??= GameServer.Start(options);
+            return Task.FromResult(Address(_server.Options.WebPort));
+        }
+    }
+
+    /// <summary>Runs a server for friends until somebody ends it.</summary>
+    public static void Serve()
+    {
+        using var server = GameServer.Start(Describe(IPAddress.Any));
+        using var end = new ManualResetEventSlim();
+        Console.CancelKeyPress += (_, key) =>
+        {
+            key.Cancel = true;
+            end.Set();
+        };
+        using var term = System.Runtime.InteropServices.PosixSignalRegistration.Create(System.Runtime.InteropServices.PosixSignal.SIGTERM, context =>
+        {
+            context.Cancel = true;
+            end.Set();
+        });
+        var port = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
+        Console.WriteLine("Your friends enter this in their settings, under \"Server\":");
+        foreach (var address in OwnAddresses())
+        {
+            Console.WriteLine($"    {address}{port}");
+        }
+        Console.WriteLine("Ctrl+C ends it.");
+        end.Wait();
+    }
+
+    public void Dispose() => _server?.Dispose();
+
+    private static string Address(int port) => $"http://{IPAddress.Loopback}:{port}";
+
+    private static bool Answers(int port)
+    {
+        using var client = new HttpClient { Timeout = TimeToAnswer };
+        try
+        {
+            return client.GetStringAsync($"{Address(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;
+        }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    private static List<string> OwnAddresses()
+    {
+        var found = NetworkInterface.GetAllNetworkInterfaces()
+            .Where(static card => card is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback })
+            .OrderByDescending(static card => card.GetIPProperties().GatewayAddresses.Count)
+            .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+            .Select(static entry => entry.Address)
+            .Where(static address => address.AddressFamily == AddressFamily.InterNetwork)
+            .Select(static address => address.ToString())
+            .ToList();
+        return found.Count > 0 ? found : [IPAddress.Loopback.ToString()];
+    }
+
+    private static T Read<T>() where T : ConfigBase, new()
+    {
+        var record = new T();
+        TextRecord.Read($"Config/{typeof(T).Name}.asset", record);
+        return record;
+    }
+}

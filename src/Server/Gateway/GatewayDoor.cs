@@ -1,0 +1,129 @@
+using System.Net.Sockets;
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>Where players' scripts ask for things. All requests take turns: none of them takes long.</summary>
+internal sealed class GatewayDoor : IDisposable
+{
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan CheckInterval = TimeSpan.FromMilliseconds(250);
+
+    private readonly Lock _turn = new();
+    private readonly List<GatewayLink> _links = [];
+    private readonly Methods _methods;
+    private readonly People _people;
+    private readonly Matchmaker _matchmaker;
+    private readonly TimeProvider _clock;
+    private readonly StreamDoor _door;
+    private readonly ITimer _timer;
+
+    public GatewayDoor(ServerOptions options, LinkCounter counter, Methods methods, People people, Matchmaker matchmaker)
+    {
+        (_methods, _people, _matchmaker, _clock) = (methods, people, matchmaker, options.Clock);
+        _door = new StreamDoor(options.Address, options.GatewayPort, counter, _clock, Welcome);
+        _timer = _clock.CreateTimer(_ => Check(), null, CheckInterval, CheckInterval);
+    }
+
+    public int Port => _door.Port;
+
+    public void Dispose()
+    {
+        _timer.Dispose();
+        _door.Dispose();
+        GatewayLink[] links;
+        lock (_turn)
+        {
+            links = [.. _links];
+        }
+        foreach (var link in links)
+        {
+            link.Socket.Close("the server ends");
+        }
+    }
+
+    private FramedSocket Welcome(Socket socket)
+    {
+        var link = new GatewayLink(socket, _clock);
+        link.Socket.Received += (_, payload) => Hear(link, payload);
+        link.Socket.Closed += (_, _) => Forget(link);
+        lock (_turn)
+        {
+            _links.Add(link);
+        }
+        return link.Socket;
+    }
+
+    private void Hear(GatewayLink link, Payload payload)
+    {
+        if (!link.TakeRequest())
+        {
+            link.Socket.Close("it asks too often");
+            return;
+        }
+        RpcPackage package;
+        Protocol body;
+        try
+        {
+            package = RpcPackage.Parser.ParseFrom(payload.Span);
+            body = package.Request is null ? new() : Protocol.Parser.ParseFrom(package.Request.Content);
+        }
+        catch (InvalidProtocolBufferException)
+        {
+            link.Socket.Close("a package can't be read");
+            return;
+        }
+        if (package.Request is { } request)
+        {
+            link.Answer(request.Id, Answer(link, $"{request.Service}.{request.Method}", body));
+            if (!link.Socket.IsConnected)
+            {
+                // It broke while it logged in.
+                Forget(link);
+            }
+        }
+    }
+
+    private string Answer(GatewayLink link, string method, Protocol body)
+    {
+        lock (_turn)
+        {
+            try
+            {
+                return _methods.Call(link, method, body);
+            }
+            catch (Exception e)
+            {
+                // One request must not end the others' evening. What it said isn't logged.
+                WireLog.Error($"gateway: {method}: {e}");
+                return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new Refusal("failed")) : Flatly.No;
+            }
+        }
+    }
+
+    private void Forget(GatewayLink link)
+    {
+        lock (_turn)
+        {
+            _links.Remove(link);
+            if (_people.Leave(link))
+            {
+                _matchmaker.Remove(link.Uuid);
+            }
+        }
+    }
+
+    private void Check()
+    {
+        GatewayLink[] silent;
+        lock (_turn)
+        {
+            _matchmaker.Check();
+            silent = [.. _links.Where(static link => link.Silence > LongestSilence)];
+        }
+        foreach (var link in silent)
+        {
+            link.Socket.Close("it has gone silent");
+        }
+    }
+}

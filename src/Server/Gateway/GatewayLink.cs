@@ -1,0 +1,71 @@
+using System.Net;
+using System.Net.Sockets;
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>One player's line to the gateway. What he may do hangs on it, never on what a message says of him.</summary>
+internal sealed class GatewayLink
+{
+    private const double RequestsASecond = 20;
+    private const double RequestsAtOnce = 60;
+    private const int MostWaiting = 2 << 20;
+
+    private readonly RpcFrames _frames = RpcFrames.OfServer();
+    private readonly TimeProvider _clock;
+    private readonly Allowance _requests;
+    private uint _lastPush;
+    private long _lastHeard;
+
+    public GatewayLink(Socket socket, TimeProvider clock)
+    {
+        Socket = new FramedSocket(socket, _frames, MostWaiting);
+        (Address, IsLocal) = (Plain(socket.LocalEndPoint), IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address));
+        _clock = clock;
+        _requests = new(RequestsASecond, RequestsAtOnce, clock);
+        _lastHeard = clock.GetTimestamp();
+    }
+
+    public FramedSocket Socket { get; }
+
+    /// <summary>Under which this player reaches this machine; the other doors are there too.</summary>
+    public string Address { get; }
+
+    /// <summary>From this very machine.</summary>
+    public bool IsLocal { get; }
+
+    /// <summary>0 before the login.</summary>
+    public long Uuid { get; private set; }
+
+    /// <summary>Maps that the gallery has shown last.</summary>
+    public Queue<long> LastShown { get; } = [];
+
+    public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _lastHeard));
+
+    /// <summary>False when it asks too often.</summary>
+    public bool TakeRequest()
+    {
+        Volatile.Write(ref _lastHeard, _clock.GetTimestamp());
+        return _requests.Take();
+    }
+
+    public void Login(long uuid, string trust)
+    {
+        Uuid = uuid;
+        _frames.ExpectKey(trust);
+    }
+
+    public void Answer(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = Body(json) } });
+
+    /// <summary>Tells the player's scripts something that they haven't asked for.</summary>
+    public void Push(string method, object body) =>
+        Send(new RpcPackage { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
+
+    internal static string Plain(EndPoint? address) =>
+        address is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : "127.0.0.1";
+
+    private ByteString Body(string json) =>
+        new Protocol { Type = 1, Json = json, Timestamp = (int)_clock.GetUtcNow().ToUnixTimeSeconds() }.ToByteString();
+
+    private void Send(RpcPackage package) => Socket.Send(package.ToByteArray());
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Server;
+
+/// <summary>Publishing maps, keeping copies of them, finding and judging those of others.</summary>
+internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink, string> webAddress)
+{
+    private const int Remembered = 10;
+
+    public void AddTo(Methods methods)
+    {
+        methods.Flat("map.upload_map", (link, body) => IsSender(link, body, "uuid") && maps.Reserve(link.Uuid) is { } id ? $"id:{id}," : Flatly.No);
+        methods.Upload("map.upload_map_info", (link, map) => Flatly.Answer(Publish(link, map, official: false)));
+        methods.Upload("map.upload_map_info_inner", (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
+        methods.Upload("map.request_map_cloud_upload", Backup);
+        methods.Flat("map.map_info_public", (_, body) => maps.Find(body.GetLong("uuid")) is { } map ? $"ret:ok,uuid:{map.Id},like:{map.Like},hate:{map.Hate}," : Flatly.No,
+            needsLogin: false);
+        methods.Flat("map.request_map_info_like", (link, body) => Vote(link, body, likes: true));
+        methods.Flat("rpc.request_map_info_hate", (link, body) => Vote(link, body, likes: false));
+        methods.Flat("map.map_info_gallery_one", (link, _) => Surprise(link), needsLogin: false);
+        methods.Flat("map.map_info_my_gallery_all", (_, body) => string.Concat(maps.IdsOf(body.GetLong("uuid")).Select(static id => $"{id},")), needsLogin: false);
+        methods.Flat("battle.parkour_result", SaveRace);
+        methods.Json<ListBody>("map.list", List);
+        methods.Json<RemoveBody>("map.remove", (link, body) =>
+            body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id) ? new Nothing() : new Refusal("gone")
+            : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid) ? new Nothing() : new Refusal("gone"));
+    }
+
+    private static bool IsSender(GatewayLink link, HashTable body, string key) => body.GetLong(key) == link.Uuid;
+
+    private static bool IsSender(GatewayLink link, MapUpload map) => map.Creator == link.Uuid.ToString(CultureInfo.InvariantCulture);
+
+    // The ids become file names on players' machines.
+    private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
+
+    private bool Publish(GatewayLink link, MapUpload map, bool official) =>
+        IsSender(link, map)
+        && long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
+        && Maps.IsDocument(map.Data)
+        && maps.Publish(id, link.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription), map.Ugc == 1, official, map.Data);
+
+    private string Backup(GatewayLink link, MapUpload map)
+    {
+        // An empty one would wipe a copy that somebody still needs.
+        if (!IsSender(link, map) || !IsLocalId(map.Uuid) || !Maps.IsDocument(map.Data))
+        {
+            return Flatly.No;
+        }
+        using var document = JsonDocument.Parse(map.Data);
+        var isKept = maps.Backup(link.Uuid, map.Uuid, TextOf("name", PlayerTexts.LongestName), TextOf("brief", PlayerTexts.LongestDescription), map.Data);
+        return isKept ? $"ret:ok,time:{maps.Now}," : Flatly.No;
+
+        string TextOf(string name, int longest) =>
+            texts.Clean(document.RootElement.TryGetProperty(name, out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : "", longest);
+    }
+
+    private string Vote(GatewayLink link, HashTable body, bool likes) =>
+        Flatly.Answer(IsSender(link, body, "who") && maps.Vote(link.Uuid, body.GetLong("uuid"), likes));
+
+    private string Surprise(GatewayLink link)
+    {
+        if (maps.Any(link.LastShown) is not { } map)
+        {
+            return "msg:none,";
+        }
+        link.LastShown.Enqueue(long.Parse(map.Id, CultureInfo.InvariantCulture));
+        if (link.LastShown.Count > Remembered)
+        {
+            link.LastShown.Dequeue();
+        }
+        return $"ret:ok,uuid:{map.Id},like:{map.Like},";
+    }
+
+    private string SaveRace(GatewayLink link, HashTable body)
+    {
+        if (!IsSender(link, body, "uuid") || !maps.Has(body.GetLong("map_id")))
+        {
+            return Flatly.No;
+        }
+        maps.SaveRace(link.Uuid, body.GetLong("map_id"), Math.Clamp(body.GetInt("time"), 0, 1_000_000));
+        return Flatly.Ok;
+    }
+
+    private object List(GatewayLink link, ListBody body)
+    {
+        var page = Math.Clamp(body.Page, 0, 1000);
+        var rows = body.Kind switch
+        {
+            "mine" => maps.ListOf(link.Uuid, page),
+            "cloud" => maps.Backups(link.Uuid, page, webAddress(link)),
+            _ => maps.List(body.Kind, page),
+        };
+        return new { Rows = rows.Take(Maps.PageSize), More = rows.Count > Maps.PageSize };
+    }
+
+    private sealed record ListBody(string Kind, int Page);
+
+    private sealed record RemoveBody(string Id, bool Cloud);
+}

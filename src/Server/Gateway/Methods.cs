@@ -1,0 +1,53 @@
+using System.Text;
+
+namespace Server;
+
+/// <summary>The table of everything that players can ask for. A method's name is "service.method".</summary>
+internal sealed class Methods
+{
+    private const int LongestJson = 16 * 1024;
+
+    private readonly Dictionary<string, Method> _byName = [];
+
+    private sealed record Method(bool NeedsLogin, Func<GatewayLink, Protocol, string> Answer);
+
+    /// <summary>Takes and answers records as JSON. A body that is no such record answers an error.</summary>
+    public void Json<T>(string name, Func<GatewayLink, T, object> answer, bool needsLogin = true) where T : class =>
+        _byName.Add(name, new(needsLogin, (link, body) => GatewayJson.Write(
+            Encoding.UTF8.GetByteCount(body.Json) <= LongestJson && GatewayJson.Read<T>(body.Json) is { } record ? answer(link, record) : new Refusal("body"))));
+
+    /// <summary>Takes and answers "key:value," as the game's own code speaks.</summary>
+    public void Flat(string name, Func<GatewayLink, HashTable, string> answer, bool needsLogin = true) =>
+        _byName.Add(name, new(needsLogin, (link, body) => answer(link, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
+
+    public void Upload(string name, Func<GatewayLink, MapUpload, string> answer) =>
+        _byName.Add(name, new(true, (link, body) => answer(link, MapUpload.Parser.ParseFrom(body.Pb))));
+
+    /// <summary>Always has an answer: who gets none waits for ten seconds.</summary>
+    public string Call(GatewayLink link, string name, Protocol body)
+    {
+        var isFlat = !body.Json.StartsWith('{');
+        if (!_byName.TryGetValue(name, out var method))
+        {
+            return Refuse("unknown");
+        }
+        return method.NeedsLogin && link.Uuid == 0 ? Refuse("login") : method.Answer(link, body);
+
+        string Refuse(string why) => isFlat ? Flatly.No : GatewayJson.Write(new Refusal(why));
+    }
+}
+
+/// <summary>The answer to a wish that isn't granted: one word for the scripts.</summary>
+internal sealed record Refusal(string Error);
+
+/// <summary>The body of a request that has nothing to say.</summary>
+internal sealed record Nothing;
+
+/// <summary>Answers to the game's own code.</summary>
+internal static class Flatly
+{
+    public const string Ok = "ret:ok,";
+    public const string No = "ret:no,";
+
+    public static string Answer(bool isDone) => isDone ? Ok : No;
+}

@@ -1,0 +1,167 @@
+using System.Text.Json;
+
+namespace Server;
+
+/// <summary>Finding a match, rooms of one's own, invitations, and what a match brings.</summary>
+internal sealed class RoomMethods
+{
+    private const int LongestCode = 24;
+    private const int BlackHoleSeconds = 10;
+    private const int MostResults = 2000;
+
+    private readonly Players _players;
+    private readonly People _people;
+    private readonly PlayerTexts _texts;
+    private readonly BattleRooms _rooms;
+    private readonly Bots _bots;
+    private readonly int _battlePort;
+    private readonly HashSet<(string Room, long Uuid)> _rewarded = [];
+
+    public RoomMethods(Players players, People people, PlayerTexts texts, BattleRooms rooms, Bots bots, int battlePort, TimeProvider clock)
+    {
+        (_players, _people, _texts, _rooms, _bots, _battlePort) = (players, people, texts, rooms, bots, battlePort);
+        Matchmaker = new(clock, () => people.Count < 2, Start);
+    }
+
+    public Matchmaker Matchmaker { get; }
+
+    public void AddTo(Methods methods)
+    {
+        methods.Json<MatchBody>("room.match", Match);
+        methods.Json<Nothing>("room.cancel", (link, _) =>
+        {
+            Matchmaker.Remove(link.Uuid);
+            return new Nothing();
+        });
+        methods.Json<CreateBody>("room.create", Create);
+        methods.Json<Nothing>("room.list", (_, _) => new
+        {
+            Rooms = _rooms.All.Where(static room => room is { Mode: BattleEntryMode.CreateRoom, IsOpen: true })
+                .Select(static room => new { room.Vid, room.Name, Players = room.Players.Count, room.Seats, Playing = room.IsPlaying }).ToArray(),
+        });
+        methods.Json<JoinBody>("room.join", Join);
+        methods.Json<InviteBody>("room.invite", Invite);
+        methods.Json<ResultBody>("room.result", Reward);
+    }
+
+    private static bool IsQueue(int mode) =>
+        (BattleEntryMode)mode is BattleEntryMode.T1Melee or BattleEntryMode.T1Parkour or BattleEntryMode.T2V2 or BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
+
+    private object Match(GatewayLink link, MatchBody body)
+    {
+        if (!IsQueue(body.Mode))
+        {
+            return new Refusal("mode");
+        }
+        Matchmaker.Add(link.Uuid, (BattleEntryMode)body.Mode, Code(body.With));
+        return new Nothing();
+    }
+
+    private string Code(string? with) => _texts.Clean(with, LongestCode);
+
+    private bool Start(BattleEntryMode mode, IReadOnlyList<long> players)
+    {
+        var seats = players.Select(static uuid => new PlannedSeat(uuid)).Concat(_bots.NewUuids(Matchmaker.SeatsOf(mode) - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
+        if (_rooms.Reserve(new RoomPlan(mode, [.. seats])) is not { } room)
+        {
+            return false;
+        }
+        foreach (var uuid in players)
+        {
+            if (_people.Find(uuid) is { } link)
+            {
+                link.Push("enter", Entry(link, room));
+            }
+        }
+        return true;
+    }
+
+    private object Entry(GatewayLink link, ReservedRoom room)
+    {
+        var seat = room.Seats.First(seat => !seat.IsBot && seat.Uuid == link.Uuid);
+        return new
+        {
+            Mode = (int)room.Mode, Ip = link.Address, Port = _battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
+            Bots = _bots.Profiles(room, _players.Find(link.Uuid)!.Score),
+        };
+    }
+
+    private object Create(GatewayLink link, CreateBody body)
+    {
+        Matchmaker.Remove(link.Uuid);
+        var name = _texts.Clean(body.Name, PlayerTexts.LongestName);
+        return _rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = name }) is { } room ? Entry(link, room) : new Refusal("full");
+    }
+
+    private object Join(GatewayLink link, JoinBody body)
+    {
+        Matchmaker.Remove(link.Uuid);
+        return _rooms.TakeSeat(body.Vid ?? "", link.Uuid, out var room) switch
+        {
+            SeatAnswer.Given when room is not null => Entry(link, room),
+            SeatAnswer.Full => new Refusal("full"),
+            SeatAnswer.Banned => new Refusal("banned"),
+            _ => new Refusal("gone"),
+        };
+    }
+
+    private object Invite(GatewayLink link, InviteBody body)
+    {
+        if (_people.Find(body.Uuid) is not { } guest)
+        {
+            return new Refusal("gone");
+        }
+        var name = _players.Find(link.Uuid)!.Profile.Name;
+        if (body.Vid is not null)
+        {
+            // Nobody is called into a room that the caller doesn't stand in.
+            if (_rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
+            {
+                return new Refusal("room");
+            }
+            guest.Push("invite", new { From = link.Uuid, Name = name, body.Vid });
+        }
+        else if (IsQueue(body.Mode))
+        {
+            guest.Push("invite", new { From = link.Uuid, Name = name, body.Mode, With = Code(body.With) });
+        }
+        return new Nothing();
+    }
+
+    /// <summary>What the report says is only taken as far as an honest match could go.</summary>
+    private object Reward(GatewayLink link, ResultBody body)
+    {
+        if (body.Rid is null || !_rooms.HasPlayed(body.Rid, link.Uuid) || !_rewarded.Add((body.Rid, link.Uuid)))
+        {
+            return new Refusal("room");
+        }
+        if (_rewarded.Count > MostResults)
+        {
+            _rewarded.Clear();
+        }
+        var kills = Math.Clamp(Number("kill"), 0, 50);
+        var total = Math.Clamp(Number("total"), 1, RoomPlan.MostSeats);
+        var rank = Math.Clamp(Number("rank"), 0, total);
+        var coins = 10 + 2 * kills;
+        // The best of four wins 15, the last loses 15; alone there is nothing to win.
+        var score = total < 2 || rank == 0 ? 0 : (int)MathF.Round(15 - 30f * (rank - 1) / (total - 1));
+        var before = _players.Find(link.Uuid)!.Score;
+        var player = _players.Reward(link.Uuid, coins, 10, score);
+        return new
+        {
+            GenCoin = coins, GenExp = 10, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = player.Score - before, PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1,
+        };
+
+        int Number(string key) => body.Report.ValueKind == JsonValueKind.Object && body.Report.TryGetProperty(key, out var value) && int.TryParse(value.ToString(), out var number) ? number : 0;
+    }
+
+    private sealed record MatchBody(int Mode, string? With);
+
+    private sealed record CreateBody(string? Name);
+
+    private sealed record JoinBody(string? Vid);
+
+    private sealed record InviteBody(long Uuid, string? Vid, int Mode, string? With);
+
+    private sealed record ResultBody(string? Rid, JsonElement Report);
+}

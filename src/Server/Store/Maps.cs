@@ -1,0 +1,150 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>What lists tell of a map.</summary>
+internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate, bool Ugc, long Time, string? Url = null, string? SaveName = null);
+
+/// <summary>The players' maps. A published one never changes: whoever has fetched it keeps it for good.</summary>
+internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
+{
+    public const int PageSize = 20;
+
+    /// <summary>Every map document has it near its beginning.</summary>
+    private const string Tag = "TAG_FOR_MAP_JSON";
+    private const string Mode = "MapInfoMode";
+    private const int ForRaces = 1;
+    private const int LongestDocument = 512_000;
+    private const int MostOfPlayer = 100;
+    private const int MostBackups = 50;
+    private const int Most = 5000;
+    private const int MostListed = 500;
+    private const int TimeToPublish = 600;
+    private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, time FROM maps ";
+
+    public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>Whether it is a map that others can load.</summary>
+    public static bool IsDocument(string text)
+    {
+        if (text.Length == 0 || Encoding.UTF8.GetByteCount(text) > LongestDocument || text.IndexOf(Tag, StringComparison.Ordinal) < 1)
+        {
+            return false;
+        }
+        try
+        {
+            using var document = JsonDocument.Parse(text);
+            return document.RootElement.ValueKind == JsonValueKind.Object && HasContent(document.RootElement);
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>An id that only this player can publish under, for some minutes.</summary>
+    public long? Reserve(long owner) => database.Together<long?>(() =>
+    {
+        database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
+        if (database.Number("SELECT count(*) FROM maps WHERE creator = ?1", owner) >= MostOfPlayer
+            || database.Number("SELECT count(*) FROM map_ids WHERE owner = ?1", owner) >= MostOfPlayer
+            || database.Number("SELECT count(*) FROM maps") >= Most)
+        {
+            return null;
+        }
+        return database.Number("INSERT INTO map_ids(owner, until) VALUES(?1, ?2) RETURNING id", owner, Now + TimeToPublish);
+    });
+
+    /// <summary>False when the id isn't reserved for this player; then nothing has changed.</summary>
+    public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => database.Together(() =>
+        database.Run("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3", id, creator, Now) == 1
+        && database.Run("INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)",
+            id, creator, name, brief, ugc, official, IsRace(document), Now, document) == 1);
+
+    public bool Remove(long id, long creator) => database.Together(() =>
+    {
+        var isGone = database.Run("DELETE FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1;
+        if (isGone)
+        {
+            database.Run("DELETE FROM votes WHERE map = ?1", id);
+            database.Run("DELETE FROM races WHERE map = ?1", id);
+        }
+        return isGone;
+    });
+
+    public string? Document(long id) => database.Text("SELECT document FROM maps WHERE id = ?1", id);
+
+    public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
+
+    /// <summary>Any map but those, if there are others.</summary>
+    public MapRow? Any(IEnumerable<long> except) =>
+        database.Rows(Columns + $"ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1", Read) is [var row] ? row : null;
+
+    /// <summary>The oldest first.</summary>
+    public List<long> IdsOf(long creator) => database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
+
+    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => database.Rows(
+        "SELECT id FROM maps WHERE official = ?1 AND is_race = ?2 ORDER BY random() LIMIT ?3", static row => row.GetInt64(0), areOfficial, kind == LevelKind.Race, most);
+
+    public bool Has(long id) => database.Number("SELECT count(*) FROM maps WHERE id = ?1", id) == 1;
+
+    /// <summary>One more row than a page, when there are more pages.</summary>
+    public List<MapRow> List(string order, int page) =>
+        database.Rows(Columns + (order == "top" ? "ORDER BY likes - hates DESC, id DESC" : "ORDER BY id DESC") + " LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize);
+
+    public List<MapRow> ListOf(long creator, int page) =>
+        database.Rows(Columns + "WHERE creator = ?3 ORDER BY id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
+
+    /// <summary>One vote a day for each player and map.</summary>
+    public bool Vote(long player, long map, bool likes) => database.Together(() =>
+    {
+        var today = Now / 86400;
+        database.Run("DELETE FROM votes WHERE day < ?1", today);
+        return Has(map)
+            && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player, map, today) == 1
+            && database.Run(likes ? "UPDATE maps SET likes = likes + 1 WHERE id = ?1" : "UPDATE maps SET hates = hates + 1 WHERE id = ?1", map) == 1;
+    });
+
+    public void SaveRace(long player, long map, int score) =>
+        database.Run("INSERT INTO races(player, map, score) VALUES(?1, ?2, ?3) ON CONFLICT DO UPDATE SET score = max(score, excluded.score)", player, map, score);
+
+    /// <summary>Keeps a copy of a map that somebody is building; the newest takes the place of the one before.</summary>
+    public bool Backup(long owner, string localId, string name, string brief, string document) => database.Together(() =>
+    {
+        if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id <> ?2", owner, localId) >= MostBackups)
+        {
+            return false;
+        }
+        database.Run("""
+            INSERT INTO cloud(owner, local_id, key, name, brief, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7)
+            ON CONFLICT DO UPDATE SET name = excluded.name, brief = excluded.brief, time = excluded.time, document = excluded.document
+            """, owner, localId, RandomNumberGenerator.GetHexString(32, true), name, brief, Now, document);
+        return true;
+    });
+
+    public string? BackupDocument(string key) => database.Text("SELECT document FROM cloud WHERE key = ?1", key);
+
+    public List<MapRow> Backups(long owner, int page, string address) => database.Rows(
+        "SELECT local_id, name, brief, owner, time, key FROM cloud WHERE owner = ?3 ORDER BY time DESC, local_id LIMIT ?1 OFFSET ?2",
+        row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, row.GetInt64(4),
+            $"{address}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),
+        PageSize + 1, page * PageSize, owner);
+
+    public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
+
+    private static MapRow Read(SqliteDataReader row) => new(row.GetInt64(0).ToString(CultureInfo.InvariantCulture), row.GetString(1), row.GetString(2),
+        row.GetInt64(3), row.GetInt64(4), row.GetInt64(5), row.GetBoolean(6), row.GetInt64(7));
+
+    private static bool IsRace(string document)
+    {
+        using var map = JsonDocument.Parse(document);
+        return map.RootElement.TryGetProperty(Mode, out var mode) && mode.ValueKind == JsonValueKind.Number && mode.TryGetInt32(out var number) && number == ForRaces;
+    }
+
+    private static bool HasContent(JsonElement map) => new[] { "objects", "terrain" }.Any(part =>
+        map.TryGetProperty(part, out var things) && things.ValueKind == JsonValueKind.Array && things.GetArrayLength() > 0);
+}

@@ -1,0 +1,60 @@
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+
+namespace Server;
+
+/// <summary>An account as it is at one moment.</summary>
+internal sealed record Player(long Uuid, Profile Profile, long Coins, long Experience, int Score)
+{
+    private const int ExperienceForLevel = 100;
+
+    public int Level => (int)Math.Min(99, 1 + Experience / ExperienceForLevel);
+
+    /// <summary>For the player himself.</summary>
+    public object ToOwner() => new
+    {
+        Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Profile.Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,
+    };
+
+    /// <summary>For everybody else.</summary>
+    public object ToOthers() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
+}
+
+/// <summary>The accounts. Who knows the secret owns one.</summary>
+internal sealed class Players(Database database)
+{
+    private const int HighestScore = 50_000;
+    private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
+
+    /// <summary>The first use of a secret makes the account.</summary>
+    public Player Login(string secret, Func<Profile> fresh)
+    {
+        // The secret is as random as a key, so a plain hash keeps it.
+        var hash = SHA256.HashData(Encoding.ASCII.GetBytes(secret));
+        return database.Together(() =>
+        {
+            if (database.Number("SELECT uuid FROM players WHERE secret = ?1", hash) == 0)
+            {
+                database.Run("INSERT INTO players(secret, profile) VALUES(?1, ?2)", hash, GatewayJson.Write(fresh()));
+            }
+            return database.Rows(Columns + "WHERE secret = ?1", Read, hash)[0];
+        });
+    }
+
+    public Player? Find(long uuid) => database.Rows(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
+
+    public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
+
+    public Player Reward(long uuid, int coins, int experience, int score) => database.Together(() =>
+    {
+        database.Run("UPDATE players SET coins = coins + ?2, experience = experience + ?3, score = max(0, min(?5, score + ?4)) WHERE uuid = ?1",
+            uuid, coins, experience, score, HighestScore);
+        return Find(uuid)!;
+    });
+
+    public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
+
+    private static Player Read(SqliteDataReader row) =>
+        new(row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
+}

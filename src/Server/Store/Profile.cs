@@ -1,0 +1,44 @@
+namespace Server;
+
+/// <summary>How a player wants to be seen. It travels as it is and lies in the database as it is.</summary>
+internal sealed record Profile
+{
+    private const int MostSkins = 60;
+    private const int LongestSkin = 16;
+    private const int LastSlot = 20;
+
+    public string Name { get; init; } = "";
+
+    /// <summary>Shown in battles; empty for the same.</summary>
+    public string BattleName { get; init; } = "";
+
+    public int Head { get; init; }
+
+    public int Sex { get; init; }
+
+    public byte Color { get; init; }
+
+    public IReadOnlyList<Skin> Skins { get; init; } = [];
+
+    public IReadOnlyList<int> Skins3d { get; init; } = [];
+
+    /// <summary>With the wishes that are there, as far as they can be granted.</summary>
+    public Profile With(ProfileWish wish, PlayerTexts texts) => this with
+    {
+        Name = texts.Clean(wish.Name, PlayerTexts.LongestName) is { Length: > 0 } name ? name : Name,
+        BattleName = wish.BattleName is { } other ? texts.Clean(other, PlayerTexts.LongestName) : BattleName,
+        Head = Math.Clamp(wish.Head ?? Head, 0, 9999),
+        Sex = Math.Clamp(wish.Sex ?? Sex, 0, 2),
+        Color = (byte)Math.Clamp(wish.Color ?? Color, 0, 255),
+        Skins = wish.Skins is { } skins ? [.. skins.Where(static skin => skin is { Type: >= 1 and <= LastSlot } && IsId(skin.Id)).Take(MostSkins)] : Skins,
+        Skins3d = wish.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MostSkins)] : Skins3d,
+    };
+
+    // Other players' machines look for files of these names.
+    private static bool IsId(string? id) => id is { Length: > 0 and <= LongestSkin } && id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
+}
+
+internal sealed record Skin(int Type, string Id);
+
+/// <summary>What a player wants to change; null stays.</summary>
+internal sealed record ProfileWish(string? Name, string? BattleName, int? Head, int? Sex, int? Color, IReadOnlyList<Skin>? Skins, IReadOnlyList<int>? Skins3d);

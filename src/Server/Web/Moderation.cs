@@ -1,0 +1,38 @@
+using System.Text.Json;
+
+namespace Server;
+
+/// <summary>Judges a text before it goes out, by the same list of words that masks it.</summary>
+internal static class Moderation
+{
+    public static async Task Answer(Call call, PlayerTexts texts)
+    {
+        var form = await call.Context.Request.ReadFormAsync().ConfigureAwait(false);
+        using var wish = Parse(form["message"].ToString());
+        var text = Find(wish, "message") is { ValueKind: JsonValueKind.String } message ? message.GetString()! : "";
+        var masked = texts.Mask(text);
+        var isClean = masked == text;
+        await call.Json(new
+        {
+            ErrorCode = 0, Legality = isClean ? 1 : 0, Ad = 0, Porno = 0, Fraud = 0, Insult = isClean ? 0 : 1, Politics = 0, Terrorist = 0,
+            Msgid = Number(wish, "msgid"), Opid = Number(wish, "opid"), MpsFilterResult = masked, MpsFilterType = isClean ? "pass" : "mask",
+        }).ConfigureAwait(false);
+    }
+
+    private static JsonDocument? Parse(string text)
+    {
+        try
+        {
+            return JsonDocument.Parse(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    private static JsonElement? Find(JsonDocument? record, string name) =>
+        record is { RootElement.ValueKind: JsonValueKind.Object } && record.RootElement.TryGetProperty(name, out var value) ? value : null;
+
+    private static int Number(JsonDocument? record, string name) => Find(record, name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out var number) ? number : 0;
+}

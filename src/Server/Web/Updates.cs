@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+
+namespace Server;
+
+/// <summary>
+/// New versions of the game's files. There are none until the operator makes a folder "updates/1.135.1" with what has changed: "Content/lua/..."
+/// and so on.
+/// </summary>
+internal sealed class Updates(string? folder)
+{
+    private readonly string? _folder = folder is null ? null : Path.Combine(folder, "updates");
+    private readonly ConcurrentDictionary<(string Path, long Size, DateTime Changed), string> _digests = new();
+
+    /// <summary>The names travel.</summary>
+    public sealed record VersionRecord(string Version, string MD5, int FileSize, string Url, string RollBackUrl, string FileVersionListMD5, string CDN);
+
+    private sealed record ListedFile(string file, string md5, long size);
+
+    /// <summary>The newest version there is; for whoever has it, or when there is none, his own.</summary>
+    public VersionRecord RecordFor(string version, string address)
+    {
+        var newest = _folder is not null && Directory.Exists(_folder)
+            ? new DirectoryInfo(_folder).EnumerateDirectories().Select(static entry => Version.TryParse(entry.Name, out var known) ? known : null).Max()
+            : null;
+        return newest is not null && Version.TryParse(version, out var own) && newest > own
+            ? new(newest.ToString(), "0", 1, address + "/", "", Digest(Encoding.UTF8.GetBytes(ListOf(newest.ToString())!)), address)
+            : new(version, "0", 1, address + "/", "", "0", address);
+    }
+
+    public string? ListOf(string version)
+    {
+        var files = new List<ListedFile>();
+        if (FolderOf(version) is { } root && Directory.Exists(root))
+        {
+            foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal))
+            {
+                var digest = _digests.GetOrAdd((file.FullName, file.Length, file.LastWriteTimeUtc), static key => Digest(File.ReadAllBytes(key.Path)));
+                files.Add(new(Path.GetRelativePath(root, file.FullName).Replace('\\', '/'), digest, file.Length));
+            }
+        }
+        return JsonSerializer.Serialize(new { files });
+    }
+
+    public string? Find(string version, string name) => FolderOf(version) is { } root ? new OperatorFiles(root).Find(name) : null;
+
+    private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
+
+    private string? FolderOf(string version) => _folder is not null && Version.TryParse(version, out var known) ? Path.Combine(_folder, known.ToString()) : null;
+}

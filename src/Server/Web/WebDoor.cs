@@ -1,0 +1,97 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Microsoft.AspNetCore.Http;
+
+namespace Server;
+
+/// <summary>What players' machines fetch: where the gateway is, maps, news, updates.</summary>
+internal sealed partial class WebDoor : IDisposable
+{
+    private const int LongestNotice = 500;
+
+    private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
+    private readonly WebServer _server;
+
+    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, int gatewayPort)
+    {
+        var updates = new Updates(options.DataFolder);
+        var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
+
+        Get("/hello", static call => call.Text(GameServer.Greeting, "application/json"));
+        Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", call => call.Exact(updates.RecordFor(call.Part(1), call.Base)));
+        Get(@"/version/([\d.]+)/FileVersionList\.json", call => call.Text(updates.ListOf(call.Part(1)), "application/json"));
+        Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.Find(call.Part(1), call.Part(2))));
+        Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new { Status = 1, Msg = "", List = new[] { $"{call.Address}:{gatewayPort}" }, Url = "" }));
+        Get(@"/maps/map_(\d{1,18})\.json", call =>
+            maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json") : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound));
+        Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
+        Get("/(notify_(?:login|dynamic).txt)", call => call.Text(files.ReadText(call.Part(1)) is { Length: <= LongestNotice } notice ? notice : null));
+        Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));
+        _routes.Add(("POST", Whole("/moderate"), call => Moderation.Answer(call, texts)));
+
+        _server = new WebServer(options.Address, options.WebPort, Answer);
+    }
+
+    public int Port => _server.Port;
+
+    public void Dispose() => _server.Dispose();
+
+    private static Regex Whole(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
+
+    private void Get(string path, Func<Call, Task> answer) => _routes.Add(("GET", Whole(path), answer));
+
+    private async Task Answer(HttpContext context)
+    {
+        var path = context.Request.Path.Value ?? "";
+        foreach (var (verb, pattern, answer) in _routes)
+        {
+            if (context.Request.Method == verb && pattern.Match(path) is { Success: true } match)
+            {
+                await answer(new Call(context, match.Groups, Port)).ConfigureAwait(false);
+                return;
+            }
+        }
+        // Without a body: the game shows texts that it gets in place of a notice.
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        context.Response.ContentLength = 0;
+    }
+}
+
+/// <summary>One request with the parts of its path.</summary>
+internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
+{
+    /// <summary>This machine as the caller sees it.</summary>
+    public string Address => GatewayLink.Plain(Context.Connection.LocalIpAddress is { } address ? new System.Net.IPEndPoint(address, 0) : null);
+
+    public string Base => $"http://{Address}:{Port}";
+
+    public string Part(int number) => Parts[number].Value;
+
+    public Task Json(object value) => Text(GatewayJson.Write(value), "application/json");
+
+    /// <summary>With the names as they stand in the type.</summary>
+    public Task Exact(object value) => Text(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
+
+    /// <summary>404 without a body for null. All answers tell their length: the game takes no others.</summary>
+    public async Task Text(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK)
+    {
+        Context.Response.StatusCode = text is null ? StatusCodes.Status404NotFound : status;
+        var bytes = Encoding.UTF8.GetBytes(text ?? "");
+        Context.Response.ContentType = type;
+        Context.Response.ContentLength = bytes.Length;
+        await Context.Response.Body.WriteAsync(bytes).ConfigureAwait(false);
+    }
+
+    public async Task File(string? path)
+    {
+        if (path is null)
+        {
+            await Text(null).ConfigureAwait(false);
+            return;
+        }
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, 1, useAsync: true);
+        Context.Response.ContentType = "application/octet-stream";
+        Context.Response.ContentLength = file.Length;
+        await file.CopyToAsync(Context.Response.Body).ConfigureAwait(false);
+    }
+}

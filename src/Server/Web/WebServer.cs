@@ -1,0 +1,87 @@
+using System.Net;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
+
+namespace Server;
+
+/// <summary>Kestrel without the rest of its framework, which a game's start would have to wait for.</summary>
+internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
+{
+    private const int LongestBody = 16 * 1024;
+    private const int MostLinks = 128;
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private readonly Func<HttpContext, Task> _answer;
+    private readonly KestrelServer _server;
+
+    public WebServer(IPAddress address, int port, Func<HttpContext, Task> answer)
+    {
+        _answer = answer;
+        _server = Make(address, port);
+        try
+        {
+            _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
+        }
+        catch (IOException e) when (port != 0 && e.InnerException is AddressInUseException)
+        {
+            _server.Dispose();
+            _server = Make(address, 0);
+            _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
+        }
+        Port = new Uri(_server.Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("*", "localhost")).Port;
+    }
+
+    public int Port { get; }
+
+    public HttpContext CreateContext(IFeatureCollection contextFeatures) => new DefaultHttpContext(contextFeatures);
+
+    public async Task ProcessRequestAsync(HttpContext context)
+    {
+        try
+        {
+            await _answer(context).ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is not (OperationCanceledException or ConnectionResetException or Microsoft.AspNetCore.Http.BadHttpRequestException))
+        {
+            WireLog.Error($"web: {context.Request.Path}: {e}");
+            if (!context.Response.HasStarted)
+            {
+                context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+            }
+        }
+    }
+
+    public void DisposeContext(HttpContext context, Exception? exception)
+    {
+    }
+
+    public void Dispose()
+    {
+        using var now = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+        try
+        {
+            _server.StopAsync(now.Token).GetAwaiter().GetResult();
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        _server.Dispose();
+    }
+
+    private static KestrelServer Make(IPAddress address, int port)
+    {
+        var options = new KestrelServerOptions { AddServerHeader = false };
+        options.Limits.MaxRequestBodySize = LongestBody;
+        options.Limits.MaxConcurrentConnections = MostLinks;
+        options.Limits.RequestHeadersTimeout = Patience;
+        options.Listen(address, port);
+        return new KestrelServer(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
+    }
+}

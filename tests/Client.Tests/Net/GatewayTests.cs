@@ -1,0 +1,88 @@
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using Client.Script;
+
+namespace Client.Tests.Net;
+
+public sealed class GatewayTests : OnlineTest
+{
+    private const string Map = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[{"prefab":"10205"}],"terrain":[]}""";
+
+    [Fact]
+    public void TheGameGoesOnlineAndFindsAServerAgainThatHasMoved()
+    {
+        GoOnline();
+        var me = StaticData.uuid;
+        Assert.InRange(StaticData.luuid, 1000001, 1000100);
+        Assert.InRange(Utils.ServerTimeDelta, -1, 1);
+
+        Server.Dispose();
+        Wait(() => !IsLoggedIn());
+        Server = StartServer();
+        ServerAddress.OwnServer = () => Task.FromResult(Address);
+        LuaMgr.ins!.Eval("CS.LuaCodeBridge.TryCheckGatewayStatus()");
+        Wait(IsLoggedIn, 1 / 60f);
+        Assert.Equal(me, StaticData.uuid);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AMapIsPublishedFoundAndJudged()
+    {
+        GoOnline();
+        var me = StaticData.uuid;
+        Assert.Equal("msg:none,", Ask("map", "map_info_gallery_one", "uuid:88,"));
+        var id = Json.Decode(Ask("map", "upload_map", $"uuid:{me},"))["id"];
+        Assert.Equal("100001", id);
+
+        var map = new MapUpload { Data = Map, Uuid = id, Creator = me, Name = "Hill", Brief = "A hill.", Ugc = 1 };
+        foreach (var (answer, what) in new (string, MapUpload)[]
+        {
+            ("ret:no,", new(map) { Creator = "1000099" }),
+            ("ret:no,", new(map) { Uuid = "100002" }),
+            ("ret:no,", new(map) { Data = Map.Replace("""{"prefab":"10205"}""", "") }),
+            ("ret:ok,", map),
+            ("ret:no,", map),
+        })
+        {
+            Assert.Equal(answer, Ask("map", "upload_map_info", what));
+        }
+
+        foreach (var (service, method, body, answer) in new[]
+        {
+            ("map", "request_map_info_like", $"who:{me},uuid:{id},", "ret:ok,"),
+            ("map", "request_map_info_like", $"who:{me},uuid:{id},", "ret:no,"),
+            ("rpc", "request_map_info_hate", $"who:{me},uuid:{id},", "ret:no,"),
+            ("map", "request_map_info_like", $"who:1000099,uuid:{id},", "ret:no,"),
+            ("map", "map_info_public", $"uuid:{id},", $"ret:ok,uuid:{id},like:1,hate:0,"),
+            ("map", "map_info_gallery_one", "uuid:88,", $"ret:ok,uuid:{id},like:1,"),
+            ("map", "map_info_my_gallery_all", $"uuid:{me},", $"{id},"),
+            ("map", "map_info_my_gallery_all", "uuid:5,", ""),
+            ("battle", "parkour_result", $"uuid:{me},map_id:{id},time:12,", "ret:ok,"),
+            ("activity", "seasonal_dumping_kill_one", $"target:{me},uuid:1000099,", "ret:no,"),
+            ("map", "no_such_method", "uuid:1,", "ret:no,"),
+        })
+        {
+            Assert.Equal(answer, Ask(service, method, body));
+        }
+        Assert.StartsWith("ret:ok,time:", Ask("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = me }));
+        Assert.Equal("ret:no,", Ask("map", "request_map_cloud_upload", new MapUpload { Uuid = "17", Creator = me }));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WithoutALinkAnAskerHearsItAtOnceAndALateAnswerOnlySetsTheClock()
+    {
+        LuaMgr.ins!.Eval("Rpc.ask('player.ping', {}, function(_, why) heard = why end)");
+        Assert.Equal("offline", LuaMgr.ins.luaState!.Get<string>("heard"));
+        GoOnline();
+        var answers = new List<RpcRespone>();
+        RpcClient.ins.SendRequest("player", "ping", "{}", answers.Add);
+        RpcClient.ins.UpdateTimeOut(10);
+        Assert.True(Assert.Single(answers).timeout);
+        Utils.SetCurrentServerTime(5);
+        Wait(() => Utils.ServerTime > 5);
+        Assert.Single(answers);
+    }
+}

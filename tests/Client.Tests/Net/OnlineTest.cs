@@ -1,0 +1,82 @@
+using System.Diagnostics;
+using Client.App;
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using Client.Script;
+using Client.Sdk;
+using Server;
+
+namespace Client.Tests.Net;
+
+/// <summary>The game with a server of its own, both in this process.</summary>
+public abstract class OnlineTest : GameTest
+{
+    /// <summary>So short that no patience of the game ends while a real answer is on its way.</summary>
+    private const float Moment = 0.0005f;
+
+    protected OnlineTest()
+    {
+        // The titles' island and so on have nothing to do with it.
+        Server = StartServer();
+        NetConfig.GateWayWWW_IP = Address;
+        DevConfig.MapDownloadUrl = Address + "/maps/";
+        RestartHandler.Ensure();
+        Host.Step(2);
+    }
+
+    protected GameServer Server { get; set; }
+
+    protected string Address => $"http://127.0.0.1:{Server.Options.WebPort}";
+
+    protected string ServerFolder { get; } = Directory.CreateTempSubdirectory("server-").FullName;
+
+    public override void Dispose()
+    {
+        RpcClient.ins.Disconnect(true);
+        Singleton<RpcClient>.DestroyInstance();
+        GuestSecret.Release();
+        (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, ServerAddress.OwnServer) = ("", "", null);
+        Server.Dispose();
+        Directory.Delete(ServerFolder, true);
+        base.Dispose();
+    }
+
+    protected GameServer StartServer() => GameServer.Start(new ServerOptions
+    {
+        WebPort = 0, GatewayPort = 0, BattlePort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = ServerFolder,
+    });
+
+    /// <summary>Lets the game run until something real has happened.</summary>
+    protected void Wait(Func<bool> isTrue, float frame = Moment)
+    {
+        for (var patience = Stopwatch.StartNew(); !isTrue() && patience.Elapsed.TotalSeconds < 20;)
+        {
+            Host.Step(1, frame);
+            Thread.Yield();
+        }
+        Assert.True(isTrue());
+    }
+
+    /// <summary>Connects, and lets the scripts log in.</summary>
+    protected void GoOnline()
+    {
+        GatewayServer.ins!.CheckStatus();
+        Wait(IsLoggedIn);
+    }
+
+    protected static bool IsLoggedIn() => LuaMgr.ins?.luaState?.Get<double?>("Online.me.uuid") > 0;
+
+    /// <summary>What the gateway answers to the game's own code.</summary>
+    protected string Ask(string service, string method, string body) => Ask(done => RpcClient.ins.SendRequest(service, method, body, done));
+
+    protected string Ask(string service, string method, MapUpload map) => Ask(done => RpcClient.ins.SendRequest(service, method, map, done));
+
+    private string Ask(Action<Action<RpcRespone>> send)
+    {
+        RpcRespone? answer = null;
+        send(got => answer = got);
+        Wait(() => answer is not null);
+        return answer!.protocol?.Json ?? "nothing";
+    }
+}
