@@ -25,6 +25,11 @@ function places.GameLogin()
   Bridge.GameLoginStartSpawnWeapons()
 end
 
+function places.SkinGallery()
+  Gallery.Open()
+  Panels.Open("UIPanelGallery", Layer.Display)
+end
+
 function places.BotMatch()
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
@@ -89,6 +94,7 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
 end)
 
 on("Game", "AGAIN", go "BotMatch")
+on("Game", "GALLERY", go "SkinGallery")
 
 -- A fighter's body has come apart: nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
@@ -101,6 +107,7 @@ on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelMode
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
 -- The back key, when no panel wants it.
+on("Game", "QUITGAME", go "GameLogin", "SkinGallery")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "BotMatch")
 on("Game", "QUITGAME", function()
   Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)

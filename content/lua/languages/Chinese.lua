@@ -29,6 +29,8 @@ return {
   ["Press a key or mouse button"] = "按下一个键或鼠标按钮",
   ["Esc: leave it as it is"] = "Esc：保持不变",
 
+  ["🏠 Hall of statues"] = "🏠 雕像大厅",
+  ["Click a statue to wear what it shows"] = "点一下雕像，就能穿上它的装扮",
   ["What will you wear?"] = "今天穿什么？",
   ["Heads"] = "头部",
   ["Suits"] = "套装",

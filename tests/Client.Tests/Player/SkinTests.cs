@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Modes;
 using Client.Player;
 
 namespace Client.Tests.Player;
@@ -105,5 +106,44 @@ public sealed class SkinTests : FighterTest
         WPlayerMgr.UpdtatePlayerHeadPos(id);
         Seconds(0.02f);
         Assert.True(figure == null);
+    }
+
+    [Fact]
+    public void ClothesThatDontGoTogetherWaitForEachOther()
+    {
+        var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;
+        var (suit, seven, hat) = (new CSkinShowInfo { id = 2, type = 30 }, new CSkinShowInfo { id = 7, type = 6 }, new CSkinShowInfo { id = 8, type = 6 });
+        var place = new DressInfo();
+        Assert.True(place.SetValue(shirt, false));
+        Assert.False(place.SetValue(suit));
+        Assert.False(place.SetValue(seven));
+        Assert.Equal((shirt, seven), (place.SkinShow, place.HideSkinShow));
+        place.Reset();
+        Assert.Equal((seven, false), (place.SkinShow, place.IsHide));
+        Assert.True(place.SetValue(hat));
+    }
+
+    [Fact]
+    public void StatuesThatShowTheSameChangeTogether()
+    {
+        var hall = new GameObject("Hall").AddComponent<SkinGallerySpriteMgr>();
+        var statues = Enumerable.Range(0, 3).Select(i => Statue(hall.transform, i / 2)).ToArray();
+        hall.ResetSkinGalleryNpcControllers();
+        hall.Each(0, static statue => statue.SetSpriteVisible(3, 0));
+        hall.Each(0, static statue => statue.SetSpriteVisible(4, 0));
+        hall.Each(0, static statue => statue.SetSpriteVisible(2, 2));
+        Assert.Equal([2, 2, 3], statues.Select(static statue => statue.Cast<Transform>().Count(static layer => layer.gameObject.activeSelf)));
+    }
+
+    private static Transform Statue(Transform hall, int id)
+    {
+        var statue = new GameObject("Statue");
+        statue.transform.SetParent(hall, false);
+        for (var i = 0; i < 3; i++)
+        {
+            new GameObject("Layer").transform.SetParent(statue.transform, false);
+        }
+        statue.AddComponent<SkinGallerySpriteController>().CurrentStatueID = id;
+        return statue.transform;
     }
 }

@@ -10,6 +10,7 @@ local FAR_AWAY, LAYER = 5000, 9
 function Wardrobe:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Right/Keep", self.Keep)
+  self:OnClick("Middle/Gallery", function() Events.fire("Game", "GALLERY") end)
   self.fitting = CS.Wardrobe.Try()
   local figure = self:Get("Stage/Figure")
   self.figure = Figures.WCreatePlayer(CS.StaticData.colorId, "", LAYER, FAR_AWAY, figure)

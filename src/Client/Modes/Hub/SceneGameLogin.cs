@@ -49,6 +49,8 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     // The dummy.
 
+    public PlayerRootScript? TargetPlayer => _dummy.Who;
+
     public void CreateTargetPlayer() => _dummy.Create();
 
     public void RemoveTargetAI() => _dummy.Remove();

@@ -1,0 +1,53 @@
+using Client.Data;
+using Client.Ui;
+
+namespace Client.Modes;
+
+/// <summary>A statue: pictures in layers, which are its children.</summary>
+public sealed class SkinGallerySpriteController : ScriptBehaviour
+{
+    /// <summary>What it shows.</summary>
+    public int CurrentStatueID;
+
+    private (GameObject Layer, SpriteRenderer? Picture)[] _layers = [];
+
+    /// <summary>Layers count from 1 here. 1 shows one, 0 hides it.</summary>
+    public void SetSpriteVisible(int index, int visible)
+    {
+        if (index >= 1 && index <= _layers.Length && visible is (0 or 1))
+        {
+            _layers[index - 1].Layer.SetActive(visible == 1);
+        }
+    }
+
+    /// <summary>Layers count from 1 here.</summary>
+    public void SetSceneSprite(int index, string path, string name)
+    {
+        if (PictureOf(index - 1) is { } picture && UIResourcesLoader.ins?.LoadSprite(path, path + "/" + name, ".png") is { } sprite)
+        {
+            picture.sprite = sprite;
+        }
+    }
+
+    /// <summary>Layers count from 0 here.</summary>
+    public void AddSpriteEffect(int index, string path, string name, float x, float y, float z)
+    {
+        if (PictureOf(index) is { } picture && EffectsLoader.ins?.LoadEffect(path, name, true, picture.transform, true) is { } effect)
+        {
+            effect.transform.localPosition = new Vector3(x, y, z);
+        }
+    }
+
+    /// <summary>Layers count from 0 here.</summary>
+    public void DeleteSpriteAllEffect(int index)
+    {
+        foreach (var effect in PictureOf(index)?.transform.Cast<Transform>().ToArray() ?? [])
+        {
+            Destroy(effect.gameObject);
+        }
+    }
+
+    protected override void Awake() => _layers = [.. transform.Cast<Transform>().Select(static layer => (layer.gameObject, layer.GetComponent<SpriteRenderer>()))];
+
+    private SpriteRenderer? PictureOf(int index) => index >= 0 && index < _layers.Length ? _layers[index].Picture : null;
+}

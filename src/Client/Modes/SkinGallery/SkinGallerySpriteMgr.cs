@@ -1,0 +1,29 @@
+using Client.Core;
+
+namespace Client.Modes;
+
+/// <summary>The statues of the hall, by the skins that they show. Several may show the same.</summary>
+public sealed class SkinGallerySpriteMgr : SceneSingleton<SkinGallerySpriteMgr>
+{
+    private SkinGallerySpriteController[] _statues = [];
+
+    /// <summary>Looks again who is there.</summary>
+    public void ResetSkinGalleryNpcControllers() => _statues = GetComponentsInChildren<SkinGallerySpriteController>();
+
+    public void Each(int statueid, Action<SkinGallerySpriteController> what)
+    {
+        foreach (var statue in _statues)
+        {
+            if (statue != null && statue.CurrentStatueID == statueid)
+            {
+                what(statue);
+            }
+        }
+    }
+
+    protected override void Awake()
+    {
+        ResetSkinGalleryNpcControllers();
+        base.Awake();
+    }
+}

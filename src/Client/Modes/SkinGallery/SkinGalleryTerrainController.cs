@@ -1,0 +1,49 @@
+using Client.Core;
+using Client.Data;
+
+namespace Client.Modes;
+
+/// <summary>Builds the hall in which skins stand as statues; the scripts say what comes where.</summary>
+public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTerrainController>
+{
+    public GameObject? Background;
+    public GameObject? BGHolder;
+    public GameObject? SkinGalleryObj;
+    public GameObject? SkinGalleryHolder;
+
+    /// <summary>Closes the hall on the right.</summary>
+    public GameObject? RightCubePos;
+
+    /// <summary>For figures that are no statues.</summary>
+    public GameObject? NPCHolder;
+
+    public bool AddNewFillbackGround(float posx, float posy, float posz) => Add(Background, BGHolder, new Vector3(posx, posy, posz));
+
+    public bool AddNewSkinGallery(float posx, float posy, float posz) => Add(SkinGalleryObj, SkinGalleryHolder, new Vector3(posx, posy, posz));
+
+    public bool SetCubePos(float posx, float posy, float posz)
+    {
+        if (RightCubePos == null)
+        {
+            return false;
+        }
+        RightCubePos.transform.position = new Vector3(posx, posy, posz);
+        return true;
+    }
+
+    public bool AddNewNPC(string npcname)
+    {
+        const string Folder = "Game/SkinGalleryNPC";
+        return MiscLoader.ins?.LoadAndInstantiate<GameObject>(Folder, $"{Folder}/{npcname}.template", NPCHolder?.transform) is not null;
+    }
+
+    private static bool Add(GameObject? template, GameObject? holder, Vector3 place)
+    {
+        if (template == null)
+        {
+            return false;
+        }
+        Instantiate(template, holder?.transform, true).transform.localPosition = place;
+        return true;
+    }
+}
