@@ -1,3 +1,4 @@
+using Client.Ui;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
@@ -31,11 +32,79 @@ internal static class UiBench
         return Measure.Milliseconds(100, () => LayoutRebuilder.ForceRebuildLayoutImmediate(root));
     });
 
+    [Bench("list of 10,000 rows, scrolling", 0.5, "ms")]
+    private static double Rows() => WithRows((host, frame) => Measure.Milliseconds(500, frame));
+
+    [Bench("list of 10,000 rows, scrolling: allocation", 0, "bytes")]
+    private static double RowsBytes() => WithRows((host, frame) => Measure.Bytes(500, frame));
+
+    [Bench("grid of 10,000 cells, scrolling: allocation", 0, "bytes")]
+    private static double GridBytes() => WithGrid((host, frame) => Measure.Bytes(500, frame));
+
+    /// <summary>A new row about every second frame.</summary>
+    private static double WithRows(Func<HeadlessHost, Action, double> measure) => WithScreen((host, frame) =>
+    {
+        var list = Template.Load("UI/rows.template").Instantiate(NewCanvas()).GetComponent<LoopScrollRect>()!;
+        list.template = Template.Load("UI/button.template").Instantiate(list.content);
+        (list.dataSource, list.totalCount) = (new Silent(), 10_000);
+        list.RefillCells();
+        return measure(host, Scrolling(list, frame));
+    });
+
+    private static double WithGrid(Func<HeadlessHost, Action, double> measure) => WithScreen((host, frame) =>
+    {
+        var made = Template.Parse("bench", """
+            object List
+              size: 320 240
+              + LScrollRect
+                horizontal: no
+                content: @Viewport/Content
+              + LGrid
+                column: 4
+                m_Template: @Viewport/Content/Cell
+              object Viewport
+                anchor: stretch
+                object Content
+                  anchor: left|top
+                  object Cell
+                    anchor: left|top
+                    size: 70 60
+                    + Image
+                    + RecycleViewItemForLua
+            """).Instantiate(NewCanvas());
+        made.GetComponent<LGrid>()!.SetData(10_000, true);
+        return measure(host, Scrolling(made.GetComponent<ScrollRect>()!, frame));
+    });
+
+    private static Transform NewCanvas() => new GameObject("Lists", typeof(Canvas)).transform;
+
+    private static Action Scrolling(ScrollRect list, Action frame)
+    {
+        void Scroll()
+        {
+            list.velocity = new Vector2(0, 2000);
+            frame();
+        }
+        // Until every buffer has its size.
+        for (var i = 0; i < 500; i++)
+        {
+            Scroll();
+        }
+        return Scroll;
+    }
+
+    private sealed class Silent : LoopScrollDataSource
+    {
+        public override void ProvideData(Transform transform, int idx)
+        {
+        }
+    }
+
     /// <summary>Buttons with labels under the mouse; a frame includes handing the triangles over for drawing.</summary>
     private static double WithScreen(Func<HeadlessHost, Action, double> measure)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(Client.Ui.PressFeel).Assembly);
+        ComponentTypes.Register(typeof(PressFeel).Assembly);
         using var host = new HeadlessHost();
         var root = new GameObject("Canvas", typeof(Canvas), typeof(CanvasScaler), typeof(GraphicRaycaster), typeof(EventSystem), typeof(GridLayoutGroup));
         root.GetComponent<GridLayoutGroup>()!.cellSize = new Vector2(50, 40);

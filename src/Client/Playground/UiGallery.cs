@@ -1,3 +1,4 @@
+using Client.Ui;
 using EngineApi.UI;
 
 namespace Client.Playground;
@@ -5,18 +6,16 @@ namespace Client.Playground;
 /// <summary>Every control of the user interface in the game's look.</summary>
 public static class UiGallery
 {
-    private const int Rows = 30;
+    private const int Rows = 10_000;
 
     [PlaygroundScene("ui", "Every control: click, drag, scroll, type, or walk with the arrow keys.")]
     public static void Build()
     {
         var gallery = Template.Load("playground/ui.template").Instantiate();
-        var rows = gallery.transform.Find("Right/Rows/Viewport/Content");
-        for (var i = 1; i <= Rows; i++)
-        {
-            var row = Template.Load("UI/button.template").Instantiate(rows);
-            row.GetComponentInChildren<Text>()!.text = $"Row {i}";
-            row.AddComponent<LayoutElement>().preferredHeight = 56;
-        }
+        var rows = gallery.GetComponentInChildren<LoopScrollRect>()!;
+        var source = new LoopScrollSendIndexSource();
+        source.SetCallBack(static (row, index) => row.GetComponentInChildren<Text>()!.text = $"Row {index + 1}");
+        (rows.dataSource, rows.totalCount) = (source, Rows);
+        rows.RefillCells();
     }
 }

@@ -82,7 +82,7 @@ public abstract class Tween : YieldInstruction
 
     /// <summary>Ends all tweens with this id or target, on request at their end value; gives their number.</summary>
     public static int Kill(object idOrTarget, bool complete = false) =>
-        Engine.current.Get<AnimationModule>().tweens.ForEach(idOrTarget, tween => tween.Kill(complete));
+        Engine.current.Get<AnimationModule>().tweens.ForEach(idOrTarget, complete ? static tween => tween.Kill(true) : static tween => tween.Kill());
 
     public static int KillAll(bool complete = false) =>
         Engine.current.Get<AnimationModule>().tweens.ForEach(null, tween => tween.Kill(complete));

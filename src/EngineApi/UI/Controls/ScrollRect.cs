@@ -11,9 +11,6 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
     /// <summary>Slower than that it stands still, in units a second.</summary>
     private const float SlowestVelocity = 1;
 
-    /// <summary>How far beyond the edge the content gives way to a pull, as a part of that pull at its beginning.</summary>
-    private const float Stretch = 0.55f;
-
     public enum MovementType
     {
         Unrestricted = 0,
@@ -31,6 +28,12 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
     [Serializable]
     public class ScrollRectEvent : EngineEvent<Vector2>;
 
+    /// <summary>By its corners, so that a very long list is still exact at its ends.</summary>
+    private readonly record struct Extent(Vector2 min, Vector2 max)
+    {
+        public Vector2 size => max - min;
+    }
+
     private Scrollbar? _horizontalScrollbar;
     private Scrollbar? _verticalScrollbar;
     private ScrollbarVisibility _horizontalVisibility;
@@ -43,8 +46,8 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
     private Vector2 _pointerStart;
     private Vector2 _contentStart;
     private Vector2 _previousPosition;
-    private Bounds _previousContent;
-    private Bounds _previousView;
+    private Extent _previousContent;
+    private Extent _previousView;
     private bool _dragging;
     private GameObject? _lastSelected;
 
@@ -185,6 +188,19 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
     public virtual float flexibleHeight => -1;
 
     public virtual int layoutPriority => -1;
+
+    /// <summary>
+    /// The room that a list gives to what it doesn't hold now, beyond the content's lower left corner. Limits, places and bars count it in.
+    /// </summary>
+    protected Vector2 hiddenBefore { get; set; }
+
+    /// <summary>The same beyond the upper right corner.</summary>
+    protected Vector2 hiddenAfter { get; set; }
+
+    /// <summary>How far beyond the edge the content gives way to a pull, as a part of that pull at its beginning.</summary>
+    protected float stretch { get; set; } = 0.55f;
+
+    protected bool isDragged => _dragging;
 
     protected RectTransform viewRect => viewport ?? (RectTransform)transform;
 
@@ -399,8 +415,8 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
 
     private static float Reveal(float min, float max, float viewMin, float viewMax) => min < viewMin ? viewMin - min : max > viewMax ? viewMax - max : 0;
 
-    private static float Give(float back, float view) =>
-        back == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(back) * Stretch / view + 1)) * view * MathF.Sign(back);
+    private float Give(float back, float view) =>
+        back == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(back) * stretch / view + 1)) * view * MathF.Sign(back);
 
     private void Glide(Vector2 back, float seconds)
     {
@@ -454,14 +470,14 @@ public class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDr
 
     private void Remember() => (_previousPosition, _previousContent, _previousView) = (_content!.anchoredPosition, ContentBounds(), ViewBounds());
 
-    private Bounds ViewBounds() => new(viewRect.rect.center, viewRect.rect.size);
+    private Extent ViewBounds() => new(viewRect.rect.min, viewRect.rect.max);
 
-    /// <summary>The content as the viewport sees it.</summary>
-    private Bounds ContentBounds()
+    /// <summary>The content as the viewport sees it, with what is hidden.</summary>
+    private Extent ContentBounds()
     {
         var toView = _content!.parent == viewRect ? Matrix4x4.identity : viewRect.worldToLocalMatrix * _content.parent!.worldMatrix;
         var box = CanvasPicture.Box(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
-        return new Bounds(box.center, box.size);
+        return new Extent(box.min - hiddenBefore, box.max + hiddenAfter);
     }
 
     /// <summary>The way back into the limits for content that is moved by so much.</summary>

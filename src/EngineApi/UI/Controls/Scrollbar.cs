@@ -7,6 +7,10 @@ namespace EngineApi.UI;
 public class Scrollbar : SlidingControl, IBeginDragHandler
 {
     private const float KeyStep = 0.1f;
+
+    /// <summary>Of the handle, as a part of its width.</summary>
+    private const float LeastLength = 1.5f;
+
     private const float PagePause = 0.15f;
 
     public enum Direction
@@ -115,7 +119,10 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     /// <summary>For a scroll view, which knows the place already and mustn't be told.</summary>
     internal void Follow(float place, float part)
     {
-        (_value, _size) = (Mathf.Clamp01(place), Mathf.Clamp01(part));
+        // However long the list, there is a handle to take.
+        var room = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
+        var least = Math.Min(0.5f, LeastLength * room[1 - way.axis] / room[way.axis]);
+        (_value, _size) = (Mathf.Clamp01(place), Mathf.Clamp01(part < least ? least : part));
         Show();
     }
 

@@ -69,8 +69,11 @@ public sealed class VertexHelper
         {
             return;
         }
-        var triangles = indices[start..].ToArray();
-        var (first, end) = (triangles.Min(), triangles.Max() + 1);
+        var (first, end, count) = (int.MaxValue, 0, _indices.Count - start);
+        foreach (var corner in indices[start..])
+        {
+            (first, end) = (Math.Min(first, corner), Math.Max(end, corner + 1));
+        }
         var shift = _vertices.Count - first;
         for (var i = first; i < end; i++)
         {
@@ -80,14 +83,10 @@ public sealed class VertexHelper
             _vertices.Add(vertex);
         }
         // What comes first in the list lies below.
-        foreach (var corner in triangles)
+        for (var i = start; i < start + count; i++)
         {
-            _indices.Add(corner + shift);
-        }
-        indices[start..^triangles.Length].CopyTo(indices[(start + triangles.Length)..]);
-        for (var i = 0; i < triangles.Length; i++)
-        {
-            _indices[start + i] = triangles[i] + shift;
+            _indices.Add(_indices[i]);
+            _indices[i] += shift;
         }
     }
 

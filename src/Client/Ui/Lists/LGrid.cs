@@ -1,0 +1,361 @@
+using Client.Script;
+
+namespace Client.Ui;
+
+/// <summary>
+/// A list of any length, in rows (or columns, when it scrolls sideways) of cells that may differ in size. Only cells that one sees exist, and
+/// the content spans only them: what leaves at one end is used again at the other, while content and cells move so that nobody notices.
+/// </summary>
+public class LGrid : ScriptBehaviour
+{
+    /// <summary>How far it must be pulled beyond its end, as a part of what the content has hidden.</summary>
+    private const float PullToLoad = 0.01f;
+
+    public enum Direction
+    {
+        horizontal = 1,
+        vertical = 2,
+    }
+
+    private readonly Dictionary<int, IRecycleItem> _live = [];
+    private readonly Stack<IRecycleItem> _idle = [];
+    private Action<int>? _loadMore;
+    private LScrollRect _scroll = null!;
+    private RectTransform _content = null!;
+    private MeanLength _lineLength;
+    private int _count;
+    private int _first;
+    private int _last = -1;
+    private bool _isVertical;
+    private bool _isBeyondEnd;
+    private bool _hasRequest;
+
+    /// <summary>Somebody pulls it beyond its last entry.</summary>
+    public event Action? ReachedBottom;
+
+    public GameObject? m_Template { get; set; }
+
+    /// <summary>Cells in a column, when it scrolls sideways.</summary>
+    public int row { get; set; } = int.MaxValue;
+
+    /// <summary>Cells in a row, when it scrolls up and down.</summary>
+    public int column { get; set; } = int.MaxValue;
+
+    public float gapHorizontal { get; set; }
+
+    public float gapVertical { get; set; }
+
+    public float paddingLeft { get; set; }
+
+    public float paddingRight { get; set; }
+
+    public float paddingTop { get; set; }
+
+    public float paddingBottom { get; set; }
+
+    /// <summary>Fewer cells than that all stay.</summary>
+    public int m_MaxCached { get; set; } = -1;
+
+    /// <summary>Pulled beyond its end, it asks for more.</summary>
+    public bool m_PullAndLoadMore { get; set; }
+
+    public int m_OnceLoadMoreCount { get; set; } = 5;
+
+    public Direction m_ScrollDirection => _isVertical ? Direction.vertical : Direction.horizontal;
+
+    private int PerLine => Math.Max(1, _isVertical ? column : row);
+
+    private float Gap => _isVertical ? gapVertical : gapHorizontal;
+
+    private float PaddingBefore => _isVertical ? paddingTop : paddingLeft;
+
+    private float ContentLength => _isVertical ? _content.sizeDelta.y : _content.sizeDelta.x;
+
+    /// <param name="resetPos">Also goes back to the beginning.</param>
+    public void SetData(int dataNum, bool resetPos)
+    {
+        _count = Math.Max(0, dataNum);
+        if (resetPos)
+        {
+            GoTo(0);
+            return;
+        }
+        Fill(_first < _count ? _first : 0);
+        Recycle();
+    }
+
+    /// <summary>What was asked for has come.</summary>
+    public void ReFillData(int length)
+    {
+        SetData(length, false);
+        _hasRequest = false;
+    }
+
+    /// <summary>Shows the line of this entry at the window's beginning.</summary>
+    public void SetStartIndex(int startIndex) => GoTo(startIndex >= 0 && startIndex < _count ? startIndex : 0);
+
+    /// <param name="callback">Gets the number of entries that should come.</param>
+    public void AddListenerPullLoadMore(Action<int>? callback) => _loadMore = callback;
+
+    protected override void Awake()
+    {
+        _content = transform.Find("Viewport/Content") as RectTransform ?? throw new InvalidOperationException($"{name} has no Viewport/Content");
+        if (m_Template == null)
+        {
+            throw new InvalidOperationException("m_Template 不能为空");
+        }
+        m_Template.SetActive(false);
+        _scroll = GetComponent<LScrollRect>() ?? throw new InvalidOperationException($"{name} has no LScrollRect");
+        _scroll.onValueChanged!.AddListener(_ => OnMoved());
+        _isVertical = _scroll.vertical;
+    }
+
+    private void OnMoved()
+    {
+        if (_count > 0)
+        {
+            AskForMore();
+            Recycle();
+        }
+    }
+
+    private void AskForMore()
+    {
+        // A list shorter than its window is pulled as soon as it leaves its place.
+        var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);
+        var hidden = ContentLength - _scroll.ViewLength;
+        var wasBeyondEnd = _isBeyondEnd;
+        _isBeyondEnd = _last == _count - 1 && pulled > PullToLoad * (hidden > 0 ? hidden : _scroll.ViewLength);
+        if (!_isBeyondEnd || wasBeyondEnd)
+        {
+            return;
+        }
+        ReachedBottom?.Invoke();
+        if (m_PullAndLoadMore && !_hasRequest && _loadMore is not null)
+        {
+            // The answer may come at once.
+            _hasRequest = true;
+            _loadMore(m_OnceLoadMoreCount);
+        }
+    }
+
+    private void GoTo(int index)
+    {
+        _scroll.StopMovement();
+        _scroll.ContentTranslate(-_content.anchoredPosition);
+        Fill(index);
+        Recycle();
+    }
+
+    /// <summary>Begins anew with the line of this entry, at the content's beginning.</summary>
+    private void Fill(int index)
+    {
+        for (var i = _first; i <= _last; i++)
+        {
+            Release(i);
+        }
+        _first = index - index % PerLine;
+        _last = _first - 1;
+        var place = _first == 0 ? PaddingBefore : 0;
+        while (_last < _count - 1 && (_last < _first || place <= _scroll.ViewEnd))
+        {
+            place += AddLine(_last + 1, place) + Gap;
+            _last = EndOfLine(_last + 1);
+        }
+        Measure();
+    }
+
+    private void Recycle()
+    {
+        if (_count == 0)
+        {
+            return;
+        }
+        var ends = _scroll.Ends(ContentLength);
+        if (_scroll.ViewStart > ContentLength || _scroll.ViewEnd < 0)
+        {
+            Jump();
+        }
+        Exchange();
+        if (_scroll.StayAtEnd(ends, ContentLength, _first == 0, _last == _count - 1))
+        {
+            Exchange();
+        }
+    }
+
+    private void Exchange()
+    {
+        while (_first > 0 && _scroll.ViewStart <= 0)
+        {
+            RemoveLastLine();
+            AddLineBefore();
+        }
+        while (_last < _count - 1 && _scroll.ViewEnd >= ContentLength)
+        {
+            RemoveFirstLine();
+            AddLineAfter();
+        }
+    }
+
+    /// <summary>Somebody took the bar far away: the lines between needn't be shown one by one.</summary>
+    private void Jump()
+    {
+        var length = _lineLength.Value + Gap;
+        var lines = (_count - 1) / PerLine + 1;
+        var line = _first / PerLine;
+        var target = length > 0 ? Math.Clamp(line + (int)MathF.Floor(_scroll.ViewStart / length), 0, lines - 1) : line;
+        if (target != line)
+        {
+            _scroll.Slide((line - target) * length);
+            Fill(target * PerLine);
+        }
+    }
+
+    private void AddLineBefore()
+    {
+        var last = _first - 1;
+        var first = last - last % PerLine;
+        var padding = first == 0 ? PaddingBefore : 0;
+        Shift(AddLine(first, padding) + Gap + padding);
+        _first = first;
+        Measure();
+    }
+
+    private void AddLineAfter()
+    {
+        var line = _last - _last % PerLine;
+        AddLine(_last + 1, PlaceOf(_live[line]) + LengthOfLine(line) + Gap);
+        _last = EndOfLine(_last + 1);
+        Measure();
+    }
+
+    private void RemoveFirstLine()
+    {
+        if (!MayGo(_first))
+        {
+            return;
+        }
+        var shift = LengthOfLine(_first) + Gap + (_first == 0 ? PaddingBefore : 0);
+        var end = EndOfLine(_first);
+        for (; _first <= end; _first++)
+        {
+            Release(_first);
+        }
+        Shift(-shift);
+        Measure();
+    }
+
+    private void RemoveLastLine()
+    {
+        if (!MayGo(_last))
+        {
+            return;
+        }
+        for (var first = _last - _last % PerLine; _last >= first; _last--)
+        {
+            Release(_last);
+        }
+        Measure();
+    }
+
+    private bool MayGo(int index)
+    {
+        if (_live.Count < m_MaxCached || !_live.TryGetValue(index, out var item))
+        {
+            return false;
+        }
+        var place = PlaceOf(item);
+        return place - Gap > _scroll.ViewEnd || place + LengthOf(item) + Gap < _scroll.ViewStart;
+    }
+
+    /// <summary>Shows the entries of a line, and tells its length.</summary>
+    private float AddLine(int first, float place)
+    {
+        var across = _isVertical ? paddingLeft : paddingTop;
+        var length = 0f;
+        for (int i = first, end = EndOfLine(first); i <= end; i++)
+        {
+            var item = Take(i);
+            _live[i] = item;
+            item.OnViewShow(i);
+            item.SetPosition(_isVertical ? across : place, _isVertical ? -place : -across);
+            var size = item.GetSize();
+            across += _isVertical ? size.x + gapHorizontal : size.y + gapVertical;
+            length = Math.Max(length, _isVertical ? size.y : size.x);
+        }
+        _lineLength.Add(length);
+        return length;
+    }
+
+    private int EndOfLine(int index) => Math.Min(_count - 1, index - index % PerLine + PerLine - 1);
+
+    private float LengthOfLine(int first)
+    {
+        var length = 0f;
+        for (int i = first, end = Math.Min(_last, EndOfLine(first)); i <= end; i++)
+        {
+            length = Math.Max(length, LengthOf(_live[i]));
+        }
+        return length;
+    }
+
+    private float PlaceOf(IRecycleItem item) => _isVertical ? -item.GetPosition().y : item.GetPosition().x;
+
+    private float LengthOf(IRecycleItem item) => _isVertical ? item.GetSize().y : item.GetSize().x;
+
+    /// <summary>Moves the cells within the content, and the content back.</summary>
+    private void Shift(float distance)
+    {
+        for (var i = _first; i <= _last; i++)
+        {
+            _live[i].Translate(_isVertical ? new Vector2(0, -distance) : new Vector2(distance, 0));
+        }
+        _scroll.Slide(distance);
+    }
+
+    /// <summary>The content spans the cells that exist, with the outer room where they are the outermost.</summary>
+    private void Measure()
+    {
+        var size = Vector2.zero;
+        for (var i = _first; i <= _last; i++)
+        {
+            var (place, cell) = (_live[i].GetPosition(), _live[i].GetSize());
+            size = new Vector2(Math.Max(size.x, place.x + cell.x), Math.Max(size.y, cell.y - place.y));
+        }
+        if (_count > 0)
+        {
+            size += new Vector2(_isVertical || _last == _count - 1 ? paddingRight : 0, !_isVertical || _last == _count - 1 ? paddingBottom : 0);
+        }
+        _content.sizeDelta = size;
+        var length = _lineLength.Value + Gap;
+        _scroll.SetHidden(_first / PerLine * length, _count == 0 ? 0 : ((_count - 1) / PerLine - _last / PerLine) * length);
+    }
+
+    private IRecycleItem Take(int index)
+    {
+        if (_live.TryGetValue(index, out var item))
+        {
+            return item;
+        }
+        if (_idle.TryPop(out item))
+        {
+            item.InitFromCache(index);
+            return item;
+        }
+        var made = Instantiate(m_Template!, _content, false);
+        // Its script table is found by the name.
+        made.name = m_Template!.name;
+        item = made.GetComponent<IRecycleItem>() ?? made.AddComponent<RecycleViewItemForLua>();
+        item.SetIndex(index);
+        return item;
+    }
+
+    private void Release(int index)
+    {
+        if (_live.Remove(index, out var item))
+        {
+            _idle.Push(item);
+            item.OnViewHide(index);
+        }
+    }
+}

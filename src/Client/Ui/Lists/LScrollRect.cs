@@ -1,0 +1,85 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A scroll view for lists that hold only the rows one sees. Its bar and its limits know of the others too.</summary>
+public class LScrollRect : ScrollRect
+{
+    /// <summary>How much of a step the wheel still moves the content beyond an end: enough to ask for more.</summary>
+    private const float WheelPull = 0.5f;
+
+    private const float Close = 0.01f;
+
+    private float _before;
+    private float _after;
+
+    /// <summary>Moves the content without anybody taking it for a movement.</summary>
+    public void ContentTranslate(Vector2 offset) => ShiftContent(offset);
+
+    /// <summary>The first entry is at the bottom, or at the right.</summary>
+    public bool reverseDirection { get; set; }
+
+    internal int Axis => vertical ? 1 : 0;
+
+    /// <summary>Where the first entry is: 0 at the left and the bottom, 1 at the right and the top.</summary>
+    internal int Head => vertical == reverseDirection ? 0 : 1;
+
+    /// <summary>Whether entries follow each other along the axis or against it.</summary>
+    internal int Way => 1 - 2 * Head;
+
+    internal float ViewLength => viewRect.rect.size[Axis];
+
+    /// <summary>How far the view has gone into the content.</summary>
+    internal float ViewStart => -Way * content!.anchoredPosition[Axis];
+
+    internal float ViewEnd => ViewStart + ViewLength;
+
+    /// <summary>Moves the view through the content without anybody taking it for a movement.</summary>
+    internal void Slide(float distance)
+    {
+        var offset = Vector2.zero;
+        offset[Axis] = -Way * distance;
+        ContentTranslate(offset);
+    }
+
+    /// <summary>What the entries are taken to measure that the content doesn't hold.</summary>
+    internal void SetHidden(float before, float after)
+    {
+        (_before, _after) = (before, after);
+        var (low, high) = (Vector2.zero, Vector2.zero);
+        (low[Axis], high[Axis]) = Head == 0 ? (before, after) : (after, before);
+        (hiddenBefore, hiddenAfter) = (low, high);
+    }
+
+    /// <summary>How far the view is from the first and the last of all entries, as long as nobody has measured them.</summary>
+    internal (float first, float last) Ends(float contentLength) => (ViewStart + _before, ViewEnd - contentLength - _after);
+
+    /// <summary>Whoever went to an end is there also when the last entries turn out to be longer or shorter.</summary>
+    /// <returns>Whether the view was moved.</returns>
+    internal bool StayAtEnd((float first, float last) ends, float contentLength, bool hasFirst, bool hasLast)
+    {
+        var distance = hasLast && ends.last > -Close ? contentLength + ends.last - ViewEnd : hasFirst && ends.first < Close ? ends.first - ViewStart : 0;
+        if (MathF.Abs(distance) < Close)
+        {
+            return false;
+        }
+        Slide(distance);
+        return true;
+    }
+
+    public override void OnScroll(PointerEventData? eventData)
+    {
+        if (!IsActive() || eventData is null)
+        {
+            return;
+        }
+        var before = content!.anchoredPosition;
+        base.OnScroll(eventData);
+        if (movementType == MovementType.Elastic && (content.anchoredPosition - before).sqrMagnitude < 1)
+        {
+            var pull = -eventData.scrollDelta.y * scrollSensitivity * WheelPull;
+            SetContentAnchoredPosition(before + (vertical ? new Vector2(0, pull) : new Vector2(-pull, 0)));
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Client.Ui;
+
+/// <summary>Gives a <see cref="LoopScrollRect"/> its cells, and takes them back.</summary>
+public abstract class LoopScrollCells
+{
+    public abstract GameObject? GetObject();
+
+    public abstract void ReturnObject(Transform cell);
+}
+
+/// <summary>Copies of an object in the scene.</summary>
+internal sealed class TemplateCells : LoopScrollCells
+{
+    private readonly Stack<GameObject> _idle = [];
+    private readonly GameObject _template;
+
+    public TemplateCells(GameObject template)
+    {
+        _template = template;
+        template.SetActive(false);
+    }
+
+    public override GameObject GetObject()
+    {
+        if (_idle.TryPop(out var cell))
+        {
+            return cell;
+        }
+        cell = Object.Instantiate(_template, _template.transform.parent, false);
+        // Its script table is found by the name.
+        cell.name = _template.name;
+        return cell;
+    }
+
+    public override void ReturnObject(Transform cell)
+    {
+        cell.gameObject.SetActive(false);
+        _idle.Push(cell.gameObject);
+    }
+}

@@ -1,0 +1,44 @@
+using EngineApi.Lua;
+
+namespace Client.Ui;
+
+/// <summary>Fills the cells of a <see cref="LoopScrollRect"/>.</summary>
+public abstract class LoopScrollDataSource
+{
+    public abstract void ProvideData(Transform transform, int idx);
+}
+
+/// <summary>Tells each cell the number of its entry, by the message "ScrollCellIndex", and then whoever asked for it.</summary>
+public sealed class LoopScrollSendIndexSource : LoopScrollDataSource
+{
+    public static LoopScrollSendIndexSource Instance { get; } = new();
+
+    public Action<Transform, int>? ScrollToTextEvent { get; set; }
+
+    public void SetCallBack(Action<Transform, int>? callback) => ScrollToTextEvent = callback;
+
+    public override void ProvideData(Transform transform, int idx)
+    {
+        transform.gameObject.SendMessage("ScrollCellIndex", idx, SendMessageOptions.DontRequireReceiver);
+        ScrollToTextEvent?.Invoke(transform, idx);
+    }
+}
+
+/// <summary>Tells each cell its entry itself, by the message "ScrollCellContent".</summary>
+internal sealed class LoopScrollArraySource(object?[] entries) : LoopScrollDataSource
+{
+    public override void ProvideData(Transform transform, int idx) =>
+        transform.gameObject.SendMessage(
+            "ScrollCellContent", idx >= 0 && idx < entries.Length ? entries[idx] : null, SendMessageOptions.DontRequireReceiver);
+}
+
+/// <summary>On a cell: calls a script with the number of the entry.</summary>
+public sealed class ScrollIndexCallback : ScriptBehaviour
+{
+    private Action<int>? _callback;
+
+    public void SetCallBack(Action<int>? callback) => _callback = callback;
+
+    [LuaHide]
+    public void ScrollCellIndex(int index) => _callback?.Invoke(index);
+}

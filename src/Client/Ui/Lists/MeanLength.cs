@@ -1,0 +1,12 @@
+namespace Client.Ui;
+
+/// <summary>What rows that nobody has seen yet are taken to measure.</summary>
+internal struct MeanLength
+{
+    private double _sum;
+    private int _count;
+
+    public readonly float Value => _count == 0 ? 0 : (float)(_sum / _count);
+
+    public void Add(float length) => (_sum, _count) = (_sum + length, _count + 1);
+}

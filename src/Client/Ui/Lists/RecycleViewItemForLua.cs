@@ -1,0 +1,90 @@
+using Client.Script;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A cell of an <see cref="LGrid"/> that its script table fills, by <c>OnViewShow(index)</c>.</summary>
+public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
+{
+    private LuaFunction? _onViewShow;
+    private RectTransform? _rectTransform;
+    private bool _fitsContent;
+
+    public RectTransform rectTransform => _rectTransform ??= (RectTransform)transform;
+
+    protected int index { get; private set; }
+
+    /// <summary>From the pivot to the upper left corner, turned round.</summary>
+    private Vector2 FromCorner
+    {
+        get
+        {
+            var (pivot, size) = (rectTransform.pivot, rectTransform.sizeDelta);
+            return new Vector2(pivot.x * size.x, (pivot.y - 1) * size.y);
+        }
+    }
+
+    public override void OnAwake()
+    {
+        base.OnAwake();
+        _onViewShow = lua?.Get<LuaFunction>("OnViewShow");
+        _fitsContent = GetComponent<ContentSizeFitter>() != null;
+    }
+
+    public override void OnRelease()
+    {
+        _onViewShow?.Dispose();
+        _onViewShow = null;
+        base.OnRelease();
+    }
+
+    public Vector2 GetPosition() => rectTransform.anchoredPosition - FromCorner;
+
+    public void SetPosition(float x, float y) => rectTransform.anchoredPosition = new Vector2(x, y) + FromCorner;
+
+    public void Translate(Vector2 position) => rectTransform.anchoredPosition += position;
+
+    public Vector2 GetSize() => rectTransform.sizeDelta;
+
+    public void SetIndex(int index) => this.index = index;
+
+    public void InitFromCache(int index) => this.index = index;
+
+    public virtual void OnViewShow(int index)
+    {
+        gameObject.SetActive(true);
+        if (lua is { } table)
+        {
+            _onViewShow?.Call(table, index);
+        }
+        Fit();
+    }
+
+    public virtual void OnViewHide(int index) => gameObject.SetActive(false);
+
+    /// <summary>The list asks for the size at once; the next layout would be too late.</summary>
+    protected void Fit()
+    {
+        if (_fitsContent)
+        {
+            LayoutRebuilder.ForceRebuildLayoutImmediate(rectTransform);
+        }
+    }
+}
+
+/// <summary>Also writes the number of its entry.</summary>
+public class LItem : RecycleViewItemForLua
+{
+    public Text? text { get; set; }
+
+    public override void OnViewShow(int index)
+    {
+        base.OnViewShow(index);
+        if (text != null)
+        {
+            text.text = index.ToString();
+        }
+        Fit();
+    }
+}

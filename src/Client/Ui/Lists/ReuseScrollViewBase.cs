@@ -1,0 +1,195 @@
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A cell of a <see cref="ReuseScrollViewBase"/>. Entries count from 1.</summary>
+public interface IReuseScrollViewItem
+{
+    int GetDataItemIndex();
+
+    void StartRenderReuseScrollViewItem(int dataItemIndex, float anchoredPositionX, float anchoredPositionY);
+
+    void EndRenderReuseScrollViewItem();
+
+    void Dispose();
+}
+
+/// <summary>
+/// A grid of cells of one size, of which only those in sight exist. Where they are follows from the content's place alone. Content and cells
+/// have their anchors and pivots in the middle.
+/// </summary>
+public abstract class ReuseScrollViewBase : ScriptBehaviour
+{
+    /// <summary>Smaller movements change nothing.</summary>
+    private const float Step = 3;
+
+    private readonly List<IReuseScrollViewItem> _live = [];
+    private readonly HashSet<int> _wanted = [];
+    private Vector2 _lastPosition;
+    private int _count;
+    private int _rows;
+    private int _columns;
+
+    public ScrollRect mScrollRect { get; set; } = null!;
+
+    public RectTransform viewportRectTransform { get; set; } = null!;
+
+    public RectTransform contentRectTransform { get; set; } = null!;
+
+    public float viewItemWidth { get; set; } = 100;
+
+    public float viewItemHeight { get; set; } = 30;
+
+    public float spacingX { get; set; }
+
+    public float spacingY { get; set; }
+
+    public float borderX { get; set; }
+
+    public float borderY { get; set; }
+
+    /// <summary>0 for as many as it takes.</summary>
+    public int row { get; set; }
+
+    /// <summary>0 for as many as it takes.</summary>
+    public int column { get; set; } = 1;
+
+    /// <summary>Entries fill row after row; otherwise column after column.</summary>
+    public bool isOrderByRightOrDown { get; set; } = true;
+
+    private Vector2 Pitch => new(viewItemWidth + spacingX, viewItemHeight + spacingY);
+
+    /// <summary>Shows so many entries. The upper left corner stays where it is.</summary>
+    public virtual void Initialize(int dataItemCount)
+    {
+        _count = Math.Max(0, dataItemCount);
+        for (var i = _live.Count - 1; i >= 0; i--)
+        {
+            End(_live[i]);
+        }
+        _live.Clear();
+        Shape();
+        SetContentPositionWhenInitialize();
+        _lastPosition = contentRectTransform.anchoredPosition;
+        mScrollRect.onValueChanged!.RemoveListener(OnMoved);
+        mScrollRect.onValueChanged.AddListener(OnMoved);
+        Show();
+    }
+
+    public virtual void SetContentPositionWhenInitialize()
+    {
+        var view = viewportRectTransform.rect.size;
+        var before = contentRectTransform.rect.size;
+        var size = new Vector2(
+            Math.Max(view.x, 2 * borderX + _columns * Pitch.x - spacingX),
+            Math.Max(view.y, 2 * borderY + _rows * Pitch.y - spacingY));
+        contentRectTransform.sizeDelta += size - before;
+        contentRectTransform.anchoredPosition += new Vector2(size.x - before.x, before.y - size.y) / 2;
+    }
+
+    public abstract IReuseScrollViewItem SpawnIReuseScrollViewItem();
+
+    public abstract void RecycleIReuseScrollViewItem(IReuseScrollViewItem item);
+
+    public virtual void Dispose()
+    {
+        for (var i = _live.Count - 1; i >= 0; i--)
+        {
+            _live[i].Dispose();
+        }
+        _live.Clear();
+    }
+
+    private static int Lines(int count, int perLine) => (count + perLine - 1) / perLine;
+
+    private void Shape()
+    {
+        if (row > 0 && column > 0)
+        {
+            Debug.LogError($"设置的限定行列参数有问题!!! row:{row}, column:{column}, 行列参数不能同时大于0");
+        }
+        else if (row > 0)
+        {
+            (_rows, _columns) = (row, Lines(_count, row));
+        }
+        else if (column > 0)
+        {
+            (_rows, _columns) = (Lines(_count, column), column);
+        }
+        else
+        {
+            // As square as it goes.
+            var side = (int)MathF.Sqrt(_count);
+            var other = side * side == _count ? side : side + 1;
+            side = side * other < _count ? other : side;
+            (_rows, _columns) = isOrderByRightOrDown ? (other, side) : (side, other);
+        }
+    }
+
+    private void OnMoved(Vector2 place)
+    {
+        var moved = contentRectTransform.anchoredPosition - _lastPosition;
+        if (MathF.Abs(moved.x) > Step || MathF.Abs(moved.y) > Step)
+        {
+            _lastPosition = contentRectTransform.anchoredPosition;
+            Show();
+        }
+    }
+
+    private void Show()
+    {
+        var view = viewportRectTransform.rect.size;
+        var hidden = (contentRectTransform.rect.size - view) / 2;
+        var left = hidden.x - contentRectTransform.anchoredPosition.x;
+        var top = hidden.y + contentRectTransform.anchoredPosition.y;
+        var (firstRow, lastRow) = Band(top, view.y, borderY, Pitch.y, _rows);
+        var (firstColumn, lastColumn) = Band(left, view.x, borderX, Pitch.x, _columns);
+        _wanted.Clear();
+        for (var r = firstRow; r <= lastRow; r++)
+        {
+            for (var c = firstColumn; c <= lastColumn; c++)
+            {
+                var index = isOrderByRightOrDown ? c + _columns * (r - 1) : r + _rows * (c - 1);
+                if (index <= _count)
+                {
+                    _wanted.Add(index);
+                }
+            }
+        }
+        for (var i = _live.Count - 1; i >= 0; i--)
+        {
+            if (!_wanted.Remove(_live[i].GetDataItemIndex()))
+            {
+                End(_live[i]);
+                _live.RemoveAt(i);
+            }
+        }
+        foreach (var index in _wanted)
+        {
+            Start(index);
+        }
+    }
+
+    /// <summary>The first and the last line in sight, with one more before them.</summary>
+    private static (int first, int last) Band(float start, float length, float border, float pitch, int lines) =>
+        lines == 0 ? (1, 0)
+        : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch), 1, lines));
+
+    private void Start(int index)
+    {
+        var perLine = isOrderByRightOrDown ? _columns : _rows;
+        var (line, place) = ((index - 1) / perLine, (index - 1) % perLine);
+        var (r, c) = isOrderByRightOrDown ? (line, place) : (place, line);
+        var size = contentRectTransform.rect.size;
+        var item = SpawnIReuseScrollViewItem();
+        _live.Add(item);
+        item.StartRenderReuseScrollViewItem(
+            index, borderX + viewItemWidth / 2 + c * Pitch.x - size.x / 2, size.y / 2 - borderY - viewItemHeight / 2 - r * Pitch.y);
+    }
+
+    private void End(IReuseScrollViewItem item)
+    {
+        item.EndRenderReuseScrollViewItem();
+        RecycleIReuseScrollViewItem(item);
+    }
+}

@@ -1,0 +1,139 @@
+using Client.Script;
+using EngineApi.Lua;
+
+namespace Client.Ui;
+
+/// <summary>Its cells are copies of a template in the scene.</summary>
+public class ReuseScrollViewForNormal : ReuseScrollViewBase
+{
+    private readonly Stack<IReuseScrollViewItem> _idle = [];
+    private bool _hasInitialized;
+
+    public GameObject? viewItemPrefabGameObject { get; set; }
+
+    /// <summary>The template lies in the content itself, and is the first cell.</summary>
+    public bool isInstance { get; set; } = true;
+
+    public override void Initialize(int dataItemCount)
+    {
+        if (isInstance && !_hasInitialized)
+        {
+            _hasInitialized = true;
+            var item = viewItemPrefabGameObject!.GetComponent<IReuseScrollViewItem>()!;
+            viewItemPrefabGameObject.SetActive(false);
+            RecycleIReuseScrollViewItem(item);
+        }
+        base.Initialize(dataItemCount);
+    }
+
+    public override IReuseScrollViewItem SpawnIReuseScrollViewItem()
+    {
+        if (_idle.TryPop(out var item))
+        {
+            return item;
+        }
+        var made = Instantiate(viewItemPrefabGameObject!);
+        made.SetActive(true);
+        return CellPlace.Reset(made, contentRectTransform);
+    }
+
+    public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);
+
+    public override void Dispose()
+    {
+        viewItemPrefabGameObject = null;
+        while (_idle.TryPop(out var item))
+        {
+            item.Dispose();
+        }
+        base.Dispose();
+    }
+}
+
+/// <summary>Its cells are components of the user interface, loaded by name.</summary>
+public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
+{
+    private readonly Stack<IReuseScrollViewItem> _idle = [];
+
+    public string componentName { get; set; } = "MailItem";
+
+    public override IReuseScrollViewItem SpawnIReuseScrollViewItem()
+    {
+        if (_idle.TryPop(out var item))
+        {
+            return item;
+        }
+        var made = UIResourcesLoader.ins!.LoadComponent(componentName, true, contentRectTransform, false)
+            ?? throw new InvalidOperationException($"{name}: there is no component {componentName}");
+        return CellPlace.Reset(made, contentRectTransform);
+    }
+
+    public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);
+
+    /// <summary>The cells go with the content.</summary>
+    public override void Dispose()
+    {
+    }
+}
+
+/// <summary>A cell that its script table fills.</summary>
+public class ReuseScrollViewItemForLua : UILuaComponent, IReuseScrollViewItem
+{
+    private LuaFunction? _start;
+    private LuaFunction? _end;
+    private int _dataItemIndex;
+
+    public override void OnAwake()
+    {
+        base.OnAwake();
+        _start = lua?.Get<LuaFunction>("StartRenderReuseScrollViewItem");
+        _end = lua?.Get<LuaFunction>("EndRenderReuseScrollViewItem");
+    }
+
+    public override void OnRelease()
+    {
+        _start?.Dispose();
+        _end?.Dispose();
+        (_start, _end) = (null, null);
+        base.OnRelease();
+    }
+
+    public virtual int GetDataItemIndex() => _dataItemIndex;
+
+    public virtual void StartRenderReuseScrollViewItem(int dataItemIndex, float anchoredPositionX, float anchoredPositionY)
+    {
+        _dataItemIndex = dataItemIndex;
+        gameObject.SetActive(true);
+        ((RectTransform)transform).anchoredPosition = new Vector2(anchoredPositionX, anchoredPositionY);
+        if (lua is { } table)
+        {
+            _start?.Call(table, dataItemIndex);
+        }
+    }
+
+    public virtual void EndRenderReuseScrollViewItem()
+    {
+        if (lua is { } table)
+        {
+            _end?.Call(table);
+        }
+        gameObject.SetActive(false);
+    }
+
+    public virtual void Dispose()
+    {
+    }
+}
+
+file static class CellPlace
+{
+    public static IReuseScrollViewItem Reset(GameObject made, RectTransform content)
+    {
+        var place = (RectTransform)made.transform;
+        place.SetParent(content);
+        place.localScale = Vector3.one;
+        place.localEulerAngles = Vector3.zero;
+        place.anchoredPosition3D = Vector3.zero;
+        return made.GetComponent<IReuseScrollViewItem>() ?? throw new InvalidOperationException($"{made.name} is no cell");
+    }
+}

@@ -1,0 +1,359 @@
+using Client.Ui;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+/// <summary>Lists that hold only what one sees: a window of 200 x 100 on rows of 20 to 50.</summary>
+public sealed class ListTests : GameTest
+{
+    private const int Many = 10_000;
+
+    private readonly GameObject _root;
+
+    public ListTests() => _root = new GameObject("Root", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem));
+
+    private Vector2 Middle => new(568, 320);
+
+    public static TheoryData<string> Lists => ["grid", "column", "upwards"];
+
+    public sealed class Row : RecycleViewItemForLua
+    {
+        public static List<int> Shown { get; } = [];
+
+        public override void OnViewShow(int index)
+        {
+            Shown.Add(index);
+            base.OnViewShow(index);
+            Dress(rectTransform, index);
+        }
+    }
+
+    /// <summary>Every row that stays in sight moves as far as all others, whatever is exchanged meanwhile.</summary>
+    [Theory, MemberData(nameof(Lists))]
+    public void RowsFollowEachOtherAndNeverJump(string kind)
+    {
+        var (list, _) = Make(kind, Many);
+        var before = Seen(list);
+        Host.input.MoveMouse(Middle);
+        var steps = new[] { 60, -30, 200, -229 };
+        foreach (var step in steps)
+        {
+            for (var i = 0; i < Math.Abs(step); i++)
+            {
+                Host.input.Scroll(new Vector2(0, kind == "upwards" ? step : -step).normalized * 0.9f);
+                Host.Step();
+                var now = Seen(list);
+                Assert.True(now.Values.Max(row => row.yMax) >= 49.9f && now.Values.Min(row => row.yMin) <= -49.9f, "a hole");
+                var moves = now.Where(row => before.ContainsKey(row.Key)).Select(row => row.Value.yMin - before[row.Key].yMin).ToList();
+                Assert.True(moves.Max() - moves.Min() < 0.01f);
+                Assert.InRange(now.Count, 3, 8);
+                before = now;
+            }
+        }
+        Assert.Contains(1, before.Keys);
+        Assert.Empty(Errors);
+    }
+
+    [Theory, MemberData(nameof(Lists))]
+    public void TheBarReachesEveryPlaceAtOnce(string kind)
+    {
+        var (list, shown) = Make(kind, Many);
+        var end = kind == "upwards" ? 1 : 0;
+
+        foreach (var (place, row) in new[] { (0.5f, Many / 2), (end, Many - 1), (1 - end, 0), (0.25f, kind == "upwards" ? Many / 4 : Many * 3 / 4) })
+        {
+            shown.Clear();
+            list.verticalScrollbar!.value = place;
+            Host.Step(60);
+            Assert.Contains(Seen(list).Keys, index => Math.Abs(index - row) < Many / 50);
+            Assert.InRange(shown.Count, 1, 20);
+        }
+        list.verticalScrollbar!.value = end;
+        Host.Step(60);
+        var last = Seen(list)[Many - 1];
+        Assert.Equal(kind == "upwards" ? 50 : -50, kind == "upwards" ? last.yMax : last.yMin, 0.1f);
+    }
+
+    [Fact]
+    public void ArrowKeysWalkThroughTheWholeList()
+    {
+        var (list, _) = Make("column", 40);
+        for (var i = 0; i < 60; i++)
+        {
+            Host.input.Press(KeyCode.DownArrow);
+            Host.input.Release(KeyCode.DownArrow);
+            Host.Step(2);
+        }
+
+        Assert.Equal("39", EventSystem.current!.currentSelectedGameObject!.name);
+        Assert.Equal(-50, Seen(list)[39].yMin, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(100, true)]
+    [InlineData(2, true)]
+    [InlineData(100, false)]
+    public void PulledBeyondItsEndTheGridAsksOnceForMore(int count, bool byDragging)
+    {
+        var (list, _) = Make("grid", count);
+        var grid = list.GetComponent<LGrid>()!;
+        var asked = new List<int>();
+        grid.m_PullAndLoadMore = true;
+        grid.AddListenerPullLoadMore(asked.Add);
+        list.verticalScrollbar!.value = 0;
+        Host.Step(60);
+        Assert.Empty(asked);
+
+        for (var i = 0; i < 2; i++)
+        {
+            Pull(byDragging);
+        }
+        Assert.Equal([5], asked);
+
+        var place = Seen(list)[count - 1];
+        grid.ReFillData(count + 5);
+        Host.Step();
+        Assert.Equal(place.yMin, Seen(list)[count - 1].yMin, 0.1f);
+        list.verticalScrollbar.value = 0;
+        Host.Step(60);
+        Pull(byDragging);
+        Assert.Equal([5, 5], asked);
+        Assert.Contains(count + 4, Seen(list).Keys);
+    }
+
+    [Fact]
+    public void AGridBeginsWithTheLineOfAnEntryAndEndsWithItsPadding()
+    {
+        var (list, _) = Make("grid", 0);
+        var grid = list.GetComponent<LGrid>()!;
+        (grid.column, grid.paddingTop, grid.paddingBottom, grid.gapVertical) = (3, 7, 9, 5);
+        Assert.Equal(Vector2.zero, list.content!.sizeDelta);
+
+        grid.SetData(7, true);
+        Assert.Equal(7 + Length(2) + 5 + Length(5) + 5 + Length(6) + 9, list.content.sizeDelta.y);
+
+        grid.SetData(70, true);
+        grid.SetStartIndex(31);
+        Host.Step();
+        Assert.Equal(50, Seen(list)[30].yMax, 0.1f);
+        Assert.Equal(50, Seen(list)[32].yMax, 0.1f);
+
+        grid.SetData(0, false);
+        Assert.Empty(Seen(list));
+    }
+
+    [Fact]
+    public void TheLoopingListGlidesToAnEntryAndRestsInTheMiddle()
+    {
+        var (list, _) = Make("column", 200);
+        var loop = (LoopScrollRect)list;
+
+        loop.SrollToCell(150, 6000);
+        Host.Step(120);
+        Assert.Equal(50, Seen(list)[150].yMax, 0.1f);
+
+        loop.RefillCellsFromEnd(1);
+        Host.Step(30);
+        Assert.Equal(-50, Seen(list)[198].yMin, 0.1f);
+
+        loop.RefillCells(199, true);
+        Assert.Equal(-50, Seen(list)[199].yMin, 0.1f);
+
+        // Nobody who reads the last entry is taken away from it.
+        loop.totalCount += 2;
+        Host.Step(30);
+        Assert.Equal(-50, Seen(list)[199].yMin, 0.1f);
+
+        loop.snapsToCenter = true;
+        Host.Step(120);
+        Assert.Contains(Seen(list).Values, row => MathF.Abs(row.center.y) < 0.5f);
+
+        loop.totalCount = 3;
+        Host.Step(60);
+        Assert.Equal([0, 1, 2], Seen(list).Keys.Order());
+    }
+
+    [Theory]
+    [InlineData(0, 1, true, 10, 3, 1)]
+    [InlineData(2, 0, true, 7, 2, 4)]
+    [InlineData(0, 0, true, 10, 4, 3)]
+    [InlineData(0, 0, false, 10, 3, 4)]
+    [InlineData(0, 0, true, 13, 4, 4)]
+    public void CellsOfOneSizeFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
+    {
+        var root = Template.Parse("test", """
+            object List
+              size: 400 90
+              + ScrollRect
+                content: @Content
+              object Content
+                size: 400 90
+                object Cell
+                  size: 100 30
+                  + ReuseScrollViewItemForLua
+            """).Instantiate(_root.transform);
+        var view = root.AddComponent<ReuseScrollViewForNormal>();
+        var content = root.GetComponent<ScrollRect>()!.content!;
+        (view.mScrollRect, view.viewportRectTransform, view.contentRectTransform) =
+            (root.GetComponent<ScrollRect>()!, (RectTransform)root.transform, content);
+        view.viewItemPrefabGameObject = content.GetChild(0).gameObject;
+        (view.row, view.column, view.isOrderByRightOrDown) = (rows, columns, byRow);
+
+        view.Initialize(count);
+
+        var cells = content.Cast<Transform>().Where(cell => cell.gameObject.activeSelf).Cast<RectTransform>()
+            .ToDictionary(cell => cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex(), cell => cell.anchoredPosition);
+        Assert.Equal(Math.Min(seenRows, 3), cells.Values.Select(place => place.y).Distinct().Count());
+        Assert.Equal(seenColumns, cells.Values.Select(place => place.x).Distinct().Count());
+        Assert.Equal(byRow && seenColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);
+
+        // Below, the last one is there, and whoever left is used again.
+        view.mScrollRect.verticalNormalizedPosition = 0;
+        Host.Step(2);
+        Assert.Contains(content.Cast<Transform>(), cell =>
+            cell.gameObject.activeSelf && cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex() == count);
+        Assert.InRange(content.childCount, 1, 16);
+    }
+
+    [Fact]
+    public void TheNearestChildComesToTheMiddle()
+    {
+        var root = Template.Parse("test", """
+            object List
+              size: 600 100
+              + Image
+              + ScrollRect
+                vertical: no
+                content: @Content
+              + UICenterOnChild
+              object Content
+                anchor: left
+                size: 900 100
+                + GridLayoutGroup
+                  cellSize: 200 100
+                  spacing: 20 0
+                  padding: 10 0 0 0
+                object A
+                object B
+                object C
+                object D
+            """).Instantiate(_root.transform);
+        var (center, content) = (root.GetComponent<UICenterOnChild>()!, root.GetComponent<ScrollRect>()!.content!);
+        var chosen = new List<int>();
+        center.onCenter = chosen.Add;
+        Time.timeScale = 0;
+
+        center.JumpTo(4);
+        center.JumpTo(3);
+        Host.Step(60);
+        Assert.Equal(-470, content.anchoredPosition.x, 0.1f);
+
+        content.anchoredPosition = new Vector2(-160, 0);
+        center.OnEndDrag(null);
+        content.anchoredPosition = new Vector2(-140, 0);
+        center.OnEndDrag(null);
+        Host.Step(60);
+        Assert.Equal(-30, content.anchoredPosition.x, 0.1f);
+        Assert.Equal([3, 2, 1], chosen);
+    }
+
+    private static float Length(int index) => 20 + index % 7 * 5;
+
+    private static void Dress(RectTransform row, int index)
+    {
+        row.name = index.ToString();
+        row.sizeDelta = new Vector2(row.sizeDelta.x, Length(index));
+    }
+
+    /// <summary>The rows in sight, where the window reaches from -50 to 50.</summary>
+    private Dictionary<int, Rect> Seen(ScrollRect list) =>
+        list.content!.Cast<Transform>().Where(row => row.gameObject.activeSelf && int.TryParse(row.name, out _)).Cast<RectTransform>()
+            .Select(row => (index: int.Parse(row.name), low: row.TransformPoint(row.rect.min) - list.transform.position, row.rect.size))
+            .Where(row => row.low.y < 49.99f && row.low.y + row.size.y > -49.99f)
+            .ToDictionary(row => row.index, row => new Rect(new Vector2(row.low.x, row.low.y), row.size));
+
+    private void Pull(bool byDragging)
+    {
+        Host.input.MoveMouse(Middle);
+        if (byDragging)
+        {
+            Host.input.Press(KeyCode.Mouse0);
+            Host.Step();
+            for (var i = 1; i < 6; i++)
+            {
+                Host.input.MoveMouse(Middle + Vector2.up * i * 8);
+                Host.Step();
+            }
+            Host.input.Release(KeyCode.Mouse0);
+        }
+        else
+        {
+            Host.input.Scroll(Vector2.down);
+        }
+        Host.Step(60);
+    }
+
+    /// <returns>The list, and the entries that were filled.</returns>
+    private (LScrollRect list, List<int> shown) Make(string kind, int count)
+    {
+        var component = kind == "grid" ? "LScrollRect" : "LoopVerticalScrollRect";
+        var root = Template.Parse("test", $"""
+            object List
+              size: 200 100
+              + {component}
+                horizontal: no
+                viewport: @Viewport
+                content: @Viewport/Content
+                verticalScrollbar: @Bar
+              object Viewport
+                anchor: stretch
+                + Image
+                object Content
+                  anchor: left|top
+                  size: 200 0
+                  object Row
+                    anchor: left|top
+                    size: 60 20
+                    + Image
+                    + Button
+              object Bar
+                anchor: right|top|bottom
+                size: 20 0
+                + Image
+                + Scrollbar
+                  direction: bottomToTop
+                  handleRect: @Bar/Handle
+                object Handle
+                  anchor: stretch
+                  + Image
+            """).Instantiate(_root.transform);
+        var list = root.GetComponent<LScrollRect>()!;
+        var row = list.content!.GetChild(0).gameObject;
+        var shown = Row.Shown;
+        shown.Clear();
+        if (list is LoopScrollRect loop)
+        {
+            var source = new LoopScrollSendIndexSource();
+            source.SetCallBack((cell, index) =>
+            {
+                shown.Add(index);
+                Dress((RectTransform)cell, index);
+            });
+            (loop.template, loop.dataSource, loop.totalCount, loop.reverseDirection) = (row, source, count, kind == "upwards");
+            loop.RefillCells();
+        }
+        else
+        {
+            row.AddComponent<Row>();
+            // Set up before it wakes.
+            root.SetActive(false);
+            var grid = root.AddComponent<LGrid>();
+            (grid.m_Template, grid.column) = (row, 1);
+            root.SetActive(true);
+            grid.SetData(count, true);
+        }
+        Host.Step();
+        return (list, shown);
+    }
+}
