@@ -9,6 +9,8 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
     private readonly HashSet<ICanvasElement> _waiting = [];
     private readonly List<ICanvasElement> _running = [];
 
+    public bool isWaiting => _waiting.Count > 0;
+
     public bool Add(ICanvasElement element) => _waiting.Add(element);
 
     public void Run()

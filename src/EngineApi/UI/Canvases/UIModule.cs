@@ -68,12 +68,12 @@ public sealed class UIModule : EngineModule
         FitCanvases();
         _layout.Run();
         _graphics.Run();
-        for (var i = 0; i < _canvases.Count; i++)
+        RefreshPictures();
+        if (_graphics.isWaiting)
         {
-            if (_canvases[i].isRootCanvas)
-            {
-                _canvases[i].picture.Refresh();
-            }
+            // Something has come into sight that had no mesh yet.
+            _graphics.Run();
+            RefreshPictures();
         }
         for (var i = 0; i < masks.Count; i++)
         {
@@ -96,6 +96,17 @@ public sealed class UIModule : EngineModule
     {
         Canvas.ForgetListeners();
         current = null;
+    }
+
+    private void RefreshPictures()
+    {
+        for (var i = 0; i < _canvases.Count; i++)
+        {
+            if (_canvases[i].isRootCanvas)
+            {
+                _canvases[i].picture.Refresh();
+            }
+        }
     }
 
     private void FitCanvases()
