@@ -5,6 +5,7 @@ public sealed class GameServer : IDisposable
 {
     private readonly Database _database;
     private readonly BattleDoor _battles;
+    private readonly ChatDoor _chat;
     private readonly GatewayDoor _gateway;
     private readonly WebDoor _web;
 
@@ -17,14 +18,15 @@ public sealed class GameServer : IDisposable
         _battles = new BattleDoor(options, Rooms, links);
         var (players, people, methods) = (new Players(_database), new People(), new Methods());
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
-        new PlayerMethods(players, people, texts, Rooms, link => new { Ip = link.Address, Port = options.ChatPort, Token = "" }).AddTo(methods);
+        _chat = new ChatDoor(options, links, players, Rooms, texts);
+        new PlayerMethods(players, people, texts, Rooms, link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid) }).AddTo(methods);
         new MapMethods(maps, texts, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
         var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, links, methods, people, matches.Matchmaker);
         // The last, since players find the others through it.
         _web = new WebDoor(options, maps, texts, _gateway.Port);
-        Options = options with { WebPort = _web.Port, BattlePort = _battles.Port, GatewayPort = _gateway.Port };
+        Options = options with { WebPort = _web.Port, BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port };
     }
 
     /// <summary>How a server answers "GET /hello". One that speaks otherwise has other answers.</summary>
@@ -41,6 +43,7 @@ public sealed class GameServer : IDisposable
     {
         _web.Dispose();
         _gateway.Dispose();
+        _chat.Dispose();
         _battles.Dispose();
         _database.Dispose();
     }

@@ -81,6 +81,10 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         owner.FetchComponent<Patcher>();
         owner.FetchComponent<LuaMgr>();
         owner.FetchComponent<GatewayServer>();
+        owner.FetchComponent<HttpTaskMgr>();
+        owner.FetchComponent<MapHttpTask>();
+        owner.FetchComponent<MsgAICheck>();
+        owner.FetchComponent<ChatServerMgr>();
     }
 
     private void TearDown()

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Gathers those who want to play the same. A match begins when it is full or its first player has waited long enough; bots take what is free.</summary>
-internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Func<BattleEntryMode, IReadOnlyList<long>, bool> start)
+internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Action<BattleEntryMode, IReadOnlyList<long>> start)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
@@ -27,9 +27,10 @@ internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Func<Ba
     {
         foreach (var mode in _waiting.Select(static ticket => ticket.Mode).Distinct().ToArray())
         {
-            while (Next(mode) is { } players && start(mode, players))
+            while (Next(mode) is { } players)
             {
                 _waiting.RemoveAll(ticket => players.Contains(ticket.Uuid));
+                start(mode, players);
             }
         }
     }

@@ -59,21 +59,21 @@ internal sealed class RoomMethods
 
     private string Code(string? with) => _texts.Clean(with, LongestCode);
 
-    private bool Start(BattleEntryMode mode, IReadOnlyList<long> players)
+    private void Start(BattleEntryMode mode, IReadOnlyList<long> players)
     {
         var seats = players.Select(static uuid => new PlannedSeat(uuid)).Concat(_bots.NewUuids(Matchmaker.SeatsOf(mode) - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        if (_rooms.Reserve(new RoomPlan(mode, [.. seats])) is not { } room)
+        var room = _rooms.Reserve(new RoomPlan(mode, [.. seats]));
+        foreach (var link in players.Select(_people.Find).OfType<GatewayLink>())
         {
-            return false;
-        }
-        foreach (var uuid in players)
-        {
-            if (_people.Find(uuid) is { } link)
+            if (room is null)
+            {
+                link.Push("full", new Nothing());
+            }
+            else
             {
                 link.Push("enter", Entry(link, room));
             }
         }
-        return true;
     }
 
     private object Entry(GatewayLink link, ReservedRoom room)

@@ -5,6 +5,9 @@ public abstract class FrameFormat
 {
     public abstract int HeaderSize { get; }
 
+    /// <summary>Whether an empty body says something.</summary>
+    public virtual bool DeliversEmpty => false;
+
     /// <summary>The bytes that follow this header; below 0 when no honest machine would send it.</summary>
     public abstract int BodyLength(ReadOnlySpan<byte> header);
 

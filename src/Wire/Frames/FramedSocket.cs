@@ -224,11 +224,11 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         {
             return false;
         }
-        if (bodyLength == 0)
+        if (bodyLength == 0 && !_format.DeliversEmpty)
         {
             return true;
         }
-        var body = new Payload(MemoryPool.Alloc(bodyLength)!, bodyLength);
+        var body = new Payload(MemoryPool.Alloc(bodyLength) ?? [], bodyLength);
         bytes[header.Length..length].CopyTo(body.Span);
         if (!_format.TryOpen(header, ref body))
         {

@@ -57,6 +57,14 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    /// <summary>The address in use stays as it is; the empty one hangs up.</summary>
+    public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);
+
+    public static void SendToChatServer(string msg) => ChatServerMgr.ins?.Send(msg);
+
+    /// <summary>The verdict is an event of the group "chat".</summary>
+    public static void AiChatMsgCheck(string aiMsgUrl, string msg) => MsgAICheck.ins?.ChatMsgCheck(aiMsgUrl, msg);
+
     private static void Ask(int id, string service, string method, string json, string? failure) => RpcClient.ins.SendRequest(service, method, json, answer =>
         LuaMgr.ins?.CallRpcResponse(id, answer is { ok: true, protocol: { } body } ? body.Json : failure));
 }

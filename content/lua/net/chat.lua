@@ -1,0 +1,35 @@
+-- Chat with everybody on the server, or with those in the same battle.
+--
+--   Chat.say("Hello", "all")                                  -- or "room"
+--   Events.add("Chat", "SAID", function(line) ... end)        -- line.name, line.text, line.to, line.from
+local cjson = require "cjson.safe"
+
+local Bridge = CS.LuaCodeBridge
+
+local MOST_LINES = 50
+
+-- Chat.lines has what was said lately, the newest last.
+Chat = { lines = {} }
+
+function Chat.say(text, to)
+  Bridge.SendToChatServer(cjson.encode { t = "say", to = to, text = text })
+end
+
+Events.add("Online", "LOGIN", function(answer)
+  -- Only another address makes a new line.
+  Bridge.ConnectChatServer("", 0)
+  Bridge.ConnectChatServer(answer.chat.ip, answer.chat.port)
+  Bridge.SendToChatServer(cjson.encode { t = "hi", uuid = answer.profile.uuid, token = answer.chat.token })
+end)
+
+Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
+  local line = cjson.decode(text)
+  if type(line) ~= "table" or line.t ~= "say" then
+    return
+  end
+  if #Chat.lines == MOST_LINES then
+    table.remove(Chat.lines, 1)
+  end
+  table.insert(Chat.lines, line)
+  Events.fire("Chat", "SAID", line)
+end)

@@ -1,0 +1,132 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Client.Core;
+
+namespace Client.Net;
+
+/// <summary>
+/// The line to the chat server that the scripts choose. Each text that comes is an event for them, one in a frame. Only the last address that was
+/// asked for has a line; to call the same again, the scripts ask for the empty one first.
+/// </summary>
+public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
+{
+    private const int MostWaiting = 11;
+    private static readonly TimeSpan TimeToConnect = TimeSpan.FromSeconds(5);
+
+    private readonly Queue<string> _texts = [];
+    private readonly List<string> _unsent = [];
+    private string _connectIp = "";
+    private int _attempt;
+    private bool _isConnecting;
+    private FramedSocket? _link;
+
+    public void Connect(string ip, int port)
+    {
+        if (ip == _connectIp)
+        {
+            return;
+        }
+        _connectIp = ip;
+        Disconnect();
+        if (port == 0 || !IPAddress.TryParse(ip, out var address))
+        {
+            return;
+        }
+        var attempt = _attempt;
+        _isConnecting = true;
+        _ = Task.Run(async () =>
+        {
+            Socket? socket = null;
+            try
+            {
+                socket = await FramedSocket.Connect(new IPEndPoint(address, port), TimeToConnect).ConfigureAwait(false);
+            }
+            catch (Exception e) when (e is SocketException or OperationCanceledException)
+            {
+                Debug.Log($"chat: {e.Message}");
+            }
+            MainThread.ins?.Post(() => Begin(attempt, socket));
+        });
+    }
+
+    /// <summary>Waits for a line that is being made; without one it is lost. A text that is too long ends the line.</summary>
+    public void Send(string msg)
+    {
+        if (string.IsNullOrEmpty(msg))
+        {
+            return;
+        }
+        if (_link is not null)
+        {
+            _link.Send(Encoding.UTF8.GetBytes(msg));
+        }
+        else if (_isConnecting && _unsent.Count < MostWaiting)
+        {
+            _unsent.Add(msg);
+        }
+    }
+
+    protected override void Update()
+    {
+        string? text;
+        lock (_texts)
+        {
+            if (!_texts.TryDequeue(out text))
+            {
+                return;
+            }
+        }
+        Base.Events.ins.FireLua("datab", "DataChatMgr_ChatServerMgr", text);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Disconnect();
+    }
+
+    private void Begin(int attempt, Socket? socket)
+    {
+        if (attempt != _attempt || socket is null)
+        {
+            socket?.Dispose();
+            return;
+        }
+        _link = new FramedSocket(socket, TextFrames.Instance);
+        _link.Received += Receive;
+        _link.Closed += Forget;
+        _link.Start();
+        _unsent.ForEach(Send);
+        _unsent.Clear();
+    }
+
+    private void Disconnect()
+    {
+        _attempt++;
+        _isConnecting = false;
+        _unsent.Clear();
+        _link?.Close("another is wanted");
+        _link = null;
+    }
+
+    private void Receive(FramedSocket link, Payload payload)
+    {
+        lock (_texts)
+        {
+            // Whoever floods the line is heard less, not later.
+            if (_texts.Count < MostWaiting)
+            {
+                _texts.Enqueue(Encoding.UTF8.GetString(payload.Span));
+            }
+        }
+    }
+
+    private void Forget(FramedSocket link, string why)
+    {
+        lock (_texts)
+        {
+            _texts.Clear();
+        }
+    }
+}

@@ -1,0 +1,158 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using EngineApi.Lua;
+
+namespace Client.Net;
+
+/// <summary>Fetches texts, pictures and maps for scripts and screens. Each asker is called once, in the game's own thread.</summary>
+public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
+{
+    private static readonly Vector2 s_middle = new(0.5f, 0.5f);
+
+    private bool _isBusy;
+
+    /// <summary>Kept for the scripts.</summary>
+    public bool useMultiThread;
+
+    /// <summary>Fetched one after the other.</summary>
+    [NotCopied] public Queue<HttpTask> _queue { get; } = [];
+
+    /// <summary>After the others; the answer is empty when it fails.</summary>
+    public void AddTask(string url, VoidFuncString cb) =>
+        AddTask2(url.StartsWith("http", StringComparison.Ordinal) ? url : "http://" + url, (text, _) => cb(text));
+
+    /// <summary>The same with the status of the web, 0 without an answer. The address stays as it is.</summary>
+    public void AddTask2(string url, VoidFunc2<string, int> cb) => _queue.Enqueue(new(url, cb));
+
+    /// <summary>At once, beside all others; the answer is empty when it fails.</summary>
+    public void AddTaskMulti(string url, VoidFuncString cb)
+    {
+        if (!string.IsNullOrEmpty(url) && cb is not null)
+        {
+            StartCoroutine(FetchText(WithScheme(url), cb));
+        }
+    }
+
+    /// <summary>A picture, kept under the file name; without one the function gets nothing.</summary>
+    public void AddTaskMultiSprite(string url, string fileName, LuaFunction cb) => FetchSprite(url, fileName, ForScript(cb));
+
+    /// <summary>The same for the game's own code, which only hears of success.</summary>
+    [LuaHide]
+    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchSprite(url, fileName, sprite =>
+    {
+        if (sprite is not null)
+        {
+            cb(sprite);
+        }
+    });
+
+    /// <summary>A picture that was fetched before comes before this returns.</summary>
+    public void AddTaskMultiSpriteSync(string url, string fileName, int width, int height, LuaFunction cb)
+    {
+        if (width > 0 && height > 0)
+        {
+            FetchSprite(url, fileName, ForScript(cb));
+        }
+    }
+
+    /// <summary>Fetches a map into the store; the answer is its id, or empty when it fails.</summary>
+    public void DownLoadMap(string mapId, VoidFuncString cb)
+    {
+        if (!string.IsNullOrEmpty(mapId) && cb is not null)
+        {
+            StartCoroutine(MapHttpTask.Download(mapId, json => cb(Serializable.Map.IsMapJson(json) ? mapId : ""), () => cb(""), true));
+        }
+    }
+
+    protected override void Update()
+    {
+        if (!_isBusy && _queue.TryDequeue(out var task))
+        {
+            _isBusy = true;
+            StartCoroutine(Run(task));
+        }
+    }
+
+    private static string WithScheme(string url) =>
+        url.StartsWith("https://", StringComparison.Ordinal) || url.StartsWith("http://", StringComparison.Ordinal) ? url : "http://" + url;
+
+    /// <summary>Releases the function after its one call.</summary>
+    private static Action<Sprite?> ForScript(LuaFunction cb) => sprite =>
+    {
+        using (cb)
+        {
+            cb.TryCall(sprite is null ? [] : [LuaArgument.Of(sprite)]);
+        }
+    };
+
+    private static void Call(Action cb)
+    {
+        try
+        {
+            cb();
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e);
+        }
+    }
+
+    private static IEnumerator FetchText(string url, VoidFuncString cb)
+    {
+        var request = WebRequest.Get(url);
+        yield return request;
+        Call(() => cb(request.isOk ? request.text : ""));
+    }
+
+    private IEnumerator Run(HttpTask task)
+    {
+        var request = WebRequest.Get(task.url);
+        yield return request;
+        _isBusy = false;
+        Call(() => task.cb(request.isOk ? request.text : "", request.code));
+    }
+
+    private void FetchSprite(string url, string fileName, Action<Sprite?> cb)
+    {
+        // The names are those of files in one folder.
+        if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(fileName) || fileName.AsSpan().ContainsAny('/', '\\', '\0') || fileName.Trim('.').Length == 0)
+        {
+            return;
+        }
+        byte[]? known = null;
+        LocalStorageBase.Try(() => known = LocalStorageImage.ins.LoadBytesFromDisk(fileName));
+        if (known is not null && MakeSprite(known) is { } sprite)
+        {
+            // The store forgets its oldest files first.
+            LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(LocalStorageImage.ins.GetLocalPathIfExist(fileName)!, DateTime.UtcNow));
+            Call(() => cb(sprite));
+            return;
+        }
+        StartCoroutine(DownloadSprite(WithScheme(url), fileName, cb));
+    }
+
+    private static IEnumerator DownloadSprite(string url, string fileName, Action<Sprite?> cb)
+    {
+        var request = WebRequest.Get(url);
+        yield return request;
+        var sprite = request.isOk ? MakeSprite(request.bytes) : null;
+        if (sprite is not null)
+        {
+            var isPng = fileName.EndsWith(".png", StringComparison.Ordinal);
+            LocalStorageBase.Try(() => WholeFile.Write(Path.Combine(LocalStorageImage.ins.GetRootDirectory(), fileName),
+                isPng ? sprite.texture.EncodeToPNG() : sprite.texture.EncodeToJPG()));
+        }
+        Call(() => cb(sprite));
+    }
+
+    private static Sprite? MakeSprite(byte[] file)
+    {
+        var picture = new Texture2D(1, 1);
+        return picture.LoadImage(file) ? Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), s_middle) : null;
+    }
+}
+
+/// <summary>A text to fetch, and who wants it.</summary>
+public sealed record HttpTask(string url, VoidFunc2<string, int> cb);

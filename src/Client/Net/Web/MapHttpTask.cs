@@ -1,0 +1,116 @@
+using System.Collections;
+using Client.App;
+using Client.Core;
+using Client.Maps;
+using Client.Ui;
+
+namespace Client.Net;
+
+/// <summary>
+/// Fetches players' maps by their ids and keeps them: a published map never changes. A battle whose map can't be had is lost, so each failure
+/// ends the battle's link.
+/// </summary>
+public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
+{
+    private const int Attempts = 3;
+    private const string Missing = "Document not found";
+    private const int LongestRefusal = 150;
+
+    private readonly HashSet<string> _runningTask = [];
+
+    /// <summary>A task that ends with one of the two calls.</summary>
+    public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error)
+    {
+        var fetch = new Fetch(name);
+        yield return fetch.Run();
+        if (fetch.Map is { } map)
+        {
+            ok?.Invoke(map);
+            yield break;
+        }
+        Fail(ignore_error ? null : $"地图下载失败 [error {name}] ");
+        error?.Invoke();
+    }
+
+    /// <summary>A task after which the map lies in the store, or the player was told why not.</summary>
+    public static IEnumerator AddDownloadTask(string uuid)
+    {
+        var fetch = new Fetch(uuid);
+        yield return fetch.Run();
+        if (fetch.Map is null)
+        {
+            Fail($"地图下载失败 [error {uuid}]");
+        }
+    }
+
+    /// <summary>Ahead of time; a map that is on its way isn't asked for again.</summary>
+    public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
+    {
+        if (!string.IsNullOrEmpty(uuid) && _runningTask.Add(uuid))
+        {
+            StartCoroutine(Ahead(uuid, cb_ok, cb_error));
+        }
+    }
+
+    private static void Fail(string? text)
+    {
+        if (text is not null)
+        {
+            UICommonDialog.ins?.ShowOKCancle(text, Leave, Leave, "提示");
+        }
+
+        static void Leave() => SceneMgr.LoadLevel("GameLogin");
+    }
+
+    private IEnumerator Ahead(string uuid, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_error)
+    {
+        var fetch = new Fetch(uuid);
+        yield return fetch.Run();
+        _runningTask.Remove(uuid);
+        if (fetch.Map is not null)
+        {
+            cb_ok?.Invoke();
+            yield break;
+        }
+        Fail(null);
+        cb_error?.Invoke();
+    }
+
+    private sealed class Fetch(string id)
+    {
+        private string FileName => id + ".json";
+
+        /// <summary>The document, once it is in the store.</summary>
+        public string? Map { get; private set; }
+
+        public IEnumerator Run()
+        {
+            if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)
+            {
+                yield break;
+            }
+            if (Serializable.LoadFromFileEx(FileName) is var known && Serializable.Map.IsMapJson(known))
+            {
+                Map = known;
+                yield break;
+            }
+            var url = Serializable.GetDownloadWWWUrl(id);
+            for (var left = Attempts; left > 0; left--)
+            {
+                var request = WebRequest.Get(url);
+                yield return request;
+                var text = request.text;
+                if (Serializable.Map.IsMapJson(text))
+                {
+                    Map = Serializable.SaveToFile(FileName, text) ? text : null;
+                    yield break;
+                }
+                if (text.Length < LongestRefusal && text.IndexOf(Missing, StringComparison.Ordinal) > 0)
+                {
+                    Debug.LogError($"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}");
+                    yield break;
+                }
+            }
+        }
+    }
+}

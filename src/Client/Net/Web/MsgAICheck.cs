@@ -1,0 +1,39 @@
+using System.Collections;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Net;
+
+/// <summary>Has a text judged before it goes out. When nobody judges in time, it goes out as it is.</summary>
+public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
+{
+    private const float Patience = 2;
+    private const string AppId = "com.tumblecrown.game";
+
+    private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    public void ChatMsgCheck(string aiMsgUrl, string msg) => StartCoroutine(ChatMsgPost(aiMsgUrl, msg));
+
+    private static IEnumerator ChatMsgPost(string url, string msg)
+    {
+        // The order of the fields is the service's.
+        var wish = new
+        {
+            opid = 10001, uid = StaticData.uuid ?? "", msgid = 100, sender_name = "", channel_id = 0, channel_type = "", message = msg, time = 0, appid = AppId, tag = 0,
+        };
+        var request = WebRequest.PostForm(url, "message", JsonSerializer.Serialize(wish, s_json), Patience);
+        yield return request;
+        if (request.code is >= 200 and < 400 && request.text is { Length: > 0 } answer)
+        {
+            Base.Events.ins.FireLua("chat", "_CommonSendFunc", answer, 1, 1, 1);
+            yield break;
+        }
+        Base.Events.ins.FireLua("chat", "_CommonSendFunc", msg, 0, 1, 0);
+        if (request.code is < 200 or >= 400)
+        {
+            Base.Events.ins.FireLua("chat", "_CloseAiMsgCheck");
+        }
+    }
+}

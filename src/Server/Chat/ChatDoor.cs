@@ -1,0 +1,119 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Server;
+
+/// <summary>Passes on what players say, to all or to those in the same battle. Who speaks is known from his login, never from what he says.</summary>
+internal sealed class ChatDoor : IDisposable
+{
+    private const int LongestText = 200;
+    private static readonly TimeSpan TimeToSayHi = TimeSpan.FromSeconds(5);
+
+    private readonly ConcurrentDictionary<string, long> _tokens = new();
+    private readonly ConcurrentDictionary<FramedSocket, Guest> _guests = new();
+    private readonly Players _players;
+    private readonly BattleRooms _rooms;
+    private readonly PlayerTexts _texts;
+    private readonly TimeProvider _clock;
+    private readonly StreamDoor _door;
+
+    public ChatDoor(ServerOptions options, LinkCounter counter, Players players, BattleRooms rooms, PlayerTexts texts)
+    {
+        (_players, _rooms, _texts, _clock) = (players, rooms, texts, options.Clock);
+        _door = new StreamDoor(options.Address, options.ChatPort, counter, _clock, Welcome);
+    }
+
+    public int Port => _door.Port;
+
+    /// <summary>Opens the door once for an account that has logged in.</summary>
+    public string NewToken(long uuid)
+    {
+        foreach (var old in _tokens.Where(entry => entry.Value == uuid))
+        {
+            _tokens.TryRemove(old);
+        }
+        var token = RandomNumberGenerator.GetHexString(32, true);
+        _tokens[token] = uuid;
+        return token;
+    }
+
+    public void Dispose()
+    {
+        _door.Dispose();
+        foreach (var link in _guests.Keys)
+        {
+            link.Close("the server ends");
+        }
+    }
+
+    private FramedSocket Welcome(Socket socket)
+    {
+        var link = new FramedSocket(socket, TextFrames.Instance);
+        var guest = _guests[link] = new Guest(_clock);
+        guest.Patience = _clock.CreateTimer(_ => link.Close("it never said who it is"), null, TimeToSayHi, Timeout.InfiniteTimeSpan);
+        link.Received += (_, payload) => Hear(link, guest, Encoding.UTF8.GetString(payload.Span));
+        link.Closed += (_, _) =>
+        {
+            guest.Patience.Dispose();
+            _guests.TryRemove(link, out var _);
+        };
+        return link;
+    }
+
+    private void Hear(FramedSocket link, Guest guest, string text)
+    {
+        var line = GatewayJson.Read<Line>(text);
+        if (guest.Uuid == 0)
+        {
+            if (line is { T: "hi", Token: { } token } && _tokens.TryGetValue(token, out var uuid) && uuid == line.Uuid && _tokens.TryRemove(token, out _))
+            {
+                guest.Patience!.Dispose();
+                guest.Uuid = uuid;
+                return;
+            }
+            link.Close("a stranger");
+        }
+        else if (line is { T: "say" } && guest.Speech.Take() && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
+        {
+            Say(guest.Uuid, line.To == "room" ? "room" : "all", clean);
+        }
+    }
+
+    private void Say(long from, string to, string text)
+    {
+        var room = to == "room" ? _rooms.RoomOf(from)?.Players ?? [] : null;
+        var line = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
+        foreach (var (link, guest) in _guests)
+        {
+            // Players' machines take one text a frame and drop what is too much for them.
+            if (guest.Uuid != 0 && (room is null || room.Contains(guest.Uuid)) && guest.TakeHearing())
+            {
+                link.Send(line);
+            }
+        }
+    }
+
+    private sealed class Guest(TimeProvider clock)
+    {
+        private readonly Allowance _hearing = new(10, 10, clock);
+
+        public long Uuid { get; set; }
+
+        public Allowance Speech { get; } = new(1, 5, clock);
+
+        public ITimer? Patience { get; set; }
+
+        /// <summary>Several may speak at once.</summary>
+        public bool TakeHearing()
+        {
+            lock (_hearing)
+            {
+                return _hearing.Take();
+            }
+        }
+    }
+
+    private sealed record Line(string? T, long Uuid, string? Token, string? To, string? Text);
+}

@@ -1,0 +1,94 @@
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Net;
+using Client.Script;
+
+namespace Client.Tests.Net;
+
+public sealed class WebTests : OnlineTest
+{
+    private readonly List<string> _heard = [];
+
+    [Fact]
+    public void TextsComeInTheirOrderWithTheStatusOfTheWeb()
+    {
+        Put("www/text/news.txt", "新 news");
+        var web = HttpTaskMgr.ins!;
+        web.AddTask2(Address + "/text/none.txt", (text, code) => _heard.Add($"{code}{text}"));
+        web.AddTask2("no address", (text, code) => _heard.Add($"{code}{text}"));
+        web.AddTask(Address["http://".Length..] + "/text/news.txt", _heard.Add);
+        web.AddTask2(Address + "/text/..%2f..%2fserver.db", (text, code) => _heard.Add($"{code}{text}"));
+        Wait(() => _heard.Count == 4);
+        Assert.Equal(["404", "0", "新 news", "404"], _heard);
+    }
+
+    [Fact]
+    public void APictureIsFetchedOnce()
+    {
+        var picture = new Texture2D(3, 2);
+        Put("www/img/head.png", picture.EncodeToPNG());
+        Sprite? sprite = null;
+        HttpTaskMgr.ins!.AddTaskMultiSprite(Address + "/img/head.png", "head.png", got => sprite = got);
+        Wait(() => sprite is not null);
+        Assert.Equal(3, sprite!.rect.width);
+        sprite = null;
+        HttpTaskMgr.ins.AddTaskMultiSprite("http://127.0.0.1:1/", "head.png", got => sprite = got);
+        Assert.NotNull(sprite);
+        LuaMgr.ins!.Eval("CS.HttpTaskMgr.ins:AddTaskMultiSprite('http://127.0.0.1:1/', 'other.png', function(...) count = select('#', ...) end)");
+        Wait(() => LuaMgr.ins.luaState!.Get<double?>("count") == 0);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AMapThatIsMissingIsAskedForOnceAndAKnownOneNever()
+    {
+        Serializable.SaveToFile("7.json", """{"TAG_FOR_MAP_JSON":true}""");
+        HttpTaskMgr.ins!.DownLoadMap("7", _heard.Add);
+        Wait(() => _heard.Count == 1);
+        HttpTaskMgr.ins.DownLoadMap("100001", _heard.Add);
+        HttpTaskMgr.ins.DownLoadMap("../7", _heard.Add);
+        Wait(() => _heard.Count == 3);
+        Assert.Equal(["7", "", ""], _heard);
+        Assert.Single(Errors, static line => line.Contains("HasNot exist"));
+    }
+
+    [Fact]
+    public void WordsAreMaskedAndATextThatNobodyJudgesGoesOut()
+    {
+        Server.Dispose();
+        Put("words.txt", "turnip\r\n");
+        Server = StartServer();
+        LuaMgr.ins!.Eval("""
+            heard = {}
+            Events.add('chat', '_CommonSendFunc', function(...) heard[#heard + 1] = table.concat({ ... }, ' ') end)
+            Events.add('chat', '_CloseAiMsgCheck', function() heard[#heard + 1] = 'closed' end)
+            """);
+        MsgAICheck.ins!.ChatMsgCheck(Address + "/moderate", "You turnip!");
+        Wait(() => Heard(1).Length > 0);
+        Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", Heard(1));
+        Assert.EndsWith(" 1 1 1", Heard(1));
+        MsgAICheck.ins.ChatMsgCheck("http://127.0.0.1:1/", "Hello");
+        Wait(() => Heard(3).Length > 0);
+        Assert.Equal(("Hello 0 1 0", "closed"), (Heard(2), Heard(3)));
+    }
+
+    [Fact]
+    public void WhatOneSaysEverybodyHears()
+    {
+        GoOnline();
+        LuaMgr.ins!.Eval("""
+            heard = {}
+            Events.add('Chat', 'SAID', function(line) heard[#heard + 1] = line.name .. ': ' .. line.text end)
+            """);
+        LuaMgr.ins.Eval("Chat.say('Hello,\\nall', 'all')");
+        Wait(() => Heard(1).Length > 0);
+        Assert.Equal(StaticData.name + ": Hello,all", Heard(1));
+    }
+
+    private static string Heard(int i) => LuaMgr.ins!.luaState!.Get<EngineApi.Lua.LuaTable>("heard")!.Get<string>(i) ?? "";
+
+    private void Put(string name, string text) => Put(name, System.Text.Encoding.UTF8.GetBytes(text));
+
+    private void Put(string name, byte[] bytes) => WholeFile.Write(Path.Combine(ServerFolder, name), bytes);
+}
