@@ -1,0 +1,129 @@
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Shows how many like the player's map that is being played, and lets one say so, too.</summary>
+public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
+{
+    private const string PlusOne = "+1";
+
+    public Text? txt_like;
+    public Text? txt_hate;
+    public Text? like_plus1;
+    public Text? hate_plus1;
+
+    private GameObject? _childRoot;
+    private bool _hasLike;
+    private long _current;
+    private long _currentLike;
+    private long _currentHate;
+
+    /// <summary>Shows what players think of a map; 0 hides it.</summary>
+    public static void SyncCustom(long uuid)
+    {
+        if (ins is not { } panel)
+        {
+            return;
+        }
+        panel._hasLike = false;
+        panel.SetVisible(uuid > 0);
+        if (uuid > 0)
+        {
+            panel._current = uuid;
+            RpcClient.ins.SendRequest("map", "map_info_public", $"uuid:{Text(uuid)},", panel.TakeCounts);
+        }
+    }
+
+    public void SetVisible(bool visible)
+    {
+        if (_childRoot != null)
+        {
+            _childRoot.SetActive(visible);
+        }
+        if (!visible)
+        {
+            SetText(txt_like, "");
+            SetText(txt_hate, "");
+            (_currentLike, _currentHate, _hasLike) = (0, 0, false);
+        }
+    }
+
+    /// <summary>Counts that come late, for another map, don't count.</summary>
+    public void SyncLike(long uuid, long like, long hate)
+    {
+        if (uuid == _current)
+        {
+            (_currentLike, _currentHate) = (like, hate);
+            SetText(txt_like, like > 0 ? Utils.GetMapInfoLikeShowString(like) : "");
+            SetText(txt_hate, hate > 0 ? Utils.GetMapInfoLikeShowString(hate) : "");
+        }
+    }
+
+    public void OnClickLike() => Judge("map", "request_map_info_like", txt_like, like_plus1, () => ++_currentLike);
+
+    public void OnClickHate() => Judge("rpc", "request_map_info_hate", txt_hate, hate_plus1, () => ++_currentHate);
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _childRoot = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        SetVisible(false);
+        SetText(txt_like, Utils.GetMapInfoLikeShowString(0));
+        SetText(txt_hate, Utils.GetMapInfoLikeShowString(0));
+        ClearPlus();
+    }
+
+    private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    private static void SetText(Text? text, string value)
+    {
+        if (text != null)
+        {
+            text.text = value;
+        }
+    }
+
+    private void Judge(string service, string method, Text? count, Text? plus, Func<long> add)
+    {
+        if (_hasLike)
+        {
+            UIPopMsg.Show("每张地图每天只能点一次!");
+            return;
+        }
+        _hasLike = true;
+        RpcClient.ins.SendRequest(service, method, $"who:{StaticData.uuid},uuid:{Text(_current)},", answer =>
+        {
+            if (this == null)
+            {
+                return;
+            }
+            // Without an answer one may try again.
+            _hasLike = answer.ok && count != null;
+            if (_hasLike && Json.Decode(answer.protocol!.Json)["ret"] == "ok")
+            {
+                SetText(plus, PlusOne);
+                SetText(count, Utils.GetMapInfoLikeShowString(add()));
+                CancelInvoke();
+                Invoke(nameof(ClearPlus), 1);
+            }
+        });
+    }
+
+    private void TakeCounts(RpcRespone answer)
+    {
+        if (this != null && answer.ok && Json.Decode(answer.protocol!.Json) is var counts && counts["ret"] == "ok")
+        {
+            SyncLike(counts.GetLong("uuid"), counts.GetLong("like"), counts.GetLong("hate"));
+        }
+    }
+
+    private void ClearPlus()
+    {
+        SetText(like_plus1, "");
+        SetText(hate_plus1, "");
+    }
+}

@@ -1,0 +1,28 @@
+using System.Collections;
+using Client.Net;
+
+namespace Client.Ui;
+
+/// <summary>News of the server's operator.</summary>
+internal static class Notice
+{
+    private const int ShortestMinusOne = 3;
+    private static readonly string[] s_signsOfAPage = ["div", "html", "body"];
+
+    /// <summary>Some servers answer with a page that tells of an error.</summary>
+    public static bool IsNotice(string text) => text.Length > ShortestMinusOne && !s_signsOfAPage.Any(text.Contains);
+
+    public static IEnumerator Fetch(string file, Action<string> accept)
+    {
+        if (NetConfig.GateWayWWW_IP.Length == 0)
+        {
+            yield break;
+        }
+        var request = WebRequest.Get($"{NetConfig.GateWayWWW_IP}/{file}");
+        yield return request;
+        if (IsNotice(request.text))
+        {
+            accept(request.text);
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Asks for news every minute, and runs each new text once through a window of some letters.</summary>
+public sealed class UINotifyDynamic : ScriptBehaviour
+{
+    private const string File = "notify_dynamic.txt";
+    private const float Interval = 60;
+    private const float LetterTime = 0.16f;
+    private const int WindowLength = 40;
+
+    /// <summary>The letters at the end that are too few to be a window.</summary>
+    private const int Rest = 5;
+
+    private Text? _text;
+    private float _time;
+
+    /// <summary>The last news; it outlives scenes.</summary>
+    internal static string Data { get; set; } = "";
+
+    protected override void Start()
+    {
+        _text = GetComponentInChildren<Text>();
+        Ask();
+    }
+
+    protected override void Update()
+    {
+        _time += Time.deltaTime;
+        if (_time > Interval)
+        {
+            _time = 0;
+            Ask();
+        }
+    }
+
+    private void Ask() => StartCoroutine(Notice.Fetch(File, news =>
+    {
+        if (news != Data)
+        {
+            Data = news;
+            StopAllCoroutines();
+            StartCoroutine(Show(news));
+        }
+    }));
+
+    private IEnumerator Show(string news)
+    {
+        for (var i = 0; i < news.Length - Rest; i++)
+        {
+            yield return new WaitForSecondsRealtime(LetterTime);
+            SetText(i + 1 < news.Length - Rest ? news.Substring(i, Math.Min(WindowLength, news.Length - i)) : "");
+        }
+    }
+
+    private void SetText(string text)
+    {
+        if (_text != null)
+        {
+            _text.text = text;
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using Client.Core;
+using Client.Data;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Lets the operator's news run three times across the login screen.</summary>
+public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
+{
+    private const string File = "notify_login.txt";
+    private const int Passes = 3;
+
+    public RectTransform? m_startPos;
+    public RectTransform? m_endPos;
+
+    /// <summary>Units a second.</summary>
+    public float m_MoveSpeed = 15;
+
+    /// <summary>The banner's frame.</summary>
+    public GameObject? parentNode;
+
+    private Text? _text;
+    private Image? _img;
+    private int _count;
+    private float _distance;
+
+    /// <summary>The last news; it outlives scenes.</summary>
+    internal static string Data { get; set; } = "";
+
+    public void HideNotify() => ShowFrame(false);
+
+    public void ResumeNotify() => ShowFrame(true);
+
+    protected override void Start()
+    {
+        (_text, _img) = (GetComponentInChildren<Text>(), GetComponentInChildren<Image>());
+        if (DevConfig.IsRuntimeLite)
+        {
+            return;
+        }
+        if (Data.Length > 0)
+        {
+            StartLaunch();
+            return;
+        }
+        SetVisible(false);
+        StartCoroutine(Notice.Fetch(File, news =>
+        {
+            Data = news;
+            StartLaunch();
+        }));
+    }
+
+    protected override void Update()
+    {
+        if (_count == 0 || _text == null || m_startPos == null)
+        {
+            return;
+        }
+        var place = _text.rectTransform;
+        if (MathF.Abs(place.anchoredPosition.x - m_startPos.anchoredPosition.x) <= _distance)
+        {
+            place.anchoredPosition += Vector2.left * (Time.deltaTime * m_MoveSpeed);
+        }
+        else if (_count < Passes)
+        {
+            _count++;
+            place.anchoredPosition = m_startPos.anchoredPosition;
+        }
+        else
+        {
+            _count = 0;
+            SetVisible(false);
+        }
+    }
+
+    private void ShowFrame(bool isShown)
+    {
+        if (parentNode != null)
+        {
+            parentNode.SetActive(isShown);
+        }
+    }
+
+    private void StartLaunch()
+    {
+        if (_text == null || m_startPos == null || m_endPos == null)
+        {
+            return;
+        }
+        SetVisible(true);
+        _text.text = Data;
+        _text.rectTransform.anchoredPosition = m_startPos.anchoredPosition;
+        _distance = _text.preferredWidth + MathF.Abs(m_endPos.anchoredPosition.x - m_startPos.anchoredPosition.x);
+        _count = 1;
+    }
+
+    private void SetVisible(bool visible)
+    {
+        foreach (var part in new Graphic?[] { _text, _img })
+        {
+            if (part != null)
+            {
+                part.gameObject.SetActive(visible);
+            }
+        }
+    }
+}

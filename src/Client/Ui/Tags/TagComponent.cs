@@ -1,0 +1,197 @@
+using Client.Core;
+using Client.Data;
+
+namespace Client.Ui;
+
+/// <summary>Shows short texts as coloured tags that flow in lines, one appearing after another. Scripts fill it and hear of clicks.</summary>
+public sealed class TagComponent : ScriptBehaviour
+{
+    private static readonly Color s_noTable = new(1, 1, 1, 0.15f);
+
+    /// <summary>The tag that all others are made from.</summary>
+    public GameObject? m_prefab;
+
+    /// <summary>The area, in the middle of its parent.</summary>
+    public RectTransform? m_boundaryRT;
+
+    /// <summary>The most lines; -1 for no limit.</summary>
+    public int m_line = -1;
+
+    /// <summary>Between tags, and between lines.</summary>
+    public Vector2 m_childMargin = new(20, 20);
+    public Vector2 m_contentMargin = new(30, 28);
+    public bool m_isNeedAni = true;
+
+    /// <summary>Seconds from one tag's appearance to the next.</summary>
+    public float m_Interal = 1;
+    public bool m_IsCenter;
+
+    /// <summary>Where the tag is that stands for none; without a place there is none.</summary>
+    public Anchor m_defaultPos;
+    public bool m_isDefaultTagBgHide = true;
+    public bool m_isUseDefineColor;
+    public Color m_defaultColor = Color.white;
+    public string m_defaultContent = "这家伙没有标签";
+
+    private readonly List<TagCell> _cells = [];
+    private readonly Queue<TagCell> _toAppear = [];
+    private List<TagData> _tags = [];
+    private Vector2 _area;
+    private Vector2 _start;
+    private float _timer;
+    private VoidFunc1<int>? _clickCallback;
+    private VoidFunc1<int>? _removeCallback;
+    private VoidFunc1<int>? _finishedFillData;
+
+    public enum Anchor
+    {
+        None,
+        TopLeft,
+        Top,
+        TopRight,
+        Right,
+        RightBottom,
+        Bottom,
+        LeftBottom,
+        Left,
+        Center,
+    }
+
+    /// <summary>One more for the next <see cref="Show"/>.</summary>
+    public void AddTag(int id, string tag, int colorInd) => _tags.Add(new(id, tag, ColorOf(colorInd), Color.white));
+
+    public void AddEventCallback(VoidFunc1<int>? clickCallbcak, VoidFunc1<int>? removeCallback) => (_clickCallback, _removeCallback) = (clickCallbcak, removeCallback);
+
+    /// <summary>Hears how many found no room.</summary>
+    public void AddFillDataCallback(VoidFunc1<int>? finishedFillData) => _finishedFillData = finishedFillData;
+
+    /// <summary>Kept for the scripts; tags come by <see cref="AddTag"/>.</summary>
+    public void SetData(List<string> datas)
+    {
+    }
+
+    public void Show()
+    {
+        _toAppear.Clear();
+        _timer = 0;
+        var tags = _tags;
+        _tags = [];
+        if (tags.Count > 0)
+        {
+            Fill(tags);
+            return;
+        }
+        Hide(0);
+        ShowDefault();
+    }
+
+    protected override void Awake()
+    {
+        if (m_prefab == null || m_boundaryRT == null)
+        {
+            Debug.LogError("A TagComponent needs a tag and an area.");
+            enabled = false;
+            return;
+        }
+        m_prefab.SetActive(false);
+        _area = m_boundaryRT.rect.size - 2 * m_contentMargin;
+        _start = new Vector2(-_area.x / 2, _area.y / 2);
+    }
+
+    protected override void Update()
+    {
+        if (_toAppear.Count == 0)
+        {
+            return;
+        }
+        _timer += Time.deltaTime;
+        if (_timer >= m_Interal)
+        {
+            _timer -= m_Interal;
+            _toAppear.Dequeue().StartAni();
+        }
+    }
+
+    private static Color ColorOf(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_noTable;
+
+    private void Fill(List<TagData> tags)
+    {
+        var (x, y, width, line, first, shown) = (_start.x, _start.y, 0f, 0, 0, 0);
+        for (; shown < tags.Count; shown++)
+        {
+            var cell = Cell(shown);
+            var own = cell.InitData(tags[shown], m_isNeedAni, _clickCallback, _removeCallback);
+            if (_area.x < width + own)
+            {
+                CenterLine(first, shown, width);
+                (x, y, width, first) = (_start.x, cell.NextLine(y, m_childMargin.y), 0, shown);
+                line++;
+            }
+            if (m_line != -1 && line >= m_line)
+            {
+                break;
+            }
+            cell.SetAnchorPos(x, y);
+            if (m_isNeedAni)
+            {
+                _toAppear.Enqueue(cell);
+            }
+            x += own + m_childMargin.x;
+            width += own + m_childMargin.x;
+        }
+        if (shown == tags.Count)
+        {
+            CenterLine(first, shown, width);
+        }
+        Hide(shown);
+        _finishedFillData?.Invoke(tags.Count - shown);
+    }
+
+    private void CenterLine(int first, int end, float width)
+    {
+        for (var i = first; m_IsCenter && i < end; i++)
+        {
+            _cells[i].SetOffset((_area.x - width + m_childMargin.x) / 2);
+        }
+    }
+
+    private void ShowDefault()
+    {
+        if (m_defaultPos == Anchor.None)
+        {
+            return;
+        }
+        var cell = Cell(0);
+        cell.InitData(new(-1, Language.Say(m_defaultContent), m_isUseDefineColor ? Color.white : ColorOf(0), m_isUseDefineColor ? m_defaultColor : Color.white, m_isDefaultTagBgHide),
+            false, null, null);
+        switch (m_defaultPos)
+        {
+            case Anchor.Center:
+                cell.RT.anchoredPosition = Vector2.zero;
+                break;
+            case Anchor.Left:
+                cell.SetAnchorPosLeft(_start.x);
+                break;
+            case Anchor.TopLeft:
+                cell.SetAnchorPos(_start.x, _start.y);
+                break;
+        }
+    }
+
+    private void Hide(int from)
+    {
+        for (var i = from; i < _cells.Count; i++)
+        {
+            _cells[i].OnHide();
+        }
+    }
+
+    private TagCell Cell(int index)
+    {
+        if (index == _cells.Count)
+        {
+            _cells.Add(Instantiate(m_prefab!, m_prefab!.transform.parent).FetchComponent<TagCell>());
+        }
+        return _cells[index];
+    }
+}
