@@ -14,5 +14,9 @@ public sealed class FakeLink : IBattleLink
 
     public void Send<T>(in T message) => Sent.Add(message!);
 
+    public void Broadcast(MsgStream message) => Sent.Add(message);
+
+    public MsgStream? PickOneMsg() => null;
+
     public void Ask<T>(in T request, SyncablePlayer? who = null) => Sent.Add(request!);
 }

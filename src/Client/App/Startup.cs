@@ -1,4 +1,7 @@
 using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
 using Client.Playground;
 
 namespace Client.App;
@@ -47,6 +50,9 @@ public static class Startup
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         ComponentTypes.Register(typeof(Startup).Assembly);
+        PlayerMessages.Register(MultiPlayerMgr.Messages);
+        LevelMessages.Register(MultiPlayerMgr.Messages);
+        RoomMessages.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

@@ -93,6 +93,13 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     [NotCopied] public SceneLevelBackwardsRenderer? backGround { get; set; }
 
+    /// <summary>The players gather; no level has come yet.</summary>
+    public bool IsInLobby => Levels.IsInLobby;
+
+    public int ResultTypeCurrentTime { get; private set; }
+
+    public int ResultTypeMaxTime { get; private set; }
+
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 
     internal LevelSequence Levels { get; }
@@ -121,7 +128,25 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     public void SyncStartGame(LoadMapInfo info) => Levels.Begin(info);
 
+    /// <summary>The player has come into a match that runs: he watches this level and plays the next one.</summary>
+    public void JoinRunning(LoadMapInfo info) => Levels.Join(info);
+
+    public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
+
+    /// <summary>Seconds of the match that are over, and all of them; 0 while nobody has told.</summary>
+    public void SyncGameSyncTime(int current_second, int max_second) => (ResultTypeCurrentTime, ResultTypeMaxTime) = (current_second, max_second);
+
     public void SyncGameRoundOver() => _settlement.Begin();
+
+    /// <summary>He has left the match for good.</summary>
+    public void RemoveCharacter(PlayerRootScript who)
+    {
+        if (Players.Alive.Contains(who))
+        {
+            KillPlayer(who, true);
+        }
+        Players.All.Remove(who);
+    }
 
     // Deaths and returns.
 

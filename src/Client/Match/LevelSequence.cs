@@ -19,6 +19,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
 
+    /// <summary>No level has come yet.</summary>
+    public bool IsInLobby { get; private set; } = true;
+
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
@@ -39,15 +42,41 @@ internal sealed class LevelSequence(GameMgr match)
         {
             return;
         }
+        if (IsInLobby)
+        {
+            Load(info);
+            return;
+        }
         match.KillLocking = true;
         match.GameHasStartForMap = false;
         FinalMoment.Show(match);
         match.StartCoroutine(LoadLater(info));
     }
 
+    /// <summary>Others play it already: it runs here too, but nobody is moved.</summary>
+    public void Join(LoadMapInfo info)
+    {
+        IsInLobby = false;
+        match.StartCoroutine(Enter(info));
+    }
+
+    /// <summary>The program was put aside and has missed what happened.</summary>
+    public void ComeBackTo(LoadMapInfo info)
+    {
+        if ((info.mapIndex, info.customsId) == (Current.mapIndex, Current.customsId))
+        {
+            match.GameHasStartForMap = true;
+        }
+        else if (!match.KillLocking)
+        {
+            Load(info);
+        }
+    }
+
     public void Load(LoadMapInfo info)
     {
         Wish = null;
+        IsInLobby = false;
         match.KillLocking = true;
         match.GameHasStartForMap = false;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
@@ -117,6 +146,18 @@ internal sealed class LevelSequence(GameMgr match)
         }
         yield return new WaitForSecondsRealtime(LookAround);
         match.Room?.ReportLoaded(info);
+    }
+
+    private IEnumerator Enter(LoadMapInfo info)
+    {
+        var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
+        yield return entrance.Open(match);
+        Current = info;
+        if (entrance.Level is { } level)
+        {
+            match.edgebox_gaming.SetActive(true);
+            Begin(info with { kingId = 0 });
+        }
     }
 
     private void SendToPlaces(SceneLevelInfo level)

@@ -20,6 +20,10 @@ public sealed partial class MultiPlayerMgr
 
     public bool HasSyncPlayer(SyncablePlayer p) => _syncPlayers.ContainsKey(p.id);
 
+    internal Dictionary<int, SyncableObject>.ValueCollection LooseObjects => _syncObjects.Values;
+
+    internal Dictionary<int, SyncableMapObject>.ValueCollection MapObjects => _syncMapObjects.Values;
+
     public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
 
     /// <summary>Takes the place of an object with the same number; else it may get the next free one.</summary>

@@ -15,6 +15,10 @@ public sealed class OfflineLink : IBattleLink
 
     public void Send<T>(in T message) { }
 
+    public void Broadcast(MsgStream message) => MsgStreamPool.DeAlloc(message);
+
+    public MsgStream? PickOneMsg() => null;
+
     public void Ask<T>(in T request, SyncablePlayer? who = null)
     {
         var message = BattleMessage.Pack(request);

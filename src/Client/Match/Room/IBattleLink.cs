@@ -18,6 +18,12 @@ public interface IBattleLink
     /// <summary>Tells all others. What it says has already happened here.</summary>
     void Send<T>(in T message);
 
+    /// <summary>A message that was put together by hand; it is the link's from now on.</summary>
+    void Broadcast(MsgStream message);
+
+    /// <summary>The oldest message that has arrived, the caller's to give back; null when there is none.</summary>
+    MsgStream? PickOneMsg();
+
     /// <summary>Asks the server for something. It happens when the answer comes, here as on all other machines.</summary>
     /// <param name="who">The fighter whom it is about, if it is about one.</param>
     void Ask<T>(in T request, SyncablePlayer? who = null);

@@ -1,11 +1,19 @@
 using Client.Player;
+using Wire.Battle;
 
 namespace Client.Match;
 
 /// <content>What characters say to each other.</content>
 public sealed partial class MultiPlayerMgr
 {
+    /// <summary>Shows it here and tells the others.</summary>
     public void SendUseFacial(long uuid, string facial)
+    {
+        PlayFacial(uuid, facial);
+        IBattleLink.Live.Send(new PlayerEmote(uuid, facial));
+    }
+
+    public void PlayFacial(long uuid, string facial)
     {
         var speaker = GameMgr.ins?.characterAllList.Find(who => who != null && who.info.luuid == uuid);
         speaker?.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial);

@@ -1,0 +1,37 @@
+using Client.Match;
+using Wire.Battle;
+
+namespace Client.MapObjects;
+
+/// <summary>What the host tells about the things of the level.</summary>
+internal static class LevelMessages
+{
+    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (room, poses) =>
+        {
+            while (Poses.TryTake(poses, out var pose))
+            {
+                SyncableObjectBase? thing = room.GetSyncObject(pose.Id);
+                thing ??= room.GetSyncMapObject(pose.Id);
+                thing?.SyncNewTransform(pose.Position, pose.Up);
+            }
+        });
+        on.On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position, m.Up));
+        on.On<MapCommand>(static (room, m) => Find(room, m.Id)?.SyncMapCustomCmd(m.Command));
+        on.On<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
+        on.On<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force, m.Multiplier));
+        on.On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position, m.Direction));
+    }
+
+    private static SyncableMapObject? Find(MultiPlayerMgr room, int id)
+    {
+        var thing = room.GetSyncMapObject(id);
+        if (thing == null)
+        {
+            Debug.LogWarning(" can not find map obj id=" + id);
+            return null;
+        }
+        return thing;
+    }
+}

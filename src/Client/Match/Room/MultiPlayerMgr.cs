@@ -1,0 +1,48 @@
+using Client.Core;
+
+namespace Client.Match;
+
+/// <summary>
+/// Keeps the things of a battle alike on all machines. One in each battle scene. Whatever arrives goes to the feature that has asked for it.
+/// </summary>
+public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
+{
+    private readonly PoseBatch _poses;
+
+    public MultiPlayerMgr()
+    {
+        Members = new RoomMembers(this);
+        _poses = new PoseBatch(this);
+    }
+
+    /// <summary>Who does what with a message; each feature adds its own at the start of the program.</summary>
+    public static MessageRouter<MultiPlayerMgr> Messages { get; } = new();
+
+    public RoomMembers Members { get; }
+
+    protected override void Update()
+    {
+        _poses.Run();
+        while (IBattleLink.Live.PickOneMsg() is { } message)
+        {
+            Handle(message);
+        }
+    }
+
+    private void Handle(MsgStream message)
+    {
+        try
+        {
+            if (Messages.Route(this, message) != RouteResult.Handled)
+            {
+                Debug.LogWarning($"A message was good for nothing: {message.Type} {(message.IsCustomCmd ? message.CustomType : null)}");
+            }
+        }
+        catch (Exception e)
+        {
+            // One bad message must not keep the others waiting.
+            Debug.LogException(e);
+        }
+        MsgStreamPool.DeAlloc(message);
+    }
+}

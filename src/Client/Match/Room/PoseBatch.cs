@@ -1,0 +1,66 @@
+using Client.MapObjects;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>The host tells ten times a second where the things of the level are.</summary>
+internal sealed class PoseBatch(MultiPlayerMgr room)
+{
+    private const float Pause = 0.1f;
+
+    private float _sendTime;
+    private MsgStream? _message;
+    private int _count;
+
+    public void Run()
+    {
+        _sendTime += Time.unscaledDeltaTime;
+        if (_sendTime < Pause)
+        {
+            return;
+        }
+        _sendTime = 0;
+        if (!IBattleLink.Live.IsNetwork || !IBattleLink.Live.IsHost)
+        {
+            return;
+        }
+        foreach (var thing in room.LooseObjects)
+        {
+            Add(thing);
+        }
+        foreach (var thing in room.MapObjects)
+        {
+            Add(thing);
+        }
+        Send();
+    }
+
+    private void Add(SyncableObjectBase thing)
+    {
+        if (thing == null)
+        {
+            return;
+        }
+        thing.SendNewTransform();
+        if (!thing.WillSendNewTransform)
+        {
+            return;
+        }
+        thing.WillSendNewTransform = false;
+        _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
+        Poses.Add(_message, new Pose((short)thing.id, thing.lastSendPosition, thing.lastSendRotation));
+        if (++_count == Poses.Most)
+        {
+            Send();
+        }
+    }
+
+    private void Send()
+    {
+        if (_message is { } message)
+        {
+            (_message, _count) = (null, 0);
+            IBattleLink.Live.Broadcast(message);
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using Client.Data;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>Who a player is and what he wears, as it goes from machine to machine.</summary>
+internal static class Profiles
+{
+    private const int MostSeasonScore = 50_000;
+    private const int SkinSlots = 20;
+
+    public static PlayerProfile Own(int seat)
+    {
+        var isTemporary = false;
+        var whole = StaticData.Get3dSkinIds(ref isTemporary);
+        var parts = StaticData.GetSelfSkins();
+        var skins = Enumerable.Range(1, SkinSlots).SelectMany(slot => (parts[slot] ?? []).Where(static id => id != "").Select(id => new WornSkin(slot, id)));
+        return new PlayerProfile(StaticData.luuid, (byte)seat, StaticData.head, StaticData.name, StaticData.battle_name, (byte)StaticData.sex,
+            StaticData.lv, StaticData.achieve, StaticData.JointRenderVisibleVue, [.. skins], StaticData.battle_season_t1_score,
+            StaticData.colorId, isTemporary, [.. whole]);
+    }
+
+    public static void Apply(PlayerProfile profile, PlayerRootScript fighter)
+    {
+        var info = fighter.info;
+        (info.base_info_name, info.characterName) = (profile.Name, profile.BattleName);
+        (info.base_info_head_type, info.team_index, info.base_info_sex) = (profile.Head, profile.Head, profile.Sex);
+        (info.base_info_lv, info.base_achieve, info.is_skin_temp) = (profile.Level, profile.Achievement, profile.AreSkins3dTemporary);
+        info.t1_score = Math.Clamp(profile.SeasonScore, 0, MostSeasonScore);
+        info.color_id = profile.Color;
+        PlayerRootScript.SetColor(fighter, profile.Color, info.layer);
+        StaticData.CreateNewPlayerSKinInfo(info.uuid);
+        foreach (var skin in profile.Skins)
+        {
+            if (skin.Slot is >= 1 and <= SkinSlots)
+            {
+                StaticData.SetPlayerSkinInfoPart(info.uuid, skin.Slot, skin.Skin);
+            }
+        }
+        StaticData.SetPlayerJointVisibleVue(info.uuid, profile.JointVisibility);
+        StaticData.SetPlayerSkin(info.uuid, false);
+        fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
+    }
+}

@@ -1,0 +1,183 @@
+using Client.Ai;
+using Client.Core;
+using Client.Data;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>
+/// Who is in the room. Whoever comes while a level runs gets his fighter with the next one; what somebody tells about himself before that is
+/// kept for it.
+/// </summary>
+public sealed class RoomMembers(MultiPlayerMgr room)
+{
+    private const int MostSeasonScore = 50_000;
+
+    private readonly List<LazyCreatePlayerInfo> _waiting = [];
+    private readonly Dictionary<int, PlayerProfile> _profiles = [];
+
+    /// <summary>Their names are still to be told to the scripts.</summary>
+    private readonly HashSet<int> _newcomers = [];
+
+    /// <summary>The seat of the player here; 0 before the server has given one.</summary>
+    public int OwnSeat { get; private set; }
+
+    private static GameMgr? Match => GameMgr.ins;
+
+    /// <summary>The server has let the player in.</summary>
+    public void Joined(Joined reply)
+    {
+        OwnSeat = reply.Id;
+        foreach (var member in reply.Others)
+        {
+            Expect(member.Id, member.Uuid, member.Color);
+        }
+        Expect(reply.Id, StaticData.luuid, StaticData.colorId);
+        if (Match is not { } match)
+        {
+            return;
+        }
+        if (reply.Map == 0)
+        {
+            CreateAll();
+        }
+        else
+        {
+            // The others fight already; one's own fighter comes with the next level.
+            CreateAll(static who => !who.isLocal);
+            match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs));
+        }
+        TellProfile();
+    }
+
+    public void Entered(PlayerEntered who)
+    {
+        Expect(who.Id, who.Uuid, who.Color);
+        _newcomers.Add(who.Id);
+        if (Match is { IsInLobby: true })
+        {
+            CreateAll();
+        }
+        TellProfile();
+    }
+
+    /// <summary>In a running level of most modes a bot takes his place, and his points stay.</summary>
+    public void Left(int seat)
+    {
+        _waiting.RemoveAll(who => who.id == seat);
+        if (Match is not { has_run_game_round_over: false } match)
+        {
+            return;
+        }
+        var player = room.GetSyncPlayer(seat);
+        if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
+        {
+            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [fighter.info.base_info_name]);
+            if (!match.IsInLobby && GameMgr.EntryMode is BattleEntryMode.T1Melee or BattleEntryMode.CreateRoom or BattleEntryMode.T2V2)
+            {
+                fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+                return;
+            }
+            match.RemoveCharacter(fighter);
+            room.RemoveSyncPlayer(player);
+            Object.Destroy(fighter.gameObject);
+        }
+        else if (_profiles.GetValueOrDefault(seat) is { } profile)
+        {
+            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [profile.Name]);
+        }
+        _profiles.Remove(seat);
+    }
+
+    /// <summary>What somebody says of himself.</summary>
+    public void Introduce(PlayerProfile profile)
+    {
+        if (profile.Uuid <= 0)
+        {
+            return;
+        }
+        _profiles[profile.Id] = profile;
+        if (room.GetSyncPlayer(profile.Id) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
+        {
+            Profiles.Apply(profile, fighter);
+        }
+        if (_newcomers.Remove(profile.Id))
+        {
+            IScriptHost.Live?.EventsFire("uib", "PlayerEnterRoom", [profile.Name]);
+        }
+    }
+
+    /// <summary>Makes the fighters that are still missing.</summary>
+    public void CreateAll(Predicate<LazyCreatePlayerInfo>? which = null)
+    {
+        foreach (var who in _waiting.ToArray())
+        {
+            if (which is null || which(who))
+            {
+                _waiting.Remove(who);
+                Create(who);
+            }
+        }
+    }
+
+    private void Expect(int seat, long uuid, byte colour)
+    {
+        _waiting.RemoveAll(who => who.id == seat);
+        var isLocal = seat == OwnSeat;
+        _waiting.Add(new()
+        {
+            id = seat, uuid = uuid, colorId = colour, isLocal = isLocal, isAIRebot = !isLocal && StaticData.GetAIData(seat) is not null,
+        });
+    }
+
+    private void Create(LazyCreatePlayerInfo who)
+    {
+        if (Match is not { has_run_game_round_over: false } match || room.GetSyncPlayer(who.id) != null || Characters.Make(who.id) is not { } fighter)
+        {
+            return;
+        }
+        var info = fighter.info;
+        info.SetAccount(who.uuid);
+        info.base_info_colorId = who.colorId;
+        info.color_id = who.colorId;
+        if (who.isLocal)
+        {
+            fighter.SetHasControl();
+            (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
+            (info.base_info_head_type, info.team_index) = (StaticData.head, StaticData.head);
+            (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);
+            info.t1_score = StaticData.battle_season_t1_score;
+            IBattleLink.Live.Ask(new SelfCreated());
+        }
+        else if (who.isAIRebot && StaticData.GetAIData(who.id) is { } bot)
+        {
+            info.SetAccount(bot.uuid);
+            (info.base_info_name, info.characterName) = (bot.base_info_name, bot.characterName);
+            (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
+            (info.base_achieve, info.team_index, info.t1_score) = (bot.base_achieve, 1, bot.battle_season_t1_score);
+            info.color_id = info.base_info_colorId = bot.base_info_color_id;
+        }
+        PlayerRootScript.SetColor(fighter, info.color_id, info.layer);
+        fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
+        fighter.PutHipAt(new Vector3(0, 16, (who.id - 3) * -2));
+        fighter.Hold(true);
+        match.AddPlayer(fighter);
+        if (info.luuid < 0 || who.isAIRebot)
+        {
+            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+        }
+        else if (_profiles.GetValueOrDefault(who.id) is { } profile)
+        {
+            Profiles.Apply(profile, fighter);
+        }
+    }
+
+    private void TellProfile()
+    {
+        if (OwnSeat > 0)
+        {
+            IBattleLink.Live.Send(Profiles.Own(OwnSeat));
+        }
+    }
+}

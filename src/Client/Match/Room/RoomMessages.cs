@@ -1,0 +1,49 @@
+using Client.Core;
+using Client.Net;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>What the server says about the room, and the room's orders to the match.</summary>
+internal static class RoomMessages
+{
+    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        on.On<Joined>(static (room, reply) => room.Members.Joined(reply));
+        on.On<PlayerEntered>(static (room, who) => room.Members.Entered(who));
+        on.On<PlayerLeft>(static (room, who) => room.Members.Left(who.Id));
+        on.On<PlayerProfile>(static (room, profile) => room.Members.Introduce(profile));
+        on.On<EnterRoomError>(static (_, _) => { });
+        on.On<YouAreHost>(static (_, _) => BattleServer.ins?.SetHost(true));
+        on.On<HostNoMore>(static (_, _) => BattleServer.ins?.SetHost(false));
+        on.On<UdpInfo>(static (_, door) => BattleServer.ins?.CheckUdpServer(door));
+
+        on.On<LoadLevel>(static (room, level) => Order(match =>
+        {
+            room.Members.CreateAll();
+            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs));
+        }));
+        on.On<BeginCountDown>(static (_, _) => Order(static match => match.SyncPlayDountDown()));
+        on.On<BeginLevel>(static (_, level) => Order(match => match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.Customs))));
+        on.On<WhatGoesOn>(static (_, now) => Order(match =>
+        {
+            if (now.State == WhatGoesOn.Running)
+            {
+                match.ComeBackTo(new LoadMapInfo(now.Map, 0, now.Customs));
+            }
+        }));
+        on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
+        on.On<RoundCount>(static (_, count) => IScriptHost.Live?.EventsFire("uib", "SyncGameRoundCount", [count.Now, count.Most]));
+        on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
+        on.On<WaitingForLoad>(static (_, notice) =>
+            IScriptHost.Live?.CallGlobalEvent("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
+    }
+
+    private static void Order(Action<GameMgr> order)
+    {
+        if (GameMgr.ins is { } match)
+        {
+            order(match);
+        }
+    }
+}

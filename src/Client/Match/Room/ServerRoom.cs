@@ -1,0 +1,11 @@
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>The room on a server: this machine reports, the server orders.</summary>
+public sealed class ServerRoom : IRoom
+{
+    public void ReportLoaded(LoadMapInfo level) => IBattleLink.Live.Ask(new LevelLoaded());
+
+    public void RequestLevel(LoadMapInfo wish) => IBattleLink.Live.Ask(new LoadLevelRequest(wish.mapIndex, wish.kingId, wish.customsId));
+}

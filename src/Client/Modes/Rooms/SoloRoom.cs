@@ -1,0 +1,57 @@
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Server;
+
+namespace Client.Modes;
+
+/// <summary>A room of this very program, for a player who is alone: bots sit on the other seats.</summary>
+internal static class SoloRoom
+{
+    private const long FirstBot = 1001;
+
+    /// <summary>Nobody has logged in: any number will do, as long as it is no bot's.</summary>
+    private const long Stranger = 1_000_000;
+
+    public static (PrivateRooms Rooms, ReservedRoom Room) Reserve(SoloMatch wanted)
+    {
+        if (StaticData.luuid <= 0)
+        {
+            StaticData.SetUUID($"{Stranger}");
+        }
+        var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
+        var bots = Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.MostSeats - 1);
+        var plan = new RoomPlan(wanted.Mode, [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
+        {
+            Levels = wanted.Level > 0 ? [wanted.Level] : null,
+            MostLevels = wanted.Rounds,
+            MatchTime = TimeSpan.Zero,
+            Random = new System.Random(Random.Range(0, int.MaxValue)),
+        };
+        var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");
+        Introduce(room.Seats.Where(static seat => seat.IsBot).ToArray(), hasPlayer: !wanted.OnlyWatch);
+        return (rooms, room);
+    }
+
+    private static void Introduce(ReservedSeat[] bots, bool hasPlayer)
+    {
+        StaticData.ClearAIData();
+        var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
+        var kinds = RivalSkill.Cast(hasPlayer);
+        var own = WCommonDefine.IsColorId(StaticData.colorId) ? StaticData.colorId : 1;
+        for (var i = 0; i < bots.Length; i++)
+        {
+            var name = names.ElementAtOrDefault(i) ?? "Bot";
+            StaticData.SetAIData(bots[i].Id, bots[i].Uuid, 0, name, name, 0, 1, 0, "", (byte)(1 + (own + i) % WCommonDefine.COLOR_MAX), false, "",
+                kinds[i % kinds.Length]);
+        }
+    }
+
+    /// <summary>The room's time is that of the game: it stands still when the game does.</summary>
+    private sealed class GameClock : TimeProvider
+    {
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+        public override long GetTimestamp() => TimeSpan.FromSeconds(Time.preciseTime).Ticks;
+    }
+}

@@ -1,0 +1,193 @@
+using Client.App;
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Script;
+using Client.Ui;
+using Wire.Battle;
+
+namespace Client.Net;
+
+/// <summary>The link to the room of one battle. One in the scene; without it the machine plays by itself.</summary>
+public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
+{
+    private const float PingPause = 5;
+    private const int MostUnanswered = 2;
+    private const float SideChannelPause = 0.5f;
+
+    private TcpSocket? _socket;
+    private UdpSocket? _sideChannel;
+    private UdpInfo? _door;
+    private string _ip = "";
+    private float _sincePing;
+    private float _sinceKnock;
+    private bool _hasReported;
+
+    /// <summary>What was said about the host's role last, also when nothing changed.</summary>
+    public static event Action? HostChangeEvent;
+
+    /// <summary>The match is over: that the link ends now is no news.</summary>
+    [NotCopied] public bool DoNotShowNetError { get; set; }
+
+    public bool IsNetwork => _socket is not null;
+
+    public bool IsHost { get; private set; }
+
+    /// <summary>The round trip in milliseconds.</summary>
+    public int Ping2 => _socket?.Ping ?? 0;
+
+    /// <summary>Begins to connect and asks for the seat; the answer comes as a message.</summary>
+    public void Connect(string ip, int port, string room, int token)
+    {
+        CloseSockets();
+        (_ip, _door, _hasReported, _sincePing) = (ip, null, false, 0);
+        _socket = new TcpSocket();
+        _socket.Startup(ip, port);
+        IBattleLink.Live = this;
+        Send(new JoinRequest(room, StaticData.luuid, token, (byte)GameMgr.EntryMode, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
+            StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num));
+    }
+
+    public void Send<T>(in T message) => Send(BattleMessage.Pack(message), BattleMessage.IsUnreliable<T>());
+
+    public void Ask<T>(in T request, SyncablePlayer? who = null) => Send(request);
+
+    /// <summary>For messages that scripts have filled.</summary>
+    public void Broadcast(MsgStream message) => Send(message, false);
+
+    public MsgStream? PickOneMsg() => _socket?.PickOneMsg() ?? _sideChannel?.PickOneMsg();
+
+    public void SetHost(bool isHost)
+    {
+        IsHost = isHost;
+        HostChangeEvent?.Invoke();
+    }
+
+    /// <summary>The server has told where it takes datagrams.</summary>
+    public void CheckUdpServer(UdpInfo door)
+    {
+        if (door.Session < 0 || door.Token < 0 || door.Port is <= 0 or > ushort.MaxValue || _socket is not { IsConnected: true })
+        {
+            return;
+        }
+        if (_sideChannel is null)
+        {
+            _sideChannel = new UdpSocket();
+            _sideChannel.Startup(_ip, door.Port);
+        }
+        _door = door;
+        Send(new UdpHello(door.Session, door.Token));
+    }
+
+    /// <summary>Leaves the room. Does nothing when there is none.</summary>
+    /// <param name="ignore_any_error">Nobody has to hear of it.</param>
+    public static void TryDisconnected(bool ignore_any_error)
+    {
+        if (ins is { IsNetwork: true } link)
+        {
+            link.DisConnected(ignore_any_error);
+        }
+    }
+
+    public void DisConnected(bool ignore_ui)
+    {
+        if (_socket is null)
+        {
+            return;
+        }
+        CloseSockets();
+        if (ReferenceEquals(IBattleLink.Live, this))
+        {
+            IBattleLink.Live = new OfflineLink();
+        }
+        SetHost(false);
+        StaticData.RemoveAllPlayerSkinInfo();
+        if (!ignore_ui)
+        {
+            ReportLoss();
+        }
+    }
+
+    protected override void Update()
+    {
+        if (_socket is null)
+        {
+            return;
+        }
+        KeepSideChannel();
+        _sincePing += Time.unscaledDeltaTime;
+        if (_sincePing >= PingPause)
+        {
+            _sincePing = 0;
+            _socket.SendPingMsg();
+        }
+        if (!_socket.IsConnected || _socket.Unanswered > MostUnanswered)
+        {
+            // What has come before the end still counts.
+            _socket.Terminal();
+            ReportLoss();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        DisConnected(true);
+        base.OnDestroy();
+    }
+
+    private void Send(MsgStream message, bool isUnreliable)
+    {
+        if (!isUnreliable && _socket is { } socket)
+        {
+            socket.AddSendMsg(message);
+        }
+        else if (isUnreliable && _socket is { IsConnected: true } && _sideChannel is { } channel)
+        {
+            channel.AddSendMsg(message);
+        }
+        else
+        {
+            MsgStreamPool.DeAlloc(message);
+        }
+    }
+
+    /// <summary>Datagrams get lost: knocks until the server has answered.</summary>
+    private void KeepSideChannel()
+    {
+        _sinceKnock += Time.unscaledDeltaTime;
+        if (_sinceKnock > SideChannelPause)
+        {
+            _sinceKnock = 0;
+            if (_sideChannel is { IsAcknowledged: false } && _door is { } door)
+            {
+                CheckUdpServer(door);
+            }
+        }
+    }
+
+    private void CloseSockets()
+    {
+        _sideChannel?.Terminal();
+        _socket?.Terminal();
+        (_socket, _sideChannel) = (null, null);
+    }
+
+    private void ReportLoss()
+    {
+        if (_hasReported || DoNotShowNetError)
+        {
+            return;
+        }
+        _hasReported = true;
+        var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
+        LuaMgr.ins?.CallGlobalEvent("Net", "ON_BATTLE_SERVER_DISCONNECTED");
+        UICommonDialog.ins?.ShowOKCancle("与服务器断开连接", Leave, Leave, "提示");
+
+        void Leave()
+        {
+            SceneMgr.LoadLevel("GameLogin");
+            Base.Events.ins.FireLua("game", "quit", map);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Wire.Battle;
+
+namespace Client.Net;
+
+/// <summary>One of the two connections to a battle room. Used once: for another room there is another one.</summary>
+public abstract class SocketClient
+{
+    /// <summary>A server that floods a machine loses what doesn't fit.</summary>
+    private const int MostWaiting = 4096;
+
+    private readonly ConcurrentQueue<MsgStream> _received = new();
+    private long _pingSent;
+
+    /// <summary>A bad line to try the game on; from the command line.</summary>
+    public static NetworkConditions Conditions { get; set; }
+
+    /// <summary>Also while it is still connecting.</summary>
+    public abstract bool IsConnected { get; }
+
+    /// <summary>The last measured round trip in milliseconds.</summary>
+    public int Ping { get; private set; }
+
+    /// <summary>Pings that have no echo yet.</summary>
+    public int Unanswered { get; private set; }
+
+    /// <summary>Begins to connect, without waiting for it.</summary>
+    public abstract void Startup(string ip, int port);
+
+    /// <summary>The message is the connection's now, whatever becomes of it.</summary>
+    public abstract void AddSendMsg(MsgStream msg);
+
+    public abstract void Terminal();
+
+    /// <summary>The oldest received message, the caller's to give back; null when there is none.</summary>
+    public MsgStream? PickOneMsg() => _received.TryDequeue(out var message) ? message : null;
+
+    public void SendPingMsg()
+    {
+        Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
+        Unanswered++;
+        AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
+    }
+
+    /// <summary>On a thread of the pool. Echoes are taken here, so that a slow frame doesn't count as a slow line.</summary>
+    protected void Receive(Payload payload)
+    {
+        var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
+        if (message.CustomType == CustomMsgType.ping)
+        {
+            Ping = (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
+            Unanswered = 0;
+        }
+        else if (_received.Count < MostWaiting)
+        {
+            _received.Enqueue(message);
+            return;
+        }
+        MsgStreamPool.DeAlloc(message);
+    }
+
+    protected void DropReceived()
+    {
+        while (PickOneMsg() is { } message)
+        {
+            MsgStreamPool.DeAlloc(message);
+        }
+    }
+}

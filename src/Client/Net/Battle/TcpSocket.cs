@@ -1,0 +1,84 @@
+using System.Net;
+
+namespace Client.Net;
+
+/// <summary>Carries nearly everything: what it is given arrives, and in this order.</summary>
+public sealed class TcpSocket : SocketClient
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
+
+    private readonly Lock _gate = new();
+
+    /// <summary>Sent before the connection stood; null since then.</summary>
+    private List<MsgStream>? _early = [];
+    private FramedSocket? _socket;
+    private volatile bool _isOver;
+
+    public override bool IsConnected => !_isOver;
+
+    public override void Startup(string ip, int port)
+    {
+        // No names: looking one up could take long, and servers tell addresses.
+        if (port == 0 || !IPAddress.TryParse(ip, out var address))
+        {
+            Terminal();
+            return;
+        }
+        Debug.Log($"connect battle server {ip}:{port}");
+        _ = Task.Run(() => Connect(new IPEndPoint(address, port)));
+    }
+
+    public override void AddSendMsg(MsgStream msg)
+    {
+        lock (_gate)
+        {
+            if (_early is not null && !_isOver)
+            {
+                _early.Add(msg);
+                return;
+            }
+        }
+        _socket?.Send(msg.Bytes);
+        MsgStreamPool.DeAlloc(msg);
+    }
+
+    public override void Terminal()
+    {
+        _isOver = true;
+        _socket?.Close("closed here");
+    }
+
+    private async Task Connect(IPEndPoint server)
+    {
+        try
+        {
+            var socket = new FramedSocket(await FramedSocket.Connect(server, Patience).ConfigureAwait(false), BattleFrames.OfPlayer, conditions: Conditions);
+            socket.Received += (_, payload) => Receive(payload);
+            socket.Closed += (_, why) =>
+            {
+                _isOver = true;
+                Debug.Log("[NetWork]:Socket closed: " + why);
+            };
+            socket.Start();
+            lock (_gate)
+            {
+                _socket = socket;
+                foreach (var message in _early!)
+                {
+                    socket.Send(message.Bytes);
+                    MsgStreamPool.DeAlloc(message);
+                }
+                _early = null;
+            }
+            if (_isOver)
+            {
+                socket.Close("closed here");
+            }
+        }
+        catch (Exception e) when (e is System.Net.Sockets.SocketException or OperationCanceledException)
+        {
+            _isOver = true;
+            Debug.Log("no battle server: " + e.Message);
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Client.Net;
+
+/// <summary>The side channel for what is worthless when it comes late: the statuses of the fighters.</summary>
+public sealed class UdpSocket : SocketClient
+{
+    private readonly byte[] _frame = new byte[BattleFrames.LongestDatagramMessage + 4];
+    private readonly DelayLine? _delay = Conditions.IsPerfect ? null : new DelayLine(Conditions, isOrdered: false);
+    private Socket? _socket;
+    private volatile bool _isOver;
+
+    public override bool IsConnected => !_isOver && _socket is not null;
+
+    /// <summary>The server has answered here.</summary>
+    public bool IsAcknowledged { get; private set; }
+
+    public override void Startup(string ip, int port)
+    {
+        try
+        {
+            var server = new IPEndPoint(IPAddress.Parse(ip), port);
+            _socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            // Doesn't wait for anybody: it only says whose datagrams count.
+            _socket.Connect(server);
+            _ = Task.Run(() => ReceiveAll(_socket));
+        }
+        catch (Exception e) when (e is SocketException or FormatException or ArgumentException)
+        {
+            _isOver = true;
+            Debug.Log("no side channel: " + e.Message);
+        }
+    }
+
+    public override void AddSendMsg(MsgStream msg)
+    {
+        if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.LongestDatagramMessage)
+        {
+            var length = BattleFrames.OfPlayer.Write(msg.Bytes, _frame);
+            if (_delay is null)
+            {
+                Send(_frame.AsSpan(0, length));
+            }
+            else
+            {
+                var late = _frame[..length];
+                _delay.Add(() => Send(late));
+            }
+        }
+        MsgStreamPool.DeAlloc(msg);
+    }
+
+    public override void Terminal()
+    {
+        _isOver = true;
+        _delay?.Dispose();
+        _socket?.Dispose();
+        DropReceived();
+    }
+
+    private void Send(ReadOnlySpan<byte> datagram)
+    {
+        try
+        {
+            _socket!.Send(datagram);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // The next status replaces it; whether the server is still there, the other connection knows.
+        }
+    }
+
+    private async Task ReceiveAll(Socket socket)
+    {
+        var datagram = new byte[2048];
+        while (!_isOver)
+        {
+            try
+            {
+                var length = await socket.ReceiveAsync(datagram.AsMemory(), SocketFlags.None).ConfigureAwait(false) - 4;
+                if (length <= 0)
+                {
+                    continue;
+                }
+                var payload = new Payload(MemoryPool.Alloc(length)!, length);
+                datagram.AsSpan(4, length).CopyTo(payload.Span);
+                IsAcknowledged = true;
+                if (BattleFrames.OfPlayer.TryOpen(datagram.AsSpan(0, 4), ref payload))
+                {
+                    Receive(payload);
+                }
+            }
+            catch (SocketException)
+            {
+                // Says that an earlier datagram found nobody.
+                await Task.Delay(100).ConfigureAwait(false);
+            }
+            catch (ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+}

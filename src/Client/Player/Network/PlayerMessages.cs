@@ -1,0 +1,65 @@
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Wire.Battle;
+
+namespace Client.Player;
+
+/// <summary>What other machines tell about fighters.</summary>
+internal static class PlayerMessages
+{
+    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        on.On<OthersStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
+        on.On<BotStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
+        on.On<PlayerAttack>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttack());
+        on.On<PlayerShot>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position, m.Direction));
+        on.On<PlayerTakeDamage>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerTakeDamage(m.Attacker, m.NewHp, m.Damage));
+        on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.Body, m.Force, m.Mode));
+        on.On<ShieldRaised>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncStartBlock());
+        on.On<ShieldTimeOut>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
+        on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
+        on.On<PlayerEmote>(static (room, m) => room.PlayFacial(m.Uuid, m.Face));
+        on.On<PhysicsBad>(static (room, m) =>
+        {
+            if (m.Uuid == StaticData.luuid && Fighter(room, m.Id) is { IsLocal: true })
+            {
+                GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrMulti);
+                Debug.LogError(" I am IsErrorPhysicsCharacter ");
+            }
+        });
+
+        on.On<WeaponsSpawned>(static (room, m) =>
+        {
+            foreach (var weapon in m.Weapons)
+            {
+                room.SyncSpawnWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position);
+            }
+        });
+        on.On<WeaponPickedUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
+        on.On<BotPicksUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
+        on.On<WeaponThrown>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position, m.Direction));
+        on.On<BotThrows>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position, m.Direction));
+        on.On<WeaponDropped>(static (room, m) =>
+        {
+            if (m.Lies is { } weapon)
+            {
+                room.GetSyncPlayer(m.Id)?.SyncDropWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position);
+            }
+            else
+            {
+                room.GetSyncPlayer(m.Id)?.SyncDropWeapon();
+            }
+        });
+    }
+
+    private static PlayerRootScript? Fighter(MultiPlayerMgr room, int id)
+    {
+        var player = room.GetSyncPlayer(id);
+        if (player == null)
+        {
+            Debug.LogWarning(" can not find player id=" + id);
+        }
+        return player?.GetComponent<PlayerRootScript>();
+    }
+}
