@@ -10,6 +10,8 @@ public sealed class FakeLink : IBattleLink
 
     public bool IsNetwork => true;
 
+    public bool IsAlone => false;
+
     public bool IsHost { get; set; }
 
     public void Send<T>(in T message) => Sent.Add(message!);

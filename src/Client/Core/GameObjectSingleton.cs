@@ -19,7 +19,7 @@ public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
     protected override void Update()
     {
         // Nobody leaves a battle with other players by accident.
-        if (Input.backKeyUp && !IBattleLink.Live.IsNetwork)
+        if (Input.backKeyUp && IBattleLink.Live.IsAlone)
         {
             IScriptHost.Live?.CallGlobalFunction("QUITGAME");
         }

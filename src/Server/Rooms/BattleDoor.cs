@@ -44,7 +44,7 @@ internal sealed class BattleDoor : IDisposable
     private FramedSocket Welcome(Socket socket)
     {
         var stream = new FramedSocket(socket, BattleFrames.OfServer, conditions: _options.Conditions);
-        var link = new PlayerLink(stream, _datagrams, _options.Clock);
+        var link = new PlayerLink(new SocketStream(stream), _datagrams, _options.Clock);
         stream.Received += (_, payload) =>
         {
             if (link.Accepts(payload.Length))

@@ -4,7 +4,7 @@ namespace Server;
 internal readonly record struct LevelPick(int Index, long Customs = 0);
 
 /// <summary>Which level comes next, without end.</summary>
-internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffled)
+internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffled, Random? random = null)
 {
     private readonly Queue<LevelPick> _coming = [];
     private LevelPick _last;
@@ -37,7 +37,7 @@ internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffle
         var round = levels.ToArray();
         if (isShuffled)
         {
-            Random.Shared.Shuffle(round);
+            (random ?? Random.Shared).Shuffle(round);
             if (round.Length > 1 && round[0] == _last)
             {
                 (round[0], round[^1]) = (round[^1], round[0]);

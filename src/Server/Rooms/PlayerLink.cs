@@ -4,7 +4,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>The connection to a player's machine: a stream, and beside it datagrams once it has shown where it sends them from.</summary>
-internal sealed class PlayerLink(FramedSocket stream, DatagramDoor datagrams, TimeProvider clock)
+internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, TimeProvider clock)
 {
     private const double HostMessages = 400;
     private const double OthersMessages = 150;
@@ -43,7 +43,7 @@ internal sealed class PlayerLink(FramedSocket stream, DatagramDoor datagrams, Ti
     public bool HasEnded { get; set; }
 
     /// <summary>It is on this machine.</summary>
-    public bool IsLocal { get; } = stream.Remote is { } remote && IPAddress.IsLoopback(remote.Address);
+    public bool IsLocal => stream.IsLocal;
 
     public bool HasHeardOfBadPhysics { get; set; }
 
@@ -76,7 +76,7 @@ internal sealed class PlayerLink(FramedSocket stream, DatagramDoor datagrams, Ti
     {
         if (Datagrams is { } address)
         {
-            datagrams.Send(address, datagram);
+            datagrams?.Send(address, datagram);
         }
         else
         {

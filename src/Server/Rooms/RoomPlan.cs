@@ -19,6 +19,9 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
     public IReadOnlyList<int>? Levels { get; init; }
 
     public BossLevelKind Boss { get; init; }
+
+    /// <summary>Draws the levels; the same seed gives the same match.</summary>
+    public Random? Random { get; init; }
 }
 
 /// <summary>What the last level of a match is. The numbers travel.</summary>

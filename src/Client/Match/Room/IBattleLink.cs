@@ -12,6 +12,9 @@ public interface IBattleLink
 
     bool IsNetwork { get; }
 
+    /// <summary>Nobody else's machine takes part, so the game may stand still.</summary>
+    bool IsAlone { get; }
+
     /// <summary>Also true without a connection.</summary>
     bool IsHost { get; }
 

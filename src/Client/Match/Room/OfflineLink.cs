@@ -11,6 +11,8 @@ public sealed class OfflineLink : IBattleLink
 
     public bool IsNetwork => false;
 
+    public bool IsAlone => true;
+
     public bool IsHost => true;
 
     public void Send<T>(in T message) { }

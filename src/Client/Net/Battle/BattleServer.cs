@@ -5,6 +5,7 @@ using Client.Match;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
+using Server;
 using Wire.Battle;
 
 namespace Client.Net;
@@ -16,7 +17,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
     private const int MostUnanswered = 2;
     private const float SideChannelPause = 0.5f;
 
-    private TcpSocket? _socket;
+    private SocketClient? _socket;
     private UdpSocket? _sideChannel;
     private UdpInfo? _door;
     private string _ip = "";
@@ -32,6 +33,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
 
     public bool IsNetwork => _socket is not null;
 
+    public bool IsAlone => _socket is null or PrivateSocket;
+
     public bool IsHost { get; private set; }
 
     /// <summary>The round trip in milliseconds.</summary>
@@ -40,10 +43,19 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
     /// <summary>Begins to connect and asks for the seat; the answer comes as a message.</summary>
     public void Connect(string ip, int port, string room, int token)
     {
+        var socket = new TcpSocket();
+        _ip = ip;
+        Join(socket, room, token);
+        socket.Startup(ip, port);
+    }
+
+    /// <summary>The room is in this program.</summary>
+    public void Connect(PrivateRooms rooms, string room, int token) => Join(new PrivateSocket(rooms), room, token);
+
+    private void Join(SocketClient socket, string room, int token)
+    {
         CloseSockets();
-        (_ip, _door, _hasReported, _sincePing) = (ip, null, false, 0);
-        _socket = new TcpSocket();
-        _socket.Startup(ip, port);
+        (_socket, _door, _hasReported, _sincePing) = (socket, null, false, 0);
         IBattleLink.Live = this;
         Send(new JoinRequest(room, StaticData.luuid, token, (byte)GameMgr.EntryMode, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
             StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num));
@@ -115,6 +127,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
         {
             return;
         }
+        _socket.Run();
         KeepSideChannel();
         _sincePing += Time.unscaledDeltaTime;
         if (_sincePing >= PingPause)
@@ -138,7 +151,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
 
     private void Send(MsgStream message, bool isUnreliable)
     {
-        if (!isUnreliable && _socket is { } socket)
+        if (_socket is { } socket && (!isUnreliable || socket is PrivateSocket))
         {
             socket.AddSendMsg(message);
         }

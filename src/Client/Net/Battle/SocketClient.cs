@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Net;
 
-/// <summary>One of the two connections to a battle room. Used once: for another room there is another one.</summary>
+/// <summary>A connection to a battle room. Used once: for another room there is another one.</summary>
 public abstract class SocketClient
 {
     /// <summary>A server that floods a machine loses what doesn't fit.</summary>
@@ -25,16 +25,17 @@ public abstract class SocketClient
     /// <summary>Pings that have no echo yet.</summary>
     public int Unanswered { get; private set; }
 
-    /// <summary>Begins to connect, without waiting for it.</summary>
-    public abstract void Startup(string ip, int port);
 
     /// <summary>The message is the connection's now, whatever becomes of it.</summary>
     public abstract void AddSendMsg(MsgStream msg);
 
     public abstract void Terminal();
 
+    /// <summary>Once a frame.</summary>
+    public virtual void Run() { }
+
     /// <summary>The oldest received message, the caller's to give back; null when there is none.</summary>
-    public MsgStream? PickOneMsg() => _received.TryDequeue(out var message) ? message : null;
+    public virtual MsgStream? PickOneMsg() => _received.TryDequeue(out var message) ? message : null;
 
     public void SendPingMsg()
     {

@@ -16,7 +16,8 @@ public sealed class TcpSocket : SocketClient
 
     public override bool IsConnected => !_isOver;
 
-    public override void Startup(string ip, int port)
+    /// <summary>Begins to connect, without waiting for it.</summary>
+    public void Startup(string ip, int port)
     {
         // No names: looking one up could take long, and servers tell addresses.
         if (port == 0 || !IPAddress.TryParse(ip, out var address))

@@ -16,7 +16,8 @@ public sealed class UdpSocket : SocketClient
     /// <summary>The server has answered here.</summary>
     public bool IsAcknowledged { get; private set; }
 
-    public override void Startup(string ip, int port)
+    /// <summary>Begins to connect, without waiting for it.</summary>
+    public void Startup(string ip, int port)
     {
         try
         {

@@ -217,7 +217,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private void TellOthers()
     {
-        if (_player.IsLocal && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
+        if (_player.IsRunHere && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
         {
             _player.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
         }

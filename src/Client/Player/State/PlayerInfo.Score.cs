@@ -204,7 +204,7 @@ public sealed partial class PlayerInfo
     private void CountStreak(PlayerRootScript victim)
     {
         // The machines of a room know only the server's clock in common.
-        var now = IBattleLink.Live.IsNetwork ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
+        var now = !IBattleLink.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var pause = now - last_kill_timestamp;
         last_kill_timestamp = now;
         if (pause > LongestStreakPause)

@@ -8,7 +8,7 @@ public sealed class PausesMatch : ScriptBehaviour
 {
     protected override void OnEnable()
     {
-        if (GameMgr.ins is not null && !IBattleLink.Live.IsNetwork)
+        if (GameMgr.ins is not null && IBattleLink.Live.IsAlone)
         {
             GameSpeed.Hold(this, 0);
         }
