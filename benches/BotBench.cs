@@ -9,8 +9,8 @@ internal static class BotBench
     {
         ComponentTypes.Register(typeof(Startup).Assembly);
         using var host = new HeadlessHost();
-        BotMatchSettings.Next = new BotMatchSettings(Level: 9, Bots: 4, OnlyWatch: true);
-        host.Load("BotMatch");
+        SoloMatch.Next = new SoloMatch(Level: 9, Bots: 4, OnlyWatch: true);
+        host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true })
         {
             host.Step();

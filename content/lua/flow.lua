@@ -30,7 +30,7 @@ function places.SkinGallery()
   Panels.Open("UIPanelGallery", Layer.Display)
 end
 
-function places.BotMatch()
+function places.GameLobby()
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
 
@@ -70,8 +70,8 @@ local function go(place)
 end
 
 local function start_match(mode, level)
-  Bridge.PrepareBotMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
-  Loading.Scene("BotMatch")
+  Bridge.PrepareSoloMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
+  Loading.Scene("GameLobby")
 end
 
 Events.add("Scene", "LOADED", enter)
@@ -93,7 +93,7 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   end
 end)
 
-on("Game", "AGAIN", go "BotMatch")
+on("Game", "AGAIN", go "GameLobby")
 on("Game", "GALLERY", go "SkinGallery")
 
 -- A fighter's body has come apart: nobody can win this match any more.
@@ -108,7 +108,7 @@ on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
 -- The back key, when no panel wants it.
 on("Game", "QUITGAME", go "GameLogin", "SkinGallery")
-on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "BotMatch")
+on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function()
   Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
 end, "GameLogin")

@@ -11,7 +11,7 @@ public abstract class GameTest : IDisposable
         Application.systemLanguage = "English";
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
-        Client.Modes.BotMatchSettings.Next = new();
+        Client.Modes.SoloMatch.Next = new();
         Debug.logMessageReceived += Note;
     }
 

@@ -26,8 +26,8 @@ public sealed class Bout : IDisposable
     {
         (_level, _seed) = (level, seed);
         _host = new HeadlessHost(seed);
-        BotMatchSettings.Next = new BotMatchSettings(level, bots, OnlyWatch: true);
-        _host.Load("BotMatch");
+        SoloMatch.Next = new SoloMatch(level, bots, OnlyWatch: true);
+        _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {
             _host.Step(1, FrameLength);
@@ -38,7 +38,7 @@ public sealed class Bout : IDisposable
     public void Dispose()
     {
         _host.Dispose();
-        BotMatchSettings.Next = new BotMatchSettings();
+        SoloMatch.Next = new SoloMatch();
     }
 
     public Report Play(float longest)

@@ -15,8 +15,8 @@ public static class Startup
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
     public static string SceneOfLevel(int level, bool onlyWatch = false)
     {
-        Modes.BotMatchSettings.Next = Modes.BotMatchSettings.Next with { Level = level, OnlyWatch = onlyWatch };
-        return "BotMatch";
+        Modes.SoloMatch.Next = Modes.SoloMatch.Next with { Level = level, OnlyWatch = onlyWatch };
+        return "GameLobby";
     }
 
     /// <summary>Before an engine exists.</summary>

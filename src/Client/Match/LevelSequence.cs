@@ -133,7 +133,7 @@ internal sealed class LevelSequence(GameMgr match)
         {
             Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
             match.KillLocking = false;
-            AskForNext(info.kingId);
+            match.Room?.RequestLevel(LoadMapInfo.InsteadOfDamaged(info.kingId));
             yield break;
         }
         match.edgebox_gaming.SetActive(true);

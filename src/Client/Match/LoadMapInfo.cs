@@ -9,7 +9,12 @@ public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 
     /// <summary>In a wish: whichever the room chooses.</summary>
     private const int AnyLevel = 30;
 
+    /// <summary>In the host's wish: the level that the room has chosen is damaged.</summary>
+    private const int AnotherLevel = 31;
+
     public static LoadMapInfo None { get; } = new(-1);
+
+    public static LoadMapInfo InsteadOfDamaged(int kingId) => new(AnotherLevel, kingId);
 
     public static LoadMapInfo NextAfter(int kingId) => new(AnyLevel, kingId);
 }

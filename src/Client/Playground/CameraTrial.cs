@@ -13,8 +13,8 @@ internal sealed class CameraTrial : ScriptBehaviour
     [PlaygroundScene("cameras", "A wide level: 1 is its own camera, 2 that of races, 3 lets you drag the view.")]
     private static void Build()
     {
-        BotMatchSettings.Next = BotMatchSettings.Next with { Level = WideLevel };
-        Template.Load("scenes/BotMatch.scene").Build();
+        SoloMatch.Next = SoloMatch.Next with { Level = WideLevel };
+        Template.Load("scenes/GameLobby.scene").Build();
         new GameObject("Trial").AddComponent<CameraTrial>();
     }
 

@@ -20,6 +20,9 @@ internal enum MatchPhase
 /// <summary>Level after level: who waits for whom, and when it is over. All machines follow it.</summary>
 internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels)
 {
+    /// <summary>After so many levels that can't be built, there is no use in trying others.</summary>
+    private const int MostDamaged = 5;
+
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan LongestWaitForLevel = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
@@ -28,6 +31,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan ShortestLevel = TimeSpan.FromSeconds(3);
+
+    /// <summary>A wish that comes sooner was meant for the level before.</summary>
+    private static readonly TimeSpan SoonestWish = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan LongestLevel = TimeSpan.FromMinutes(5);
 
     /// <summary>With less time left, a new level would be over before it has begun.</summary>
@@ -42,6 +48,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private bool _hasNoticed;
     private bool _isBossLevel;
     private int _levelsPlayed;
+    private int _damaged;
     private int _userMaps;
 
     public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
@@ -71,8 +78,18 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _wished ??= room.Now;
             TryBegin();
         }
+        else if (Phase == MatchPhase.Loading && wish.Map == LevelWish.InsteadOfDamaged && room.Host == from)
+        {
+            if (++_damaged > MostDamaged)
+            {
+                End();
+                return;
+            }
+            _levelsPlayed--;
+            LoadNext(wish.King);
+        }
         else if (Phase == MatchPhase.Playing && !_isBossLevel && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
-            && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(ShortestLevel))
+            && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
         {
             if (Rules.HasClock && _clock.HasLess(LeastForALevel, room.Now))
             {

@@ -29,7 +29,7 @@ public sealed class RestartTests : GameTest
     [Fact]
     public void A_restart_in_the_middle_of_a_fight_leads_to_the_start_screen()
     {
-        Host.Load("BotMatch");
+        Host.Load("GameLobby");
         Until(() => PlayerRootScript.self != null);
         RestartHandler.RestartForHotUpdate();
         RestartHandler.RestartForHotUpdate();

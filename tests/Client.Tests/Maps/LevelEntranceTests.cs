@@ -11,8 +11,8 @@ public sealed class LevelEntranceTests : GameTest
     public void A_match_skips_a_level_whose_map_is_damaged()
     {
         var map = ContentFiles.ReadText("levels/islands.json")!;
-        BotMatchSettings.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
-        Host.Load("BotMatch");
+        SoloMatch.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
+        Host.Load("GameLobby");
         var builds = 0;
         SceneManager.Register("Islands", () => LevelScenes.Build().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));
         Until(() => GameMgr.ins!.GameHasStartForMap);

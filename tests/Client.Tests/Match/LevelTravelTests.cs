@@ -21,8 +21,8 @@ public sealed class LevelTravelTests : GameTest
                     built[part] = part.position;
                 }
             }
-            BotMatchSettings.Next = new(level, Bots: 1);
-            Host.Load("BotMatch");
+            SoloMatch.Next = new(level, Bots: 1);
+            Host.Load("GameLobby");
             SceneManager.sceneLoaded += Note;
             Until(() => GameMgr.ins is { GameHasStartForMap: true });
             SceneManager.sceneLoaded -= Note;

@@ -9,8 +9,8 @@ public sealed class TeamTests : GameTest
     [Fact]
     public void A_team_mate_comes_back_once_above_the_place_that_he_is_given()
     {
-        BotMatchSettings.Next = new(Level: 1, Bots: 3);
-        Host.Load("BotMatch");
+        SoloMatch.Next = new(Level: 1, Bots: 3);
+        Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var match = GameMgr.ins!;

@@ -8,7 +8,7 @@ public sealed class AnnouncerScriptTests : GameTest
     [Fact]
     public void TheScriptsGiveTheAnnouncerHisSounds()
     {
-        Host.Load("BotMatch");
+        Host.Load("GameLobby");
         Host.Step(2);
         foreach (var audioEvent in Enum.GetValues<AudioEvents>().Except([AudioEvents.none, AudioEvents.weaponSpawn, AudioEvents.Explosion]))
         {

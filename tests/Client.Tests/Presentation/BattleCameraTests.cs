@@ -96,8 +96,10 @@ public sealed class BattleCameraTests : GameTest
         Begin(Wide);
         Host.Run(1);
         Assert.NotEmpty(BattleCameras.ins!.Followers);
-        Match.StartMatch(new LoadMapInfo(Ordinary));
-        Until(() => Match.GameHasStartForMap);
+        var next = new LoadMapInfo(Ordinary);
+        Match.StartMatch(next);
+        Host.Run(4);
+        Match.SyncStartGame(next);
         Assert.Empty(BattleCameras.ins!.Followers);
         Assert.Equal(0, Vector3.Distance(new Vector3(-10000, 0, 0), View.transform.position), 0.001f);
     }
@@ -133,26 +135,22 @@ public sealed class BattleCameraTests : GameTest
     [Fact]
     public void WhoHasDiedFindsEveryoneAgainAfterDraggingTheView()
     {
-        Begin(Wide, bots: 6);
+        Begin(Wide);
         Host.Run(1);
-        foreach (var seat in new[] { 2, 3, 4 })
-        {
-            Seat(seat).health.TakeDamage(null, PlayerHealth.Deadly);
-        }
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Run(4);
-        AssertWatched(Seat(5));
+        AssertWatched(Seat(2));
         Drag(new Vector2(50, 0));
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
         Host.Run(3);
-        AssertWatched(Seat(6));
-        Seat(6).health.TakeDamage(null, PlayerHealth.Deadly);
+        AssertWatched(Seat(3));
+        Seat(3).health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Run(3);
-        AssertWatched(Seat(7));
+        AssertWatched(Seat(4));
 
         // Who dies last has nothing more to watch.
-        Seat(7).health.TakeDamage(null, PlayerHealth.Deadly);
+        Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
         Assert.Empty(Errors);
@@ -182,8 +180,8 @@ public sealed class BattleCameraTests : GameTest
 
     private void Begin(int level, int bots = 3)
     {
-        BotMatchSettings.Next = new(Level: level, Bots: bots);
-        Host.Load("BotMatch");
+        SoloMatch.Next = new(Level: level, Bots: bots);
+        Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
         // Nobody moves but who is moved.
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => bot.enabled = false);

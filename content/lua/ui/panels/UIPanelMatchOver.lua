@@ -11,7 +11,7 @@ function Over:Awake()
   self:After(LOOK, function() self.can_leave = true end)
   self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
   self:OnClick("Stage/Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
-  local standings = CS.LuaCodeBridge.GetBotMatchStandings()
+  local standings = CS.LuaCodeBridge.GetMatchStandings()
   self:SetText("Stage/Sheet/Title/Text", Utils.GetLangWords(standings[0].isSelf and "You are the king!" or "{0} is the king", standings[0].name))
   self:Get("Stage/Sheet/King/Figure/Face", EngineApi.UI.Image).color = standings[0].color
   CS.UISounds.Play(standings[0].isSelf and "win" or "lose")

@@ -23,6 +23,9 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     /// <summary>The seat of the player here; 0 before the server has given one.</summary>
     public int OwnSeat { get; private set; }
 
+    /// <summary>The fighter of the player here is a bot: he only wants to watch.</summary>
+    public bool IsSelfBot { get; set; }
+
     private static GameMgr? Match => GameMgr.ins;
 
     /// <summary>The server has let the player in.</summary>
@@ -143,7 +146,14 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         info.color_id = who.colorId;
         if (who.isLocal)
         {
-            fighter.SetHasControl();
+            if (IsSelfBot)
+            {
+                info.SetAccount(-who.id);
+            }
+            else
+            {
+                fighter.SetHasControl();
+            }
             (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
             (info.base_info_head_type, info.team_index) = (StaticData.head, StaticData.head);
             (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);

@@ -17,6 +17,9 @@ public sealed class PrivateSocket(PrivateRooms rooms) : SocketClient
 
     public override MsgStream? PickOneMsg() => _link.Hear();
 
+    /// <summary>There is no line that could be slow or broken.</summary>
+    public override void SendPingMsg() { }
+
     public override void Run() => rooms.Work();
 
     public override void Terminal()

@@ -37,7 +37,7 @@ public abstract class SocketClient
     /// <summary>The oldest received message, the caller's to give back; null when there is none.</summary>
     public virtual MsgStream? PickOneMsg() => _received.TryDequeue(out var message) ? message : null;
 
-    public void SendPingMsg()
+    public virtual void SendPingMsg()
     {
         Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
         Unanswered++;

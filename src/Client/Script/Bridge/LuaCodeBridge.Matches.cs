@@ -10,12 +10,12 @@ public sealed partial class LuaCodeBridge
 {
     public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
 
-    /// <summary>Says what the scene "BotMatch" shall play; level 0 is another one each time.</summary>
-    public static void PrepareBotMatch(int entryMode, int level, int bots) =>
-        BotMatchSettings.Next = BotMatchSettings.Next with { Level = level, Bots = Math.Clamp(bots, 1, BotMatchSettings.MostBots) };
+    /// <summary>Says what the scene "GameLobby" shall play; level 0 is another one each time.</summary>
+    public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
+        SoloMatch.Next = SoloMatch.Next with { Level = level, Bots = Math.Clamp(bots, 1, Server.RoomPlan.MostSeats - 1) };
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
-    public static List<Standing>? GetBotMatchStandings() => GameMgr.ins?.Standings;
+    public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
 
     // Whom one watches after one's death.
 

@@ -63,6 +63,9 @@ public static class LevelWish
 {
     public const int AfterBoss = 10;
     public const int Next = 30;
+
+    /// <summary>The host can't build this one; all get another.</summary>
+    public const int InsteadOfDamaged = 31;
 }
 
 /// <param name="NextCustoms">The player's map that comes after it, to be fetched ahead.</param>

@@ -5,7 +5,7 @@ using Client.Ui;
 
 namespace Client.Tests.Modes;
 
-public sealed class BotMatchTests : GameTest
+public sealed class SoloMatchTests : GameTest
 {
     private const int Beginner = 2;
 
@@ -23,6 +23,7 @@ public sealed class BotMatchTests : GameTest
         var king = Match.characterAllList[2];
         LetWin(king);
 
+        Host.Step(3);
         Assert.False(Match.GameHasStartForMap);
         Assert.Equal(3 + 3, king.info.score);
         Until(() => Match.GameHasStartForMap);
@@ -80,10 +81,10 @@ public sealed class BotMatchTests : GameTest
         Until(() => !Match.GameHasStartForMap, 80);
     }
 
-    private void Begin(BotMatchSettings settings)
+    private void Begin(SoloMatch settings)
     {
-        BotMatchSettings.Next = settings;
-        Host.Load("BotMatch");
+        SoloMatch.Next = settings;
+        Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
     }
 

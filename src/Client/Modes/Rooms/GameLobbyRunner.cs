@@ -1,0 +1,74 @@
+using Client.Ai;
+using Client.Data;
+using Client.Match;
+using Client.Net;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>
+/// Lets the scene of a match play in the room that <see cref="PublicData"/> names; where it names none, in one of this program's own.
+/// </summary>
+public sealed class GameLobbyRunner : GameMgrExtensionBase
+{
+    /// <summary>Real seconds between the end of a match and that of the link: the last results still travel.</summary>
+    private const float Farewell = 2.5f;
+
+    /// <summary>Who is out needn't watch for longer, when he is alone.</summary>
+    private const float LongestWait = 8;
+
+    private readonly SoloMatch _solo = SoloMatch.Next;
+    private GameMgr _match = null!;
+    private float _over;
+
+    private static bool IsSolo => IBattleLink.Live is { IsNetwork: true, IsAlone: true };
+
+    public override void OnStart(GameMgr mgr)
+    {
+        _match = mgr;
+        mgr.Room = new ServerRoom();
+        Time.timeScale = 1;
+        var room = PublicData.ins;
+        if (room.ip != "")
+        {
+            BattleServer.ins!.Connect(room.ip, room.port, room.room_rid, room.token);
+            return;
+        }
+        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(_solo.Mode), _solo.Mode);
+        var (rooms, own) = SoloRoom.Reserve(_solo);
+        MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
+        BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);
+        IBattleLink.Live.Ask(new Wire.Battle.LoadLevelRequest(Wire.Battle.LevelWish.Next, 0, 0));
+    }
+
+    protected override void Update()
+    {
+        if (_match.has_run_game_round_over)
+        {
+            End();
+        }
+        else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true })
+        {
+            _match.HurryUp(LongestWait);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        PublicData.DestroyInstance();
+        StaticData.ClearAIData();
+    }
+
+    private void End()
+    {
+        if (_over == 0 && IsSolo && !_solo.OnlyWatch)
+        {
+            RivalSkill.Learn(_match.Standings[0].isSelf);
+        }
+        if (_over <= Farewell && (_over += Time.unscaledDeltaTime) > Farewell)
+        {
+            BattleServer.TryDisconnected(true);
+            Base.Events.ins.FireLua("Game", "MATCH_OVER");
+        }
+    }
+}
