@@ -1,6 +1,8 @@
 using Client.Core;
 using Client.Data;
+using Client.Net;
 using Client.Script;
+using Client.Sdk;
 using Client.Ui;
 
 namespace Client.Playground;
@@ -9,23 +11,36 @@ namespace Client.Playground;
 internal static class ScreenGallery
 {
     [PlaygroundScene("screens", "start, mode menu, settings, dialogs, toasts and loading, without a game behind them")]
-    private static void Build()
+    private static void Build() => Build("screens");
+
+    [PlaygroundScene("adverts", "a trial advertiser: a card for three seconds, and one coin for it")]
+    private static void BuildAdverts()
+    {
+        Build("adverts");
+        DemoAdverts.AddTo((GuestAccount)IAccountLibrary.Live);
+        // Answers come through the object that the library was told.
+        SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
+    }
+
+    private static void Build(string script)
     {
         ResourcesMgr.Ensure();
         new GameObject("Scripts").AddComponent<LuaMgr>();
-        new GameObject("Program").AddComponent<GameObjectSingleton>();
+        new GameObject("Program", typeof(MainThread)).AddComponent<GameObjectSingleton>();
         UIMgr.Ensure();
         TitleScene.Build();
-        new GameObject("Opener").AddComponent<Opener>();
+        new GameObject("Opener").AddComponent<Opener>().Script = script;
     }
 
     private sealed class Opener : ScriptBehaviour
     {
+        public string Script { get; set; } = "";
+
         protected override void Start() => Invoke(nameof(Open), 0.1f);
 
         private void Open()
         {
-            LuaMgr.TryEvalLuaScript("require 'playground/screens'");
+            LuaMgr.TryEvalLuaScript($"require 'playground/{Script}'");
         }
     }
 }

@@ -1,0 +1,133 @@
+using Client.Data;
+
+namespace Client.Sdk;
+
+public enum EADStyle
+{
+    None = -1,
+    Banner = 0,
+    Interstitial = 1,
+    RewardVideo = 2,
+    FullScreenVideo = 3,
+}
+
+/// <summary>Who sends adverts, as scripts number them.</summary>
+/// <param name="RewardAmount">What the library is told that the player gets.</param>
+/// <param name="IsPhone">It has a program of its own on phones, and nothing here.</param>
+internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhone = false)
+{
+    public static readonly AdNetworkKind[] All =
+    [
+        new(0, EADStyle.RewardVideo, IsPhone: true),
+        new(1, EADStyle.RewardVideo, IsPhone: true),
+        new(2, EADStyle.RewardVideo, IsPhone: true),
+        new(3, EADStyle.RewardVideo, IsPhone: true),
+        new(4, EADStyle.RewardVideo),
+        new(5, EADStyle.RewardVideo),
+        new(6, EADStyle.FullScreenVideo, 3),
+        new(7, EADStyle.Interstitial, 3),
+        new(8, EADStyle.RewardVideo),
+        new(9, EADStyle.Interstitial, 3),
+    ];
+}
+
+/// <summary>One network's advert on its way: loaded, shown, watched, closed. The account library does the work.</summary>
+internal sealed class AdNetwork(AdNetworkKind kind)
+{
+    /// <summary>A load that never reports back keeps others waiting for so many seconds.</summary>
+    private const float LongestLoad = 30;
+
+    /// <summary>And one that never closes keeps other adverts away for so many.</summary>
+    private const float LongestShow = 120;
+
+    private float? _loadBegan;
+    private float _showBegan;
+    private bool _isLoaded;
+    private bool _isOpen;
+    private bool _isCompleted;
+    private bool _hasClosed;
+    private bool _isPaid;
+
+    public EADStyle Style => kind.Style;
+
+    public int Type => kind.Type;
+
+    public bool IsLoading => _loadBegan is { } began && Time.realtimeSinceStartup - began < LongestLoad;
+
+    /// <summary>Its advert is before the player.</summary>
+    public bool IsShowing => _isOpen && Time.realtimeSinceStartup - _showBegan < LongestShow;
+
+    public bool HasCached => _isLoaded || !kind.IsPhone && !IsLoading && Call("isAdReady");
+
+    private string AdType => $"{(int)kind.Style}";
+
+    public void Load(string userId)
+    {
+        if (kind.IsPhone || IsLoading)
+        {
+            return;
+        }
+        _loadBegan = Time.realtimeSinceStartup;
+        Call("preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"), ("isShowDownloadBar", "1"));
+    }
+
+    public bool Show()
+    {
+        if (!HasCached || !Call("showAds"))
+        {
+            return false;
+        }
+        (_isOpen, _isLoaded, _isCompleted, _hasClosed, _isPaid) = (true, false, false, false, false);
+        _showBegan = Time.realtimeSinceStartup;
+        return true;
+    }
+
+    /// <summary>What has become of its advert.</summary>
+    public void Hear(int action)
+    {
+        switch (action)
+        {
+            case 0:
+                (_loadBegan, _isLoaded) = (null, true);
+                AdRewards.Retry(true);
+                break;
+            case 1:
+                _loadBegan = null;
+                AdRewards.Tell("ADVIDEO_LOAD_FAIL", Type);
+                break;
+            case 2:
+                Settings.ins?.PauseAudio();
+                AdRewards.Tell("ADVIDEO_SHOW", Type);
+                break;
+            case 3:
+                _isCompleted = true;
+                PayIfDue();
+                break;
+            case 4:
+                (_hasClosed, _isOpen) = (true, false);
+                Settings.ins?.ResumeAudio();
+                AdRewards.Tell("ADVIDEO_CLOSE", Type);
+                PayIfDue();
+                Load(ADMgr.DEFAULT_USER);
+                break;
+            case 6:
+                _loadBegan = null;
+                break;
+        }
+    }
+
+    /// <summary>Once for each show, when it is over. Whoever has watched long enough has seen it; the library may say so late.</summary>
+    private void PayIfDue()
+    {
+        var seconds = Time.realtimeSinceStartup - _showBegan;
+        var isSeen = _isCompleted || kind.Style == EADStyle.RewardVideo && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
+        if (_hasClosed && isSeen && !_isPaid)
+        {
+            _isPaid = true;
+            AdRewards.Add(Type);
+        }
+    }
+
+    private bool Call(string function, params (string Key, string Value)[] more) => TarskSDKEngine.Instance.CallFunction(function,
+        [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", AdType), .. more.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
+}

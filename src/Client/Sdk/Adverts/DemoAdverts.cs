@@ -1,0 +1,63 @@
+using System.Collections;
+using System.Text.Json;
+using EngineApi.UI;
+
+namespace Client.Sdk;
+
+/// <summary>An advertiser for trials: after a moment he has a card, and shows it for three seconds.</summary>
+public sealed class DemoAdverts : ScriptBehaviour
+{
+    private const float LoadTime = 1;
+    private const int ShowTime = 3;
+
+    private readonly HashSet<string> _loaded = [];
+    private GuestAccount _account = null!;
+
+    public static void AddTo(GuestAccount account)
+    {
+        var adverts = new GameObject(nameof(DemoAdverts)).AddComponent<DemoAdverts>();
+        adverts._account = account;
+        account.Functions["preloadAds"] = args => adverts.Do(adverts.Load(args["adType"]));
+        account.Functions["isAdReady"] = args => adverts._loaded.Contains(args["adType"]);
+        account.Functions["showAds"] = args => adverts._loaded.Remove(args["adType"]) && adverts.Do(adverts.Show(args["adType"]));
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var name in new[] { "preloadAds", "isAdReady", "showAds" })
+        {
+            _account.Functions.Remove(name);
+        }
+    }
+
+    private bool Do(IEnumerator work)
+    {
+        StartCoroutine(work);
+        return true;
+    }
+
+    private IEnumerator Load(string style)
+    {
+        yield return new WaitForSecondsRealtime(LoadTime);
+        _loaded.Add(style);
+        Answer(0, style);
+    }
+
+    private IEnumerator Show(string style)
+    {
+        Answer(2, style);
+        var card = Template.Load("UI/advert.template").Instantiate();
+        var left = card.transform.Find("Card/Left")!.GetComponent<Text>()!;
+        for (var i = ShowTime; i > 0; i--)
+        {
+            left.text = $"{i}";
+            yield return new WaitForSecondsRealtime(1);
+        }
+        Answer(3, style);
+        Destroy(card);
+        Answer(4, style);
+    }
+
+    private void Answer(int action, string style) => _account.Answer(SdkAnswer.CallFunction, 0,
+        JsonSerializer.Serialize(new { type = "TarskAds", msg = new { action, actionDesc = style } }));
+}

@@ -1,0 +1,99 @@
+using Client.Sdk;
+using Client.Tests.Core;
+
+namespace Client.Tests.Sdk;
+
+public sealed class AdvertTests : CoreTest
+{
+    private readonly IAccountLibrary _before = IAccountLibrary.Live;
+    private readonly ScriptHostStandIn _scripts = new();
+    private readonly Advertiser _library = new();
+
+    public AdvertTests() => IAccountLibrary.Live = _library;
+
+    public override void Dispose()
+    {
+        ADMgr.Clear();
+        IAccountLibrary.Live = _before;
+        _scripts.Dispose();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("2|5,8", true)]
+    [InlineData("0|4", true)]
+    [InlineData("1|a,,5", true)]
+    [InlineData("x|5", false)]
+    [InlineData("2000000000|1", false)]
+    [InlineData("|4", false)]
+    [InlineData("1|2|3", false)]
+    [InlineData(null, false)]
+    public void APlanOfAdvertsIsChecked(string? text, bool isPlan) => Assert.Equal(isPlan, ADMgr.InitConfig(text));
+
+    [Theory]
+    [InlineData("2 3 4", 1)]
+    [InlineData("2 4 3", 1)]
+    [InlineData("2 3 4 4 3", 1)]
+    [InlineData("2 4", 0)]
+    [InlineData("2 wait 4", 1)]
+    [InlineData("2 3 wait 4 3", 1)]
+    public void AnAdvertPaysOnceAndOnlyWhenItWasSeen(string answers, int rewards)
+    {
+        _library.IsReady = true;
+        ADMgr.InitConfig("1|7,5,8");
+        ADMgr.InitSDK();
+        ADMgr.ADShow(1);
+        ADMgr.ADShow(1);
+        Assert.Equal(["showAds type=fromBase&adType=2"], _library.Calls);
+        foreach (var answer in answers.Split(' '))
+        {
+            if (answer == "wait")
+            {
+                Host.Run(22);
+            }
+            else
+            {
+                Answer(int.Parse(answer));
+            }
+        }
+        Host.Run(5);
+        Assert.Equal(rewards, _scripts.Calls.Count(static call => call == "SDK.AD_SHOW_FINISH(5)"));
+    }
+
+    [Fact]
+    public void AShowWaitsAMomentForAnAdvert()
+    {
+        ADMgr.InitConfig("1|5");
+        ADMgr.InitSDK();
+        ADMgr.ADShow(1);
+        Host.Run(1.5f);
+        Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(1)"], _scripts.Calls);
+
+        ADMgr.ADShow(1);
+        _library.IsReady = true;
+        Answer(0);
+        Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);
+        Host.Run(2);
+        Assert.Single(_scripts.Calls);
+    }
+
+    private static void Answer(int action) => TarskSDKEngine.Instance.TarskSDKListener(
+        $$"""what=81&code=0&msg={"type":"TarskAds","msg":{"action":{{action}},"actionDesc":"2"} }""");
+
+    private sealed class Advertiser : IAccountLibrary
+    {
+        public bool IsReady { get; set; }
+
+        public List<string> Calls { get; } = [];
+
+        public object? Call(string entryPoint, params object?[] args)
+        {
+            if (args[0] is "isAdReady")
+            {
+                return IsReady;
+            }
+            Calls.Add(string.Join(' ', args));
+            return true;
+        }
+    }
+}
