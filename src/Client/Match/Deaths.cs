@@ -7,11 +7,9 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>What a death means: who gets the credit, and whether the level is decided.</summary>
+/// <summary>Who gets the credit for a death. What follows from it is the mode's affair.</summary>
 internal sealed class Deaths(GameMgr match)
 {
-    private bool IsRace => match.topSceneLevelInfo is { mode: MapGameMode.Parkour };
-
     /// <param name="force">He has left; he doesn't come back.</param>
     public void Judge(PlayerRootScript victim, bool force)
     {
@@ -28,22 +26,7 @@ internal sealed class Deaths(GameMgr match)
         GiveCredit(victim);
         victim.lastTakeDamager = null;
         victim.info.Die();
-        if (IsRace)
-        {
-            if (!force)
-            {
-                Comeback.FromFall(match, victim);
-            }
-            return;
-        }
-        if (match.Players.Alive.Count == 2)
-        {
-            match.Announcer.TwoAreLeft();
-        }
-        if (match.IsContested && match.Players.Alive.Count <= GameMgr.LeftPlayerToStartNextGame)
-        {
-            DecideLevel();
-        }
+        match.Rules.AfterDeath(victim, force);
     }
 
     /// <summary>The winner of a level gets his points and is cheered.</summary>
@@ -65,7 +48,7 @@ internal sealed class Deaths(GameMgr match)
     /// <summary>Without a room there is nothing to win: a cheer, and the scene decides how it goes on. In races and wide levels he comes back.</summary>
     private void FallAlone(PlayerRootScript victim)
     {
-        if (IsRace || match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null)
+        if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })
         {
             Comeback.FromFall(match, victim);
             return;
@@ -109,15 +92,5 @@ internal sealed class Deaths(GameMgr match)
         {
             victim.info.ShowDeathScore(gain);
         }
-    }
-
-    private void DecideLevel()
-    {
-        GameMgr.LeftPlayerToStartNextGame = 1;
-        match.Announcer.LevelEnds();
-        var king = match.Players.Alive.FirstOrDefault();
-        Cheer(king);
-        AIManager.Team1RoundOver(king);
-        match.Levels.AskForNext(king == null ? 0 : king.info.id_in_room);
     }
 }

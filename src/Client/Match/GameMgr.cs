@@ -24,6 +24,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public GameMgr()
     {
         Levels = new LevelSequence(this);
+        Rules = new LastStanding(this);
         _deaths = new Deaths(this);
         _settlement = new Settlement(this);
     }
@@ -47,6 +48,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     /// <summary>Who gives the orders. Without a room every death is only the end of a try.</summary>
     [NotCopied] public IRoom? Room { get; set; }
+
+    /// <summary>What a death means in a room.</summary>
+    [NotCopied] public IModeRules Rules { get; set; }
 
     /// <summary>What this scene does beside the common rules.</summary>
     public GameMgrExtensionBase? ext { get; private set; }
@@ -141,6 +145,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>He has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript who)
     {
+        Rules.SomeoneLeaves(who);
         if (Players.Alive.Contains(who))
         {
             KillPlayer(who, true);

@@ -8,6 +8,11 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
+    /// <summary>A level is there, before its countdown. Its kind may need a manager of its own.</summary>
+    public virtual void OnLevelArrived(MapObjects.SceneLevelInfo level)
+    {
+    }
+
     /// <summary>Somebody has died without a room, and the moment of slow motion has begun.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()
     {

@@ -137,6 +137,7 @@ internal sealed class LevelSequence(GameMgr match)
             yield break;
         }
         match.edgebox_gaming.SetActive(true);
+        match.ext?.OnLevelArrived(level);
         level.DisableCollider();
         SendToPlaces(level);
         match.StartCoroutine(LevelTravel.Arrive(level));
@@ -156,6 +157,7 @@ internal sealed class LevelSequence(GameMgr match)
         if (entrance.Level is { } level)
         {
             match.edgebox_gaming.SetActive(true);
+            match.ext?.OnLevelArrived(level);
             Begin(info with { kingId = 0 });
         }
     }

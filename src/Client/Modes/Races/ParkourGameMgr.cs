@@ -7,7 +7,7 @@ using Client.Presentation;
 namespace Client.Modes;
 
 /// <summary>A race to the finish line of a level.</summary>
-public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRace
+public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRace, IModeRules
 {
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
@@ -74,6 +74,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
     }
 
+    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    {
+        if (!hasLeft)
+        {
+            Comeback.FromFall(GameMgr.ins!, victim);
+        }
+    }
+
     public bool HoldsFallen()
     {
         if (IsStoryMode && !HasEndOfflineMode())
@@ -100,6 +108,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     {
         base.Awake();
         IRace.Live = this;
+        if (GameMgr.ins is { } match)
+        {
+            match.Rules = this;
+        }
     }
 
     protected override void Update()

@@ -1,5 +1,7 @@
 using Client.Ai;
 using Client.Data;
+using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Net;
 using Client.Player;
@@ -39,6 +41,14 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
         BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);
         IBattleLink.Live.Ask(new Wire.Battle.LoadLevelRequest(Wire.Battle.LevelWish.Next, 0, 0));
+    }
+
+    public override void OnLevelArrived(SceneLevelInfo level)
+    {
+        if (level.mode == MapGameMode.Parkour && ParkourGameMgr.ins is null)
+        {
+            gameObject.AddComponent<ParkourGameMgr>();
+        }
     }
 
     protected override void Update()

@@ -1,0 +1,30 @@
+using Client.Ai;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>Everyone for himself: who dies is out until the next level, and the last one wins this one.</summary>
+internal sealed class LastStanding(GameMgr match) : IModeRules
+{
+    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    {
+        if (match.Players.Alive.Count == 2)
+        {
+            match.Announcer.TwoAreLeft();
+        }
+        if (match.IsContested && match.Players.Alive.Count <= GameMgr.LeftPlayerToStartNextGame)
+        {
+            DecideLevel();
+        }
+    }
+
+    private void DecideLevel()
+    {
+        GameMgr.LeftPlayerToStartNextGame = 1;
+        match.Announcer.LevelEnds();
+        var king = match.Players.Alive.FirstOrDefault();
+        match.KingOfNormalBattle(king);
+        AIManager.Team1RoundOver(king);
+        match.Levels.AskForNext(king == null ? 0 : king.info.id_in_room);
+    }
+}
