@@ -50,6 +50,7 @@ local function enter()
   local arrive = places[here()]
   if CS.UIMgr.ins then
     CS.UIMgr.ins:DestroyPanel("UIPanelHome")
+    CS.UIMgr.ins:DestroyPanel("UIPanelGallery")
   end
   if arrive then
     arrive()

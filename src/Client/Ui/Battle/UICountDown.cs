@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Match;
+using Client.Player;
 
 namespace Client.Ui;
 
@@ -10,6 +11,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     public void Play()
     {
         GetComponent<Animator>()?.Play("321fight_op");
+        EmojiPlay.ins?.HideAllEmojiPlay();
         foreach (var who in GameMgr.ins?.characterAllList ?? [])
         {
             if (who != null && who.MiscSet is { } overhead)
