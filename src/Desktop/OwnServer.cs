@@ -20,7 +20,7 @@ internal sealed class OwnServer : IDisposable
         Address = address,
         DataFolder = Path.Combine(Application.persistentDataPath, "server"),
         Levels = [.. Read<ConfigScene>().scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
-            .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : LevelKind.Normal))],
+            .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))],
         BotNames = Read<ConfigBotNames>().names,
         BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
         Words = ContentFiles.ReadText("Config/words.txt") ?? "",

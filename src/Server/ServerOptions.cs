@@ -50,6 +50,12 @@ public enum LevelKind
     Normal,
     Race,
 
+    /// <summary>Whoever falls comes back, until he has no heart left.</summary>
+    Brawl,
+
+    /// <summary>The same for two.</summary>
+    Duel,
+
     /// <summary>The last one of a match, where one of the players becomes the boss.</summary>
     PlayerBoss,
 

@@ -7,5 +7,5 @@ namespace Client.App;
 public static class GameLevels
 {
     public static IReadOnlyList<ServerLevel> ForServer() =>
-        [.. ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Select(static level => new ServerLevel(level.index))];
+        [.. ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels.Select(static level => new ServerLevel(level.index, level.kind))];
 }

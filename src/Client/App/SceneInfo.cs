@@ -1,3 +1,5 @@
+using Server;
+
 namespace Client.App;
 
 /// <summary>A scene's number for the battle server, and its name.</summary>
@@ -9,6 +11,9 @@ public sealed class SceneInfo
 
     /// <summary>The map document that a built-in level is made from; null for other scenes.</summary>
     public string? map;
+
+    /// <summary>What is played in a level.</summary>
+    public LevelKind kind;
 
     /// <summary>An empty level that a player's map is put into.</summary>
     public bool forUserMaps;

@@ -10,8 +10,6 @@ internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Action<
 
     private sealed record Ticket(long Uuid, BattleEntryMode Mode, string With, long Since);
 
-    public static int SeatsOf(BattleEntryMode mode) => mode == BattleEntryMode.T1MeleePK ? 2 : RoomPlan.MostSeats;
-
     /// <param name="with">Who has the same text plays in one team or at least in one match.</param>
     public void Add(long uuid, BattleEntryMode mode, string with)
     {
@@ -37,7 +35,7 @@ internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Action<
 
     private IReadOnlyList<long>? Next(BattleEntryMode mode)
     {
-        var seats = SeatsOf(mode);
+        var seats = RoomPlan.SeatsOf(mode);
         var party = new List<Ticket[]>();
         // Whoever came first is sure of his place; later ones fill it up as they fit.
         foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(static ticket => ticket.With.Length > 0 ? ticket.With : ticket.Uuid.ToString()))

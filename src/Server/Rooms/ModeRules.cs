@@ -28,14 +28,17 @@ internal sealed record ModeRules
 
     public static ModeRules Teams { get; } = new() { LeaversStay = true };
 
-    public static ModeRules OneLevel { get; } = new() { HasOneLevel = true, OnlyHostEndsMatch = true };
+    public static ModeRules Brawl { get; } = new() { Levels = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true };
+
+    public static ModeRules Duel { get; } = Brawl with { Levels = LevelKind.Duel };
 
     public static ModeRules? Of(BattleEntryMode mode) => mode switch
     {
         BattleEntryMode.T1Melee or BattleEntryMode.CreateRoom => Melee,
         BattleEntryMode.T1Parkour => Race,
         BattleEntryMode.T2V2 => Teams,
-        BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK => OneLevel,
+        BattleEntryMode.T1WildMelee => Brawl,
+        BattleEntryMode.T1MeleePK => Duel,
         _ => null,
     };
 }

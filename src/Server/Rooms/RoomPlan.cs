@@ -5,6 +5,8 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
 {
     public const int MostSeats = 4;
 
+    public static int SeatsOf(BattleEntryMode mode) => mode == BattleEntryMode.T1MeleePK ? 2 : MostSeats;
+
     /// <summary>The number by which players find the room; null makes one up.</summary>
     public string? Vid { get; init; }
 

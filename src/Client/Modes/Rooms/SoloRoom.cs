@@ -10,6 +10,9 @@ internal static class SoloRoom
 {
     private const long FirstBot = 1001;
 
+    /// <summary>Where hearts count, the black hole comes at its end.</summary>
+    private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
+
     /// <summary>Nobody has logged in: any number will do, as long as it is no bot's.</summary>
     private const long Stranger = 1_000_000;
 
@@ -20,12 +23,13 @@ internal static class SoloRoom
             StaticData.SetUUID($"{Stranger}");
         }
         var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
-        var bots = Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.MostSeats - 1);
+        var bots = Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.SeatsOf(wanted.Mode) - 1);
+        var hasHearts = wanted.Mode is BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
         var plan = new RoomPlan(wanted.Mode, [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
-            MostLevels = wanted.Rounds,
-            MatchTime = TimeSpan.Zero,
+            MostLevels = hasHearts ? 0 : wanted.Rounds,
+            MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
             Random = new System.Random(Random.Range(0, int.MaxValue)),
         };
         var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");

@@ -12,7 +12,7 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Says what the scene "GameLobby" shall play; level 0 is another one each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
-        SoloMatch.Next = SoloMatch.Next with { Level = level, Bots = Math.Clamp(bots, 1, Server.RoomPlan.MostSeats - 1) };
+        SoloMatch.Next = SoloMatch.Next with { Mode = (BattleEntryMode)entryMode, Level = level, Bots = Math.Clamp(bots, 1, Server.RoomPlan.MostSeats - 1) };
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
