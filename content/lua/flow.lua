@@ -31,6 +31,7 @@ function places.SkinGallery()
 end
 
 function places.GameLobby()
+  Panels.Open("UIPanelBattle", Layer.Display)
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
 
@@ -49,8 +50,9 @@ local function enter()
   entered = scene
   local arrive = places[here()]
   if CS.UIMgr.ins then
-    CS.UIMgr.ins:DestroyPanel("UIPanelHome")
-    CS.UIMgr.ins:DestroyPanel("UIPanelGallery")
+    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelRoom" } do
+      CS.UIMgr.ins:DestroyPanel(panel)
+    end
   end
   if arrive then
     arrive()
@@ -117,4 +119,9 @@ Events.add("Game", "QUITGAME", function()
   if not places[here()] then
     EngineApi.Application.Quit()
   end
+end)
+
+on("Battle", "BATTLE_BE_KICKED", function()
+  Events.fire("ui", "pop_msg", "The host has sent you away")
+  Events.fire("Game", "LEAVE_MATCH")
 end)

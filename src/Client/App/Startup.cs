@@ -53,6 +53,7 @@ public static class Startup
         PlayerMessages.Register(MultiPlayerMgr.Messages);
         LevelMessages.Register(MultiPlayerMgr.Messages);
         RoomMessages.Register(MultiPlayerMgr.Messages);
+        CreatedRoom.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

@@ -4,6 +4,7 @@ using Client.Data;
 using Client.Maps;
 using Client.Player;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.Match;
 
@@ -41,7 +42,7 @@ internal sealed class Deaths(GameMgr match)
         {
             crown.GetComponent<FollowHead>()!.target = king.GetComponentInChildren<TagPlayerHead>(true)!.transform;
         }
-        var colour = PlayerRootScript.IsSelf(king) ? "00FF00" : "FFFFFF";
+        var colour = PlayerRootScript.IsSelf(king) ? UIRankList.NameColorSelfForRichText : UIRankList.NameColorOtherForRichText;
         match.ShowText(Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>"));
     }
 

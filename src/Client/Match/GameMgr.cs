@@ -21,12 +21,18 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     private bool _gameHasStartForMap;
 
+    /// <summary>What was chosen for this match ends with it; what has been chosen for the next one since stays.</summary>
+    private PublicData? _room;
+
     public GameMgr()
     {
         Levels = new LevelSequence(this);
         Rules = new LastStanding(this);
         _deaths = new Deaths(this);
         _settlement = new Settlement(this);
+        Clock = new MatchClock(this);
+        Ranks = new RankList(this);
+        CreatedRoom = new CreatedRoom(this);
     }
 
     /// <summary>A big word in the middle: a cheer when a level ends, or its winner's name.</summary>
@@ -100,13 +106,16 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>The players gather; no level has come yet.</summary>
     public bool IsInLobby => Levels.IsInLobby;
 
-    public int ResultTypeCurrentTime { get; private set; }
-
-    public int ResultTypeMaxTime { get; private set; }
-
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 
+    /// <summary>In rooms that a player has made.</summary>
+    public CreatedRoom CreatedRoom { get; }
+
     internal LevelSequence Levels { get; }
+
+    internal MatchClock Clock { get; }
+
+    internal RankList Ranks { get; }
 
     internal MatchAnnouncer Announcer { get; } = new();
 
@@ -115,7 +124,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
 
-    public void AddPlayer(PlayerRootScript controller) => Players.All.Add(controller);
+    public void AddPlayer(PlayerRootScript controller)
+    {
+        Players.All.Add(controller);
+        Ranks.Sync();
+    }
 
     /// <summary>Forgets those whose characters are gone.</summary>
     public void CheckAllPlayer() => Players.ForgetGone();
@@ -138,7 +151,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
 
     /// <summary>Seconds of the match that are over, and all of them; 0 while nobody has told.</summary>
-    public void SyncGameSyncTime(int current_second, int max_second) => (ResultTypeCurrentTime, ResultTypeMaxTime) = (current_second, max_second);
+    public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
     public void SyncGameRoundOver() => _settlement.Begin();
 
@@ -151,6 +164,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
             KillPlayer(who, true);
         }
         Players.All.Remove(who);
+        Ranks.Sync();
     }
 
     // Deaths and returns.
@@ -207,6 +221,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     protected override void Awake()
     {
         base.Awake();
+        _room = PublicData.ins;
         ILevelHost.Live = this;
         IDeathRules.Live = this;
         IScoreRules.Live = new MatchScore(this);
@@ -245,9 +260,13 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         ILevelHost.Live = null;
         IDeathRules.Live = null;
         IScoreRules.Live = null;
-        mode = BattleMode.CreateOrJoinRoom;
-        EntryMode = BattleEntryMode.Illegal;
         LeftPlayerToStartNextGame = 1;
+        if (ReferenceEquals(PublicData.ins, _room))
+        {
+            mode = BattleMode.CreateOrJoinRoom;
+            EntryMode = BattleEntryMode.Illegal;
+            GameSharingData.ins.Clear();
+        }
     }
 
     private IEnumerator ClearWinText(string text)

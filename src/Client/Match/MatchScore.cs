@@ -6,9 +6,6 @@ namespace Client.Match;
 /// <summary>What kills and crowns are worth in a match.</summary>
 internal sealed class MatchScore(GameMgr match) : IScoreRules
 {
-    /// <summary>The scores have changed.</summary>
-    public event Action? Changed;
-
     public bool IsPlaying => match.GameHasStartForMap;
 
     public bool HasCrowns => GameMgr.mode != BattleMode.Guide;
@@ -17,9 +14,9 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
 
     public int? Lives => null;
 
-    public int KillGotScore => 1;
+    public int KillGotScore => GameSharingData.ins.GamingNormalSettings?.KillGotScore ?? 1;
 
-    public int KingGotScore => 3;
+    public int KingGotScore => GameSharingData.ins.GamingNormalSettings?.KingGotScore ?? 3;
 
     public IReadOnlyList<PlayerRootScript> Characters => match.characterAllList;
 
@@ -41,5 +38,5 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
 
     public void CrownWon(PlayerInfo who) => AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
 
-    public void ScoresChanged() => Changed?.Invoke();
+    public void ScoresChanged() => match.Ranks.Sync();
 }

@@ -9,6 +9,9 @@ public sealed class Roster
 
     public List<PlayerRootScript> Alive { get; } = [];
 
+    /// <summary>Everybody, by his points.</summary>
+    public List<PlayerRootScript> BestFirst => [.. All.Where(static who => who != null).Order(PlayerRootScript.ComparerByCrown)];
+
     public PlayerRootScript? InSeat(int seat) => All.Find(who => who != null && who.info.id_in_room == seat);
 
     /// <summary>The first after this seat whom the question fits; after the last seat comes the first. Null when there is nobody.</summary>

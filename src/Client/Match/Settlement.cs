@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Player;
 
 namespace Client.Match;
@@ -29,6 +30,8 @@ internal sealed class Settlement(GameMgr match)
             return;
         }
         match.has_run_game_round_over = true;
+        match.Clock.Stop();
+        StaticData.ClearAIData();
         if (match.Levels.Wish is { } decided)
         {
             match.Players.Crown(decided.kingId);

@@ -39,7 +39,7 @@ public sealed class SoloMatchTests : GameTest
         Begin(new(Level: 2, Bots: 1, Rounds: 1));
         Host.Run(1);
         LetWin(PlayerRootScript.self!);
-        Until(() => UIMgr.ins!.activePanelLst is [{ name: "UIPanelMatchOver" }]);
+        Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
         Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crowns: 1, kills: 1 });
 
         // A jump of the fight chooses nothing yet.

@@ -62,6 +62,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             CreateAll();
         }
+        Match?.CreatedRoom.MembersChanged(true);
         TellProfile();
     }
 
@@ -85,6 +86,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             match.RemoveCharacter(fighter);
             room.RemoveSyncPlayer(player);
             Object.Destroy(fighter.gameObject);
+            match.CreatedRoom.MembersChanged(false);
         }
         else if (_profiles.GetValueOrDefault(seat) is { } profile)
         {

@@ -13,9 +13,20 @@ internal static class RoomMessages
         on.On<PlayerEntered>(static (room, who) => room.Members.Entered(who));
         on.On<PlayerLeft>(static (room, who) => room.Members.Left(who.Id));
         on.On<PlayerProfile>(static (room, profile) => room.Members.Introduce(profile));
+        // Only while the event runs: what a script keeps of a message is gone.
+        on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => IScriptHost.Live?.EventsFire("battle", "ON_MSG_LUA", [message]));
+        on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => IScriptHost.Live?.EventsFire("battle", "ON_MSG_LUA_CUSTOM", [message]));
         on.On<EnterRoomError>(static (_, _) => { });
-        on.On<YouAreHost>(static (_, _) => BattleServer.ins?.SetHost(true));
-        on.On<HostNoMore>(static (_, _) => BattleServer.ins?.SetHost(false));
+        on.On<YouAreHost>(static (_, _) =>
+        {
+            BattleServer.ins?.SetHost(true);
+            GameMgr.ins?.CreatedRoom.BecomeHost();
+        });
+        on.On<HostNoMore>(static (_, _) =>
+        {
+            BattleServer.ins?.SetHost(false);
+            GameMgr.ins?.Ranks.Sync();
+        });
         on.On<UdpInfo>(static (_, door) => BattleServer.ins?.CheckUdpServer(door));
 
         on.On<LoadLevel>(static (room, level) => Order(match =>

@@ -21,6 +21,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private readonly SoloMatch _solo = SoloMatch.Next;
     private GameMgr _match = null!;
+    private PublicData? _room;
     private float _over;
 
     private static bool IsSolo => IBattleLink.Live is { IsNetwork: true, IsAlone: true };
@@ -30,17 +31,19 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         _match = mgr;
         mgr.Room = new ServerRoom();
         Time.timeScale = 1;
-        var room = PublicData.ins;
+        var room = _room = PublicData.ins;
         if (room.ip != "")
         {
             BattleServer.ins!.Connect(room.ip, room.port, room.room_rid, room.token);
-            return;
         }
-        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(_solo.Mode), _solo.Mode);
-        var (rooms, own) = SoloRoom.Reserve(_solo);
-        MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
-        BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);
-        IBattleLink.Live.Ask(new Wire.Battle.LoadLevelRequest(Wire.Battle.LevelWish.Next, 0, 0));
+        else
+        {
+            PlayAlone();
+        }
+        if (GameMgr.EntryMode == BattleEntryMode.CreateRoom)
+        {
+            StartCoroutine(RoomLobby.Run(mgr));
+        }
     }
 
     public override void OnLevelArrived(SceneLevelInfo level)
@@ -65,8 +68,19 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     protected override void OnDestroy()
     {
-        PublicData.DestroyInstance();
-        StaticData.ClearAIData();
+        if (ReferenceEquals(PublicData.ins, _room))
+        {
+            PublicData.DestroyInstance();
+        }
+    }
+
+    private void PlayAlone()
+    {
+        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(_solo.Mode), _solo.Mode);
+        var (rooms, own) = SoloRoom.Reserve(_solo);
+        MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
+        BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);
+        IBattleLink.Live.Ask(new Wire.Battle.LoadLevelRequest(Wire.Battle.LevelWish.Next, 0, 0));
     }
 
     private void End()

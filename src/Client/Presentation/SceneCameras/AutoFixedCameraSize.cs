@@ -12,6 +12,15 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private Camera _camera = null!;
     private float _fittedTo;
     private float _fieldOfView;
+    private float _share = 1;
+
+    /// <summary>1 shows a whole level, less comes closer.</summary>
+    [NotCopied]
+    public float Share
+    {
+        get => _share;
+        set => (_share, _fittedTo) = (value, 0);
+    }
 
     protected override void Start()
     {
@@ -30,7 +39,7 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
         var size = HalfWidth / _camera.aspect;
         if (_camera.orthographic)
         {
-            _camera.orthographicSize = Mathf.Clamp(size, HalfHeight, 100);
+            _camera.orthographicSize = Mathf.Clamp(size, HalfHeight, 100) * Share;
         }
         else
         {

@@ -1,0 +1,35 @@
+local Row = Component "UIRuleRow"
+
+-- rule: see UIPanelRoom. changed() is called when the host has chosen another value.
+function Row:Show(rule, changed)
+  self.rule = rule
+  self:Say("Name", rule.name)
+  self:OnClick("Value", function()
+    self:Choose(self.at % #rule.values + 1)
+    changed()
+  end)
+  self:Choose(rule.usual or 1)
+end
+
+function Row:Choose(at)
+  self.at = at
+  local value = self.rule.values[at]
+  self:SetText("Value/Label", Utils.GetLangWords(value.text, value.count))
+end
+
+function Row:Value()
+  return self.rule.values[self.at].value
+end
+
+-- Shows what the host has chosen; a value that isn't offered here changes nothing.
+function Row:Set(value)
+  for at, known in ipairs(self.rule.values) do
+    if known.value == value then
+      self:Choose(at)
+    end
+  end
+end
+
+function Row:SetOpen(is_open)
+  self:Get("Value", EngineApi.UI.Button).interactable = is_open
+end

@@ -1,0 +1,42 @@
+-- Lies over every match that is played in a room, and listens to it.
+local Battle = Panel "UIPanelBattle"
+
+local MOST_NOTES = 5
+local HURRY = 30
+
+function Battle:Awake()
+  self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
+  self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
+  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self:SetText("Round", Utils.GetLangWords("Level {0} of {1}", now, most)) end)
+  self:Listen("uib", "PlayeWasKill", self.TellDeath)
+  self:Listen("uib", "PlayerEnterRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} is here", name)) end)
+  self:Listen("uib", "PlayerLeaveRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} has left", name)) end)
+  self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others still build the level…") end)
+  self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others wait for you…") end)
+  self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
+  self:Listen("battle", "GAME_BATTLE_OVER", self.Hide)
+end
+
+function Battle:ShowTime(_, left)
+  self:Get("Clock"):SetActive(true)
+  local time = self:Get("Clock/Time", EngineApi.UI.Text)
+  time.text = ("%d:%02d"):format(math.floor(left / 60), left % 60)
+  time.color = left <= HURRY and EngineApi.Color.New(1, 0.77, 0.24, 1) or EngineApi.Color.New(1, 0.97, 0.93, 1)
+end
+
+function Battle:TellDeath(_, killer, _, victim)
+  self:Tell(killer and killer .. " ✊ " .. victim or "💀 " .. victim)
+end
+
+function Battle:Tell(text)
+  local notes = self:Get("Notes").transform
+  if notes.childCount >= MOST_NOTES then
+    EngineApi.Object.DestroyImmediate(notes:GetChild(0).gameObject)
+  end
+  CS.UIResourcesLoader.ins:LoadLuaComponent("UIBattleNote", true, notes, false):Show(text)
+end
+
+function Battle:Wait(text)
+  self:Say("Waiting/Text", text)
+  self:Get("Waiting"):SetActive(true)
+end

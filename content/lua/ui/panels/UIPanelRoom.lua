@@ -1,0 +1,111 @@
+-- The lobby of a created room. Only its host can change the rules and start. The invite key fires ("Room", "INVITE", vid).
+local Room = Panel "UIPanelRoom"
+
+local Bridge = CS.LuaCodeBridge
+
+-- What ends a match: minutes or levels. One number holds both, so that a row can show them.
+local MINUTES, LEVELS = 1, 2
+local function ends(kind, value)
+  return kind * 1000 + value
+end
+
+-- The sources of maps, one bit each.
+local OFFICIAL, PLAYERS, MINE, OTHERS = 1, 2, 4, 8
+
+local RULES = {
+  over = { name = "Ends after", usual = 2, values = {
+    { value = ends(MINUTES, 3), text = "{0} minutes", count = 3 },
+    { value = ends(MINUTES, 5), text = "{0} minutes", count = 5 },
+    { value = ends(MINUTES, 10), text = "{0} minutes", count = 10 },
+    { value = ends(LEVELS, 5), text = "{0} levels", count = 5 },
+    { value = ends(LEVELS, 10), text = "{0} levels", count = 10 },
+  } },
+  maps = { name = "Levels", values = {
+    { value = OFFICIAL, text = "The game's" },
+    { value = PLAYERS, text = "Players' maps" },
+    { value = MINE + OTHERS, text = "Our own maps" },
+    { value = OFFICIAL + PLAYERS + MINE + OTHERS, text = "All mixed" },
+  } },
+  kill = { name = "For a knock-out", values = {
+    { value = 1, text = "1 point" }, { value = 2, text = "{0} points", count = 2 }, { value = 3, text = "{0} points", count = 3 },
+  } },
+  king = { name = "For the crown", usual = 2, values = {
+    { value = 1, text = "1 point" }, { value = 3, text = "{0} points", count = 3 }, { value = 5, text = "{0} points", count = 5 },
+  } },
+  open = { name = "Who may come", values = { { value = false, text = "Friends" }, { value = true, text = "Everybody" } } },
+}
+
+local ORDER = { "over", "maps", "kill", "king", "open" }
+
+function Room:Awake()
+  self.rows = {}
+  for _, name in ipairs(ORDER) do
+    self.rows[name] = CS.UIResourcesLoader.ins:LoadLuaComponent("UIRuleRow", true, self:Get("Sheet/Rules").transform, false)
+    self.rows[name]:Show(RULES[name], function() self:SendRules() end)
+  end
+  self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
+  self:OnClick("Sheet/Start", Bridge.GameMgrSendJoinOrCreateStartLoading)
+  self:OnClick("Corner/Leave", self.Back)
+  self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
+  self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)
+  self:Listen("battle", "JoinOrCreateRoomSelfHost", self.BecomeHost)
+  self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
+    Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} makes the rules now", name))
+  end)
+  self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
+  self:Listen("battle", "JoinOrCreateCountDown", self.Count)
+  self:Listen("Room", "LEVEL_COMES", self.Close)
+  self:SetHost(false)
+end
+
+function Room:SetHost(is_host)
+  self.is_host = is_host
+  for _, row in pairs(self.rows) do
+    row:SetOpen(is_host)
+  end
+  self:Get("Sheet/Start", EngineApi.UI.Button).interactable = is_host
+  self:Say("Sheet/Start/Label", is_host and "▶ Start" or "The host starts")
+end
+
+-- The rules of the last host go on, until this one changes them.
+function Room:BecomeHost()
+  if not self.is_host then
+    self:SetHost(true)
+    Bridge.GameMsgSendJoinOrCreateChangeHost()
+  end
+  self:SendRules()
+end
+
+function Room:SendRules()
+  local over, maps = self.rows.over:Value(), self.rows.maps:Value()
+  local function has(bit)
+    return math.floor(maps / bit) % 2 == 1
+  end
+  Bridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(has(OFFICIAL), has(PLAYERS), has(MINE), has(OTHERS),
+    math.floor(over / 1000), over % 1000, self.rows.kill:Value(), self.rows.king:Value(), self.rows.open:Value())
+end
+
+function Room:ShowRules(official, players, mine, others, kind, value, kill, king, is_open)
+  self.rows.over:Set(ends(kind, value))
+  self.rows.maps:Set((official and OFFICIAL or 0) + (players and PLAYERS or 0) + (mine and MINE or 0) + (others and OTHERS or 0))
+  self.rows.kill:Set(kill)
+  self.rows.king:Set(king)
+  self.rows.open:Set(is_open)
+end
+
+function Room:Wait()
+  self:Get("Sheet", CS.Entrance):Leave()
+  self:Get("Corner", CS.Entrance):Leave()
+end
+
+function Room:Count(left)
+  self:Get("Count"):SetActive(true)
+  self:SetText("Count", tostring(left))
+  CS.UISounds.Play("count_down_01")
+end
+
+function Room:Back()
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leave the room?", "The others will play without you.", "Leave", "Stay", function()
+    self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
+  end)
+end

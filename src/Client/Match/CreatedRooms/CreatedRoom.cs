@@ -1,0 +1,244 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Net;
+using Client.Player;
+using Client.Ui;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>
+/// A room that a player has made for others. In its lobby the host sets the rules, may send people away, and starts: after a countdown
+/// everybody asks for the first level.
+/// </summary>
+public sealed class CreatedRoom(GameMgr match)
+{
+    private const int WithCheckpoints = 1;
+    private const int WithoutCheckpoints = 2;
+
+    private Coroutine? _countDown;
+
+    /// <summary>The host has started, but the first level isn't asked for yet.</summary>
+    public bool IsStarting { get; private set; }
+
+    private static bool IsHere => GameMgr.mode == BattleMode.CreateOrJoinRoom;
+
+    private bool IsLobby => IsHere && match.IsInLobby;
+
+    private static GameSharingData Rules => GameSharingData.ins;
+
+    /// <summary>Whoever makes the rules tells them to the server too; others only repeat them for newcomers.</summary>
+    public void SendRules(GamingNormalSettings rules, bool send_to_server)
+    {
+        if (!IBattleLink.Live.IsNetwork)
+        {
+            return;
+        }
+        var message = new NormalRulesSet(rules.Map.HasFlag(GamingMapPackage.Official), rules.Map.HasFlag(GamingMapPackage.GeneralPlayer),
+            rules.Map.HasFlag(GamingMapPackage.MyMap), rules.Map.HasFlag(GamingMapPackage.OneRoomOthers),
+            Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
+        if (send_to_server)
+        {
+            IBattleLink.Live.Ask(new NormalRules(message.Official, message.Players, message.My, message.Others, rules.OverCondition, rules.OverValue));
+        }
+        IBattleLink.Live.Send(message);
+        if (IBattleLink.Live.IsHost)
+        {
+            Apply(message);
+        }
+    }
+
+    public void SendRules(GamingParkourSettings rules, bool send_to_server)
+    {
+        if (!IBattleLink.Live.IsNetwork)
+        {
+            return;
+        }
+        var message = new RaceRulesSet(rules.OverTime, (byte)(rules.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints),
+            Byte(rules.ReviveTime), rules.RoomOpen, Byte(rules.RoundNum));
+        IBattleLink.Live.Send(message);
+        if (IBattleLink.Live.IsHost)
+        {
+            Apply(message);
+        }
+        if (send_to_server)
+        {
+            IBattleLink.Live.Ask(new RaceRules());
+        }
+    }
+
+    /// <summary>Somebody has come or gone.</summary>
+    public void MembersChanged(bool hasCome)
+    {
+        if (hasCome && IsHere)
+        {
+            if (Rules.GamingNormalSettings is { } normal)
+            {
+                SendRules(normal, false);
+            }
+            else if (Rules.GamingParkourSettings is { } race)
+            {
+                SendRules(race, false);
+            }
+        }
+        if (IsLobby)
+        {
+            Tell("JoinOrCreateRoomMemberNumChange", match.characterAllList.Count);
+        }
+    }
+
+    public void SendStart()
+    {
+        if (IBattleLink.Live.IsNetwork)
+        {
+            IBattleLink.Live.Send(new StartLoading());
+            if (IBattleLink.Live.IsHost)
+            {
+                Start();
+            }
+        }
+    }
+
+    /// <summary>Everybody gets the maps before they are played.</summary>
+    public static void SendMaps(long[] maps)
+    {
+        IBattleLink.Live.Ask(new PushMaps(maps));
+        IBattleLink.Live.Send(new MapsPushed(maps));
+    }
+
+    public static void Kick(long uuid)
+    {
+        if (IBattleLink.Live is { IsNetwork: true, IsHost: true })
+        {
+            IBattleLink.Live.Send(new KickPlayer(uuid));
+        }
+    }
+
+    /// <summary>The player here is the host now. In the lobby he makes rules of his own.</summary>
+    public void BecomeHost()
+    {
+        if (IsLobby)
+        {
+            Rules.Clear();
+            Tell("JoinOrCreateRoomSelfHost");
+        }
+        match.Ranks.Sync();
+        if (IsStarting)
+        {
+            AskForLevel();
+        }
+    }
+
+    /// <summary>A level has come, whoever asked for it.</summary>
+    public void StopWaiting()
+    {
+        IsStarting = false;
+        match.StopCoroutine(_countDown);
+    }
+
+    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        On<NormalRulesSet>(static (room, rules) => room.Apply(rules));
+        On<RaceRulesSet>(static (room, rules) => room.Apply(rules));
+        On<StartLoading>(static (room, _) => room.Start());
+        On<HostChanged>(static (room, host) => room.ChangeHost(host));
+        On<KickPlayer>(static (_, who) => BeKicked(who.Uuid));
+
+        void On<T>(Action<CreatedRoom, T> handler) => on.On<T>((_, message) =>
+        {
+            if (IsHere && GameMgr.ins is { } match)
+            {
+                handler(match.CreatedRoom, message);
+            }
+        });
+    }
+
+    private static byte Byte(int value) => (byte)Math.Clamp(value, 0, byte.MaxValue);
+
+    private static void Tell(string name, params object?[] args) => IScriptHost.Live?.EventsFire("battle", name, args);
+
+    /// <summary>Rules that would give nothing or never end are none.</summary>
+    private void Apply(NormalRulesSet rules)
+    {
+        if (rules.ResultValue < 1 || rules.KillScore < 1 || rules.KingScore < 1)
+        {
+            return;
+        }
+        var maps = (rules.Official ? GamingMapPackage.Official : 0) | (rules.Players ? GamingMapPackage.GeneralPlayer : 0)
+            | (rules.My ? GamingMapPackage.MyMap : 0) | (rules.Others ? GamingMapPackage.OneRoomOthers : 0);
+        Rules.Set(new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
+        GameSelector.map_game_mode = MapGameMode.Normal;
+        if (match.IsInLobby)
+        {
+            Tell("JoinOrCreateRoomSetNormalGameRuleDone", rules.Official, rules.Players, rules.My, rules.Others, (int)rules.ResultType,
+                (int)rules.ResultValue, (int)rules.KillScore, (int)rules.KingScore, rules.IsOpen);
+        }
+    }
+
+    private void Apply(RaceRulesSet rules)
+    {
+        if (rules.ResultTime < 1 || rules.ReviveType < 1)
+        {
+            return;
+        }
+        Rules.Set(new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
+        GameSelector.map_game_mode = MapGameMode.Parkour;
+        if (match.IsInLobby)
+        {
+            Tell("JoinOrCreateRoomSetParkourGameRuleDone", rules.ResultTime, (int)rules.ReviveType, (int)rules.ReviveTime, rules.IsOpen, (int)rules.Rounds);
+        }
+    }
+
+    private void Start()
+    {
+        foreach (var who in match.characterAllList)
+        {
+            var info = who.info;
+            Tell("SyncJoinOrCreateLoadingStatus", info.uuid, info.id_in_room, info.base_info_name, info.base_info_head_type, info.base_info_sex,
+                info.base_info_lv, info.base_achieve);
+        }
+        Tell("JoinOrCreateStartLoading");
+        IBattleLink.Live.Ask(new PreloadRequest());
+        if (!IsStarting)
+        {
+            IsStarting = true;
+            _countDown = match.StartCoroutine(CountDown());
+        }
+    }
+
+    private IEnumerator CountDown()
+    {
+        for (var left = DevConfig.BattleJoinOrCreateRoomStartGameCountDownInLobby; left > 0; left--)
+        {
+            Tell("JoinOrCreateCountDown", left);
+            yield return new WaitForSecondsRealtime(1);
+        }
+        AskForLevel();
+    }
+
+    private void AskForLevel()
+    {
+        StopWaiting();
+        match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
+    }
+
+    private void ChangeHost(HostChanged host)
+    {
+        if (!IsStarting)
+        {
+            Rules.Clear();
+            Tell("JoinOrCreateChangeHost", host.Uuid.ToString(System.Globalization.CultureInfo.InvariantCulture), host.Name, host.BattleName);
+        }
+    }
+
+    private static void BeKicked(long uuid)
+    {
+        if (uuid > 0 && uuid == StaticData.luuid)
+        {
+            BattleServer.TryDisconnected(true);
+            IScriptHost.Live?.CallGlobalEvent("Battle", "BATTLE_BE_KICKED");
+        }
+    }
+}

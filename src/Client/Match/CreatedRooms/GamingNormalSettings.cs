@@ -1,0 +1,22 @@
+namespace Client.Match;
+
+/// <summary>From whom the maps of a created room come.</summary>
+[Flags]
+public enum GamingMapPackage
+{
+    None = 0,
+    Official = 1,
+    GeneralPlayer = 2,
+
+    /// <summary>The host's own.</summary>
+    MyMap = 4,
+    OneRoomOthers = 8,
+}
+
+/// <summary>How a created room plays: until a time or a number of levels is over.</summary>
+/// <param name="OverCondition">1 for minutes, 2 for levels; what <paramref name="OverValue"/> counts.</param>
+public sealed record GamingNormalSettings(
+    GamingMapPackage Map, int OverCondition, int OverValue, int KillGotScore, int KingGotScore, bool RoomOpen)
+{
+    public const int ByLevels = 2;
+}

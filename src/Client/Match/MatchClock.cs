@@ -1,0 +1,53 @@
+using Client.Core;
+using Client.Data;
+using Client.Ui;
+
+namespace Client.Match;
+
+/// <summary>How much time the match still has, by the room: first a small clock, for the last ten seconds big numbers over the stage.</summary>
+internal sealed class MatchClock(GameMgr match)
+{
+    private const int LastSeconds = 10;
+
+    /// <summary>A clock that is set back by a moment doesn't take the numbers away.</summary>
+    private const int Tolerance = 14;
+
+    private CountDownTimer? _numbers;
+
+    public int Now { get; private set; }
+
+    /// <summary>0 while nobody has told.</summary>
+    public int Most { get; private set; }
+
+    public int Left => Most - Math.Max(Now, 0);
+
+    public void Set(int now, int most)
+    {
+        (Now, Most) = (now, most);
+        if (match.IsInLobby || match.has_run_game_round_over || most < 1)
+        {
+            return;
+        }
+        var isCounting = _numbers != null;
+        if (Left <= LastSeconds || isCounting && Left <= Tolerance)
+        {
+            if (!isCounting)
+            {
+                _numbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
+                ShowSmallClock(false);
+            }
+            _numbers?.SetLeftTime(Left);
+            return;
+        }
+        if (isCounting)
+        {
+            Stop();
+            ShowSmallClock(true);
+        }
+        IScriptHost.Live?.EventsFire("uib", "SyncGameResultTypeTime", [now, Left]);
+    }
+
+    public void Stop() => Object.Destroy(_numbers == null ? null : _numbers.gameObject);
+
+    private static void ShowSmallClock(bool visible) => IScriptHost.Live?.EventsFire("uib", "SetGameResultTypeTimeVisible", [visible]);
+}

@@ -1,0 +1,58 @@
+using Client.Core;
+using Client.Player;
+using Client.Ui;
+
+namespace Client.Match;
+
+/// <summary>Tells the screen and the scripts how everybody stands, whenever that may have changed.</summary>
+internal sealed class RankList(GameMgr match)
+{
+    private int _ownRank = -1;
+
+    public void Sync()
+    {
+        UIRankList.ins?.Sync();
+        if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
+        {
+            Tell(scripts, everybody, GameMgr.mode == BattleMode.Team2V2);
+        }
+    }
+
+    private void Tell(IScriptHost scripts, List<PlayerRootScript> everybody, bool areTeams)
+    {
+        if (!areTeams)
+        {
+            scripts.EventsFire("UI", "UpdateRankListShow", [match.characterAllList.Count]);
+        }
+        var (others, hasMates) = (0, false);
+        for (var rank = 0; rank < everybody.Count; rank++)
+        {
+            var who = everybody[rank];
+            if (PlayerRootScript.IsSelf(who))
+            {
+                Fire(areTeams ? "UpdateTeam2V2RankListSelf" : "UpdateRankListSelf", who, rank);
+                if (_ownRank != -1 && _ownRank != rank)
+                {
+                    scripts.EventsFire("UI", "UpdateRankListSelfPlayAni", []);
+                }
+                _ownRank = rank;
+            }
+            else if (areTeams && PlayerRootScript.self?.IsSameTeam(who) == true)
+            {
+                hasMates = true;
+                Fire("UpdateTeam2V2RankListTeamMates", who, rank);
+            }
+            else
+            {
+                Fire(areTeams ? "UpdateTeam2V2RankList" : "UpdateRankList", who, rank, others++);
+            }
+        }
+        if (areTeams)
+        {
+            scripts.EventsFire("UI", "UpdateRankListShowTeam", [match.characterAllList.Count, hasMates]);
+        }
+
+        void Fire(string name, PlayerRootScript who, params int[] places) =>
+            scripts.EventsFire("UI", name, [who.info.score, who.info.base_info_name, who.info.base_info_head_type, .. places.Cast<object>()]);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using Client.App;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+using Client.Ui;
+
+namespace Client.Modes;
+
+/// <summary>Whoever waits in a created room may romp about in the town: nobody can get hurt there.</summary>
+internal static class RoomLobby
+{
+    private const string Town = "City";
+    private const float Street = 3;
+
+    /// <summary>The town is smaller than a level.</summary>
+    private const float View = 0.7f;
+
+    /// <summary>A task that lasts until the first level stands.</summary>
+    public static IEnumerator Run(GameMgr match)
+    {
+        yield return SceneMgr.LoadLevelAdditiveAsync(Town);
+        Base.Events.ins.FireLua("UI", "Show", "UIPanelRoom", 1);
+        if (IBattleLink.Live.IsHost)
+        {
+            // It happened before anybody could see it.
+            match.CreatedRoom.BecomeHost();
+        }
+        UIRankList.ins?.SwitchPanel(UIRankList.ELocation.JoinRoom);
+        BattleCameras.ins?.EnableWildMileeFollowCamera();
+        Zoom(View);
+        HashSet<PlayerRootScript> here = [];
+        while (match.IsInLobby)
+        {
+            foreach (var who in match.characterAllList)
+            {
+                if (who != null && here.Add(who))
+                {
+                    who.info.CanTakeDamage = false;
+                    who.PutHipAt(new Vector3(0, Street, 3 - who.info.id_in_room * 2));
+                    who.Hold(false);
+                }
+            }
+            yield return null;
+        }
+        Base.Events.ins.FireLua("Room", "LEVEL_COMES");
+        while (match.topSceneLevelInfo is null)
+        {
+            yield return null;
+        }
+        Zoom(1);
+        UIRankList.ins?.SwitchPanel(UIRankList.ELocation.GameRoom);
+        SceneMgr.UnloadLevel(Town);
+    }
+
+    private static void Zoom(float share)
+    {
+        foreach (var camera in BattleCameras.ins?.All ?? [])
+        {
+            camera.GetComponent<AutoFixedCameraSize>()!.Share = share;
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Client.Net;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Warns of a slow line.</summary>
+public sealed class ShowPingHigh : ScriptBehaviour
+{
+    private const int Noticeable = 121;
+
+    private int _shown;
+
+    public Text text = null!;
+    public GameObject badge = null!;
+
+    protected override void Start() => badge.SetActive(false);
+
+    protected override void Update()
+    {
+        var ping = BattleServer.ins is { IsNetwork: true } link ? link.Ping2 : 0;
+        badge.SetActive(ping >= Noticeable);
+        if (ping >= Noticeable && ping != _shown)
+        {
+            _shown = ping;
+            text.text = $"{ping}ms";
+        }
+    }
+}
