@@ -12,6 +12,40 @@ Online = {}
 -- One line tells that there is no server, until there was one again.
 local has_told
 
+-- The player's name on this machine; the first is drawn for him.
+function Online.name()
+  local name = EngineApi.Preferences.GetString(CS.PlayerNameList.Key, "")
+  return name ~= "" and name or CS.PlayerNameList.Draw()
+end
+
+function Online.rename(name)
+  name = Bridge.ProcessPlayerName(name)
+  if name == "" then
+    return
+  end
+  EngineApi.Preferences.SetString(CS.PlayerNameList.Key, name)
+  EngineApi.Preferences.Save()
+  CS.StaticData.name = name
+  if Online.me and Online.me.name ~= name then
+    Online.save { name = name }
+  end
+end
+
+-- Another server; the empty address means one on this machine.
+function Online.change_server(address)
+  if address == CS.ServerAddress.Chosen then
+    return
+  end
+  if address ~= "" and not CS.ServerAddress.Read(address) then
+    Events.fire("ui", "pop_msg", "That is no address.")
+    return
+  end
+  CS.ServerAddress.Chosen = address
+  has_told = false
+  Bridge.RpcClientTryDisconnected()
+  Bridge.TryCheckGatewayStatus()
+end
+
 local function take(profile)
   Online.me = profile
   local data = CS.StaticData
@@ -28,7 +62,7 @@ local function login()
   if not account or not Bridge.RpcClientIsConnected() then
     return
   end
-  Rpc.ask("player.login", { secret = account.token, name = CS.StaticData.name, version = EngineApi.Application.version }, function(answer, failure)
+  Rpc.ask("player.login", { secret = account.token, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
     if not answer then
       EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
       return
@@ -38,6 +72,8 @@ local function login()
     take(answer.profile)
     CS.Account._HasLogin = true
     has_told = false
+    -- He may have changed it while he was offline.
+    Online.rename(Online.name())
     Events.fire("Online", "LOGIN", answer)
   end)
 end

@@ -5,6 +5,7 @@ local HINT_TIME = 20
 function Home:Awake()
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
   self:OnClick("Clothes/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
+  self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end

@@ -1,0 +1,116 @@
+local Friends = Panel "UIPanelFriends"
+
+local UI = EngineApi.UI
+
+-- Seconds between looks at who is there.
+local LOOK = 3
+local SHOWN_LINES = 12
+
+function Friends:Awake()
+  self:OnClick("Sheet/Close", self.Back)
+  self:OnClick("Sheet/Create", function() self:Go(Rooms.create) end)
+  self:OnClick("Sheet/Join", function() self:Join(self:Get("Sheet/Number", UI.InputField).text) end)
+  self:OnClick("Sheet/Dice", function()
+    self:Get("Sheet/Dice", CS.inputNameButton):OnClickShot()
+    Online.rename(self:Get("Sheet/Name", UI.InputField).text)
+  end)
+  self:Field("Sheet/Name", Online.name(), function(text) Online.rename(text) end)
+  self:Field("Sheet/Server/Address", CS.ServerAddress.Chosen, function(text) Online.change_server(text) end)
+  self:Field("Sheet/Say", "", function(text, field)
+    if text ~= "" then
+      Chat.say(text, "all")
+      field.text = ""
+    end
+  end)
+  for _, line in ipairs(Chat.lines) do
+    self:AddLine(line)
+  end
+  self:Listen("Chat", "SAID", self.AddLine)
+  self:Listen("Online", "LOGIN", self.Look)
+  self:Listen("Online", "LEFT", self.ShowState)
+  self:Look()
+  self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
+end
+
+-- Calls back when the player has typed something else and is done.
+function Friends:Field(path, text, done)
+  local field = self:Get(path, UI.InputField)
+  field.text = text
+  CS.UILuaHelper.InputFieldOnEndEdit(field, function(new)
+    done(new, field)
+  end)
+end
+
+function Friends:Look()
+  self:ShowState()
+  if not Online.me then
+    return
+  end
+  Rpc.ask("player.list", {}, function(answer)
+    if answer and self.gameObject then
+      self:Get("Sheet/Nobody"):SetActive(#answer.players == 0)
+      self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person) self:Go(Rooms.invite, person) end)
+    end
+  end)
+  Rpc.ask("room.list", {}, function(answer)
+    if answer and self.gameObject then
+      self:Fill("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
+    end
+  end)
+end
+
+-- Rows are used again, so that a click doesn't fall between two of them.
+function Friends:Fill(list, kind, items, pressed)
+  self.rows = self.rows or {}
+  local rows = self.rows[list] or {}
+  self.rows[list] = rows
+  for i = 1, math.max(#items, #rows) do
+    if items[i] and not rows[i] then
+      rows[i] = CS.UIResourcesLoader.ins:LoadLuaComponent(kind, true, self:Get(list .. "/Viewport/Content").transform, false)
+    end
+    rows[i].gameObject:SetActive(items[i] ~= nil)
+    if items[i] then
+      rows[i]:Show(items[i], pressed)
+    end
+  end
+end
+
+function Friends:AddLine(line)
+  local list = self:Get("Sheet/Lines/List", UI.ScrollRect)
+  local content = list.content
+  if content.childCount >= SHOWN_LINES then
+    EngineApi.Object.DestroyImmediate(content:GetChild(0).gameObject)
+  end
+  CS.UIResourcesLoader.ins:LoadLuaComponent("UIChatLine", true, content, false):Show(line)
+  UI.LayoutRebuilder.ForceRebuildLayoutImmediate(content)
+  list.verticalNormalizedPosition = 0
+end
+
+function Friends:ShowState()
+  local state
+  if Online.me then
+    state = CS.ServerAddress.Chosen == "" and "To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows." or "You are connected."
+  else
+    state = "Looking for the server…"
+  end
+  self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
+end
+
+function Friends:Join(vid)
+  if vid ~= "" then
+    self:Go(Rooms.join, vid)
+  end
+end
+
+-- Leaves for a room, if that can be.
+function Friends:Go(how, ...)
+  if not Online.me then
+    Events.fire("ui", "pop_msg", "No server in reach. You can play on your own.")
+    return
+  end
+  how(...)
+end
+
+function Friends:Back()
+  self:Close()
+end
