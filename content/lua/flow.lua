@@ -73,8 +73,16 @@ local function go(place)
 end
 
 local function start_match(mode, level)
-  Bridge.PrepareSoloMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
-  Loading.Scene("GameLobby")
+  local function alone()
+    Bridge.PrepareSoloMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
+    Loading.Scene("GameLobby")
+  end
+  -- Whoever wants a certain level gets it for himself.
+  if level == 0 then
+    Rooms.match(mode, alone)
+  else
+    alone()
+  end
 end
 
 Events.add("Scene", "LOADED", enter)

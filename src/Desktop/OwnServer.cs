@@ -13,14 +13,14 @@ internal sealed class OwnServer : IDisposable
 
     private readonly Lock _gate = new();
     private GameServer? _server;
+    private bool _isReplaced;
 
     /// <summary>What the game tells a server about itself.</summary>
     public static ServerOptions Describe(IPAddress address) => new()
     {
         Address = address,
         DataFolder = Path.Combine(Application.persistentDataPath, "server"),
-        Levels = [.. Read<ConfigScene>().scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
-            .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))],
+        Levels = GameLevels.ForServer(Read<ConfigScene>()),
         BotNames = Read<ConfigBotNames>().names,
         BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
         Words = ContentFiles.ReadText("Config/words.txt") ?? "",
@@ -31,12 +31,16 @@ internal sealed class OwnServer : IDisposable
     {
         lock (_gate)
         {
-            var options = Describe(IPAddress.Loopback);
-            if (_server is null && Answers(options.WebPort))
+            var options = Describe(IPAddress.Loopback) with { MakesWay = true };
+            if (_server is null && (Answers(options.WebPort) || _isReplaced && ComesUp(options.WebPort)))
             {
                 return Task.FromResult(Address(options.WebPort));
             }
-            _server ??= GameServer.Start(options);
+            if (_server is null)
+            {
+                _server = GameServer.Start(options);
+                _server.Replaced += MakeWay;
+            }
             return Task.FromResult(Address(_server.Options.WebPort));
         }
     }
@@ -44,7 +48,12 @@ internal sealed class OwnServer : IDisposable
     /// <summary>Runs a server for friends until somebody ends it.</summary>
     public static void Serve()
     {
-        using var server = GameServer.Start(Describe(IPAddress.Any));
+        var options = Describe(IPAddress.Any);
+        if (Answers(options.WebPort))
+        {
+            GameServer.AskForPlace(Address(options.WebPort));
+        }
+        using var server = GameServer.Start(options);
         using var end = new ManualResetEventSlim();
         Console.CancelKeyPress += (_, key) =>
         {
@@ -67,6 +76,29 @@ internal sealed class OwnServer : IDisposable
     }
 
     public void Dispose() => _server?.Dispose();
+
+    /// <summary>The one that replaces ours needs a moment.</summary>
+    private static bool ComesUp(int port)
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            if (Answers(port))
+            {
+                return true;
+            }
+            Thread.Sleep(100);
+        }
+        return false;
+    }
+
+    private void MakeWay()
+    {
+        lock (_gate)
+        {
+            _server?.Dispose();
+            (_server, _isReplaced) = (null, true);
+        }
+    }
 
     private static string Address(int port) => $"http://{IPAddress.Loopback}:{port}";
 

@@ -25,12 +25,15 @@ public sealed class GameServer : IDisposable
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, links, methods, people, matches.Matchmaker);
         // The last, since players find the others through it.
-        _web = new WebDoor(options, maps, texts, _gateway.Port);
+        _web = new WebDoor(options, maps, texts, _gateway.Port, () => Replaced?.Invoke());
         Options = options with { WebPort = _web.Port, BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port };
     }
 
     /// <summary>How a server answers "GET /hello". One that speaks otherwise has other answers.</summary>
     public static string Greeting { get; } = GatewayJson.Write(new { Server = 1 });
+
+    /// <summary>Another server wants to take its place. Raised on a thread of the pool; whoever has started this one ends it.</summary>
+    public event Action? Replaced;
 
     /// <summary>As asked for, but with the real ports.</summary>
     public ServerOptions Options { get; }
@@ -38,6 +41,29 @@ public sealed class GameServer : IDisposable
     public BattleRooms Rooms { get; }
 
     public static GameServer Start(ServerOptions options) => new(options);
+
+    /// <summary>Asks a game's own server to go, and waits until it has. One for friends stays.</summary>
+    public static void AskForPlace(string address)
+    {
+        using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(1) };
+        try
+        {
+            using var wish = new HttpRequestMessage(HttpMethod.Post, address + "/make-way") { Headers = { { WebDoor.MakeWayHeader, "1" } } };
+            if (!client.Send(wish).IsSuccessStatusCode)
+            {
+                return;
+            }
+            for (var i = 0; i < 30; i++)
+            {
+                Thread.Sleep(50);
+                client.Send(new(HttpMethod.Get, address + "/hello")).Dispose();
+            }
+        }
+        catch (HttpRequestException)
+        {
+            // It has gone.
+        }
+    }
 
     public void Dispose()
     {

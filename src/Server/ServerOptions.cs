@@ -39,6 +39,9 @@ public sealed record ServerOptions
     /// <summary>A bad line to try the game on.</summary>
     public NetworkConditions Conditions { get; init; }
 
+    /// <summary>It goes when another server on this machine wants its ports, as one for friends does.</summary>
+    public bool MakesWay { get; init; }
+
     /// <summary>For developers: who asks for a room that nobody has reserved gets one. Only for players on this machine.</summary>
     public bool HasOpenRooms { get; init; }
 

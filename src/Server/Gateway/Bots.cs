@@ -6,19 +6,24 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     /// <summary>Accounts of people have higher ones.</summary>
     private const int LastUuid = 999_999;
     private const int Heads = 12;
+    private const int Colors = 7;
 
     public IEnumerable<long> NewUuids(int count) => Enumerable.Range(0, count).Select(_ => (long)random.Next(1, LastUuid + 1));
 
     /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
-    public object[][] Profiles(ReservedRoom room, int score, string roomName = "")
+    public object[][] Profiles(ReservedRoom room, int score)
     {
         // The same names for all who ask.
         var order = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
         var free = names.OrderBy(_ => order.Next()).ToArray();
-        return [.. room.Seats.Where(static seat => seat.IsBot).Select((seat, i) => new object[]
+        return [.. room.Seats.Where(static seat => seat.IsBot).Select((seat, i) =>
         {
-            seat.Id, seat.Uuid, order.Next(1, Heads + 1), free.Length > 0 ? free[i % free.Length] : $"Bot {seat.Id}", "", order.Next(1, 3), 1 + order.Next(score / 100 + 3),
-            Math.Max(0, score + order.Next(-50, 51)), "", order.Next(1, 8), false, "", 1 + order.Next(kinds),
+            var name = free.Length > 0 ? free[i % free.Length] : $"Bot {seat.Id}";
+            return new object[]
+            {
+                seat.Id, seat.Uuid, order.Next(1, Heads + 1), name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3), Math.Max(0, score + order.Next(-50, 51)),
+                "", order.Next(1, Colors + 1), false, "", 1 + order.Next(kinds),
+            };
         })];
     }
 }

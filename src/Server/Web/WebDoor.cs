@@ -7,12 +7,14 @@ namespace Server;
 /// <summary>What players' machines fetch: where the gateway is, maps, news, updates.</summary>
 internal sealed partial class WebDoor : IDisposable
 {
+    public const string MakeWayHeader = "X-Make-Way";
+
     private const int LongestNotice = 500;
 
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
 
-    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, int gatewayPort)
+    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, int gatewayPort, Action replaced)
     {
         var updates = new Updates(options.DataFolder);
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
@@ -28,6 +30,19 @@ internal sealed partial class WebDoor : IDisposable
         Get("/(notify_(?:login|dynamic).txt)", call => call.Text(files.ReadText(call.Part(1)) is { Length: <= LongestNotice } notice ? notice : null));
         Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));
         _routes.Add(("POST", Whole("/moderate"), call => Moderation.Answer(call, texts)));
+
+        if (options.MakesWay)
+        {
+            // The header keeps web pages from sending it.
+            _routes.Add(("POST", Whole("/make-way"), call =>
+            {
+                if (call.Context.Request.Headers.ContainsKey(MakeWayHeader) && System.Net.IPAddress.IsLoopback(call.Context.Connection.RemoteIpAddress!))
+                {
+                    Task.Run(replaced);
+                }
+                return call.Text("");
+            }));
+        }
 
         _server = new WebServer(options.Address, options.WebPort, Answer);
     }

@@ -21,6 +21,7 @@ function Settings:Awake()
   end)
   self:OnClick("Sheet/Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
   self:AddLanguages()
+  self:AddServer()
   self:AddKeys()
   self:Listen("Settings", "KEYS", self.AddKeys)
   self:OnClick("Sheet/Keys/Reset", function()
@@ -29,8 +30,15 @@ function Settings:Awake()
   end)
 end
 
+function Settings:AddServer()
+  local field = self:Get("Sheet/Server/Address", UI.InputField)
+  field.text = CS.ServerAddress.Chosen
+  CS.UILuaHelper.InputFieldOnEndEdit(field, Online.change_server)
+end
+
 function Settings:Open(in_match)
   self:Get("Sheet/Leave"):SetActive(in_match == true)
+  self:Get("Sheet/Server"):SetActive(not in_match)
 end
 
 function Settings:AddSwitch(path, is_on, changed)
