@@ -196,4 +196,8 @@ return {
   ["Let's go"] = "走起",
   ["Not now"] = "现在不行",
   ["Looking for players…"] = "正在寻找玩家……",
+  ["The game has got new things. Here they come!"] = "游戏有新内容，马上就来！",
+  ["There is a new version"] = "有新版本了",
+  ["This one can't go online any more."] = "这个版本不能再联网了。",
+  ["Get it"] = "去下载",
 }
