@@ -19,13 +19,14 @@ public sealed class GameServer : IDisposable
         var (players, people, methods) = (new Players(_database), new People(), new Methods());
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
         _chat = new ChatDoor(options, links, players, Rooms, texts);
-        new PlayerMethods(players, people, texts, Rooms, link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid) }).AddTo(methods);
+        var voices = new VoiceMail(options.Clock);
+        new PlayerMethods(players, people, texts, Rooms, link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
         new MapMethods(maps, texts, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
         var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, links, methods, people, matches.Matchmaker);
         // The last, since players find the others through it.
-        _web = new WebDoor(options, maps, texts, _gateway.Port, () => Replaced?.Invoke());
+        _web = new WebDoor(options, maps, texts, voices, _gateway.Port, () => Replaced?.Invoke());
         Options = options with { WebPort = _web.Port, BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port };
     }
 

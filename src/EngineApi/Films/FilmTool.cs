@@ -18,7 +18,7 @@ internal static class FilmTool
     /// <summary>Films go in and out through its input and output. Null when it isn't there.</summary>
     public static Process? TryStart(params string[] args)
     {
-        var how = new ProcessStartInfo("ffmpeg", ["-v", "error", "-nostdin", "-y", .. args])
+        var how = new ProcessStartInfo("ffmpeg", ["-v", "quiet", "-nostdin", "-y", .. args])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

@@ -14,7 +14,7 @@ internal sealed partial class WebDoor : IDisposable
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
 
-    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, int gatewayPort, Action replaced)
+    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, VoiceMail voices, int gatewayPort, Action replaced)
     {
         var updates = new Updates(options.DataFolder);
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
@@ -29,6 +29,8 @@ internal sealed partial class WebDoor : IDisposable
         Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
         Get("/(notify_(?:login|dynamic).txt)", call => call.Text(files.ReadText(call.Part(1)) is { Length: <= LongestNotice } notice ? notice : null));
         Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));
+        Get("/voice/([0-9a-f]{32})", call => call.Bytes(voices.Find(call.Part(1))));
+        _routes.Add(("POST", Whole("/voice"), voices.Take));
         _routes.Add(("POST", Whole("/moderate"), call => Moderation.Answer(call, texts)));
 
         if (options.MakesWay)
@@ -88,13 +90,15 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
     public Task Exact(object value) => Text(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
 
     /// <summary>404 without a body for null. All answers tell their length: the game takes no others.</summary>
-    public async Task Text(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK)
+    public Task Text(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK) =>
+        Bytes(text is null ? null : Encoding.UTF8.GetBytes(text), type, status);
+
+    public async Task Bytes(byte[]? bytes, string type = "application/octet-stream", int status = StatusCodes.Status200OK)
     {
-        Context.Response.StatusCode = text is null ? StatusCodes.Status404NotFound : status;
-        var bytes = Encoding.UTF8.GetBytes(text ?? "");
+        Context.Response.StatusCode = bytes is null ? StatusCodes.Status404NotFound : status;
         Context.Response.ContentType = type;
-        Context.Response.ContentLength = bytes.Length;
-        await Context.Response.Body.WriteAsync(bytes).ConfigureAwait(false);
+        Context.Response.ContentLength = bytes?.Length ?? 0;
+        await Context.Response.Body.WriteAsync(bytes ?? []).ConfigureAwait(false);
     }
 
     public async Task File(string? path)

@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Maps;
 using Client.Net;
 using Client.Script;
+using Client.Sdk;
 
 namespace Client.Tests.Net;
 
@@ -38,6 +39,19 @@ public sealed class WebTests : OnlineTest
         LuaMgr.ins!.Eval("CS.HttpTaskMgr.ins:AddTaskMultiSprite('http://127.0.0.1:1/', 'other.png', function(...) count = select('#', ...) end)");
         Wait(() => LuaMgr.ins.luaState!.Get<double?>("count") == 0);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void OnlyPlayersSendVoicesAndEverybodyHearsThem()
+    {
+        GoOnline();
+        var sound = new byte[50_000];
+        Array.Fill(sound, (byte)7, 100, 100);
+        Assert.Equal(403, Done(WebRequest.PostBytes(Address + "/voice", sound, "somebody")).code);
+        Assert.Equal(403, Done(WebRequest.PostBytes(Address + "/voice", new byte[300_000], VoiceMgr.Token!)).code);
+        var id = Done(WebRequest.PostBytes(Address + "/voice", sound, VoiceMgr.Token!)).text;
+        Assert.Equal(sound, Done(WebRequest.Get($"{Address}/voice/{id}")).bytes);
+        Assert.Equal(404, Done(WebRequest.Get($"{Address}/voice/{new string('0', 32)}")).code);
     }
 
     [Fact]
@@ -91,4 +105,10 @@ public sealed class WebTests : OnlineTest
     private void Put(string name, string text) => Put(name, System.Text.Encoding.UTF8.GetBytes(text));
 
     private void Put(string name, byte[] bytes) => WholeFile.Write(Path.Combine(ServerFolder, name), bytes);
+
+    private WebRequest Done(WebRequest request)
+    {
+        Wait(() => request.isDone);
+        return request;
+    }
 }

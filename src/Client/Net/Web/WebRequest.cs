@@ -22,10 +22,10 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <param name="Code">0 when none came.</param>
     private readonly record struct Answer(int Code, byte[] Bytes, string Error);
 
-    private WebRequest(string url, Func<HttpContent>? body, float seconds)
+    private WebRequest(string url, Func<HttpContent>? body, float seconds, string? right = null)
     {
         // Even the first look at the network takes a moment.
-        _answer = Task.Run(() => Ask(url, body?.Invoke(), seconds));
+        _answer = Task.Run(() => Ask(url, body?.Invoke(), seconds, right));
     }
 
     public bool isDone => _answer.IsCompleted;
@@ -51,12 +51,19 @@ public sealed class WebRequest : CustomYieldInstruction
     public static WebRequest PostForm(string url, string field, string value, float seconds = TimeOut) =>
         new(url, () => new FormUrlEncodedContent([new(field, value)]), seconds);
 
-    private static async Task<Answer> Ask(string url, HttpContent? body, float seconds)
+    /// <param name="right">Shows that one may.</param>
+    public static WebRequest PostBytes(string url, byte[] bytes, string right) => new(url, () => new ByteArrayContent(bytes), TimeOut, right);
+
+    private static async Task<Answer> Ask(string url, HttpContent? body, float seconds, string? right)
     {
         try
         {
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url) { Content = body };
+            if (right is not null)
+            {
+                request.Headers.TryAddWithoutValidation("Authorization", right);
+            }
             using var answer = await s_client.Value.SendAsync(request, limit.Token).ConfigureAwait(false);
             return new((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), "");
         }

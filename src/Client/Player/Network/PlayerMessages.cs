@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Data;
 using Client.Match;
+using Client.Sdk;
 using Wire.Battle;
 
 namespace Client.Player;
@@ -19,6 +20,7 @@ internal static class PlayerMessages
         on.On<ShieldRaised>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncStartBlock());
         on.On<ShieldTimeOut>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
         on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
+        on.On<VoiceMessage>(static (_, m) => VoiceMgr.StartDownload(m.FileId));
         on.On<PlayerEmote>(static (room, m) => room.PlayFacial(m.Uuid, m.Face));
         on.On<PhysicsBad>(static (room, m) =>
         {

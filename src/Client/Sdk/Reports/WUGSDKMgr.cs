@@ -13,6 +13,7 @@ public static class WUGSDKMgr
         if (!string.IsNullOrEmpty(uuid) && uuid != s_lastUuid)
         {
             s_lastUuid = uuid;
+            VoiceController.Live.OnInit(uuid);
             GTPushBinding.bindAlias(uuid);
         }
     }

@@ -1,0 +1,109 @@
+using Client.Data;
+
+namespace Client.Sdk;
+
+public enum eVoiceMode
+{
+    RealTime = 0,
+
+    /// <summary>Recorded messages.</summary>
+    OfflineVoice = 1,
+}
+
+/// <summary>A service through which players of a room hear each other at once. The game has none; it sends recorded messages.</summary>
+public interface IVoiceRoom
+{
+    static IVoiceRoom? Live { get; set; }
+
+    void Enter(string room, string user);
+
+    void Exit();
+
+    void SetEffect(int type);
+}
+
+/// <summary>The switches of voice chat, for scripts.</summary>
+public sealed class VoiceController
+{
+    private const int On = 1;
+
+    private float _volumeScaleRate = 0.5f;
+
+    /// <summary>The one of this program.</summary>
+    public static VoiceController Live { get; } = new();
+
+    public eVoiceMode VoiceMode { get; set; } = eVoiceMode.OfflineVoice;
+
+    public string OpenID { get; private set; } = "";
+
+    public string? RoomId { get; set; }
+
+    public bool IsEnableMic { get; private set; } = true;
+
+    public bool IsEnableSpeaker { get; private set; } = true;
+
+    /// <summary>How loud others are, 0 to 1.</summary>
+    public float SpeakerVolume { get; private set; } = 1;
+
+    public void OnInit(string openId) => OpenID = DevConfig.EnableVoice ? openId : "";
+
+    public void Uninit()
+    {
+        ExitRoom();
+        OpenID = "";
+    }
+
+    /// <summary>False while the player hasn't allowed it.</summary>
+    public bool EnableMic(bool on)
+    {
+        IsEnableMic = on && WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.RECORD_AUDIO);
+        if (on && !IsEnableMic)
+        {
+            WPermissionUtils.RequestPermissionSequence([WPermissionUtils.ePermission.RECORD_AUDIO]);
+        }
+        ScaleSound();
+        return IsEnableMic;
+    }
+
+    public bool EnableSpeaker(bool on)
+    {
+        IsEnableSpeaker = on;
+        ScaleSound();
+        return true;
+    }
+
+    public int GetMicState() => IsEnableMic ? On : 0;
+
+    public int GetSpeakerState() => IsEnableSpeaker ? On : 0;
+
+    public void SetSpeakerVolume(float value) => SpeakerVolume = Math.Clamp(value, 0, 1);
+
+    /// <summary>Music and effects are played at this part of their volume while players talk to each other at once.</summary>
+    public void SetVolumeScaleRate(float value)
+    {
+        _volumeScaleRate = value;
+        ScaleSound();
+    }
+
+    public void EnterRoom()
+    {
+        if (DevConfig.EnableVoice && VoiceMode == eVoiceMode.RealTime && RoomId is { } room)
+        {
+            IVoiceRoom.Live?.Enter(room, OpenID);
+            ScaleSound();
+        }
+    }
+
+    public void ExitRoom()
+    {
+        IVoiceRoom.Live?.Exit();
+        RoomId = null;
+        ScaleSound();
+    }
+
+    private void ScaleSound()
+    {
+        var isTalking = IVoiceRoom.Live is not null && RoomId is not null && (IsEnableMic || IsEnableSpeaker);
+        Settings.VoiceScale = isTalking ? _volumeScaleRate : 1;
+    }
+}

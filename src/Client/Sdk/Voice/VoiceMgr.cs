@@ -1,0 +1,117 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Net;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.Sdk;
+
+/// <summary>Recorded messages in a battle: one is spoken, sent through the server and announced; those of others are played one by one.</summary>
+public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
+{
+    private const int Length = 5;
+    private const int MostWaiting = 8;
+
+    private readonly Queue<string> _downLoadQueue = [];
+    private AudioSource _speaker = null!;
+    private bool _isPlaying;
+
+    /// <summary>Lets this player send; the server gives it at each login.</summary>
+    public static string? Token { get; set; }
+
+    [NotCopied] public bool IsRecording { get; private set; }
+
+    private static VoiceController Switches => VoiceController.Live;
+
+    /// <summary>False while something is said already, or nobody could hear it.</summary>
+    public static bool StartRecord()
+    {
+        if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Switches.IsEnableMic || Token is not { } token)
+        {
+            return false;
+        }
+        mgr.StartCoroutine(mgr.Record(token));
+        return true;
+    }
+
+    /// <summary>Somebody has said something.</summary>
+    public static void StartDownload(string fileId)
+    {
+        if (ins is { } mgr && DevConfig.EnableVoice && Switches.IsEnableSpeaker && mgr._downLoadQueue.Count < MostWaiting
+            && fileId.Length == 32 && fileId.All(char.IsAsciiHexDigit))
+        {
+            mgr._downLoadQueue.Enqueue(fileId);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _speaker = gameObject.AddComponent<AudioSource>();
+    }
+
+    protected override void Update()
+    {
+        if (!IsRecording && !_isPlaying && _downLoadQueue.TryDequeue(out var next))
+        {
+            StartCoroutine(Play(next));
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (IsRecording || _isPlaying)
+        {
+            Settings.ins?.ResumeAudio();
+        }
+    }
+
+    private static string Address(string more) => NetConfig.GateWayWWW_IP + "/voice" + more;
+
+    private IEnumerator Record(string token)
+    {
+        IsRecording = true;
+        Settings.ins?.PauseAudio();
+        var recording = Microphone.Record(Length);
+        yield return new WaitUntil(() => recording.IsCompleted);
+        Settings.ins?.ResumeAudio();
+        if (recording.Result is { } sound)
+        {
+            var sending = WebRequest.PostBytes(Address(""), sound, token);
+            yield return sending;
+            if (sending.isOk && PlayerRootScript.self is { } speaker)
+            {
+                IBattleLink.Live.Send(new VoiceMessage(speaker.syncPlayer.id, sending.text));
+            }
+        }
+        else
+        {
+            Base.Events.ins.FireLua("ui", "pop_msg", "No microphone was found.");
+        }
+        IsRecording = false;
+    }
+
+    private IEnumerator Play(string id)
+    {
+        _isPlaying = true;
+        var message = WebRequest.Get(Address("/" + id));
+        yield return message;
+        if (message.isOk)
+        {
+            var unpacking = Microphone.Unpack(message.bytes);
+            yield return new WaitUntil(() => unpacking.IsCompleted);
+            if (unpacking.Result is { } clip)
+            {
+                Settings.ins?.PauseAudio();
+                (_speaker.clip, _speaker.volume) = (clip, Switches.SpeakerVolume);
+                _speaker.Play();
+                yield return new WaitForSecondsRealtime(clip.length);
+                Settings.ins?.ResumeAudio();
+            }
+        }
+        _isPlaying = false;
+    }
+}

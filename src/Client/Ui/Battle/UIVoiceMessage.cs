@@ -1,0 +1,33 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Sdk;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>The key to say something to all others in the battle. It is only there where somebody could hear it.</summary>
+public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
+{
+    public Button? btn;
+
+    /// <summary>Shown while the game listens.</summary>
+    public GameObject? ani;
+
+    public void OnClickMic()
+    {
+        if (!VoiceMgr.StartRecord())
+        {
+            UIPopMsg.Show("正在录音或者说话!");
+        }
+    }
+
+    protected override void Start() => btn?.onClick?.AddListener(OnClickMic);
+
+    protected override void Update()
+    {
+        var isThere = DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice && !IBattleLink.Live.IsAlone;
+        btn?.gameObject.SetActive(isThere);
+        ani?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
+    }
+}

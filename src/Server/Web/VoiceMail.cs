@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+
+namespace Server;
+
+/// <summary>What players say to each other in battles. It is kept in memory, and not for long.</summary>
+internal sealed class VoiceMail(TimeProvider clock)
+{
+    private const int LongestMessage = 200 * 1024;
+    private const int MostMessages = 200;
+    private static readonly TimeSpan s_lifetime = TimeSpan.FromHours(1);
+
+    private readonly ConcurrentDictionary<long, string> _tokens = new();
+    private readonly LinkedList<(string Id, DateTimeOffset Time, byte[] Sound)> _messages = [];
+
+    /// <summary>Lets an account send, until it logs in again.</summary>
+    public string NewToken(long uuid) => _tokens[uuid] = RandomNumberGenerator.GetHexString(32, true);
+
+    /// <summary>Answers the message's id, by which everybody can fetch it.</summary>
+    public async Task Take(Call call)
+    {
+        var request = call.Context.Request;
+        if (!_tokens.Values.Contains(request.Headers.Authorization.ToString()) || request.ContentLength is not (> 0 and <= LongestMessage))
+        {
+            await call.Text("", status: StatusCodes.Status403Forbidden).ConfigureAwait(false);
+            return;
+        }
+        call.Context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = LongestMessage;
+        var sound = new byte[(int)request.ContentLength];
+        await request.Body.ReadExactlyAsync(sound, call.Context.RequestAborted).ConfigureAwait(false);
+        var id = RandomNumberGenerator.GetHexString(32, true);
+        lock (_messages)
+        {
+            Forget();
+            _messages.AddLast((id, clock.GetUtcNow(), sound));
+        }
+        await call.Text(id).ConfigureAwait(false);
+    }
+
+    /// <summary>Null when there is none, or none any more.</summary>
+    public byte[]? Find(string id)
+    {
+        lock (_messages)
+        {
+            Forget();
+            return _messages.FirstOrDefault(message => message.Id == id).Sound;
+        }
+    }
+
+    private void Forget()
+    {
+        while (_messages.First is { } oldest && (_messages.Count >= MostMessages || clock.GetUtcNow() - oldest.Value.Time > s_lifetime))
+        {
+            _messages.RemoveFirst();
+        }
+    }
+}
