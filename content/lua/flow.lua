@@ -23,6 +23,7 @@ function places.GameLogin()
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
   Bridge.GameLoginStartSpawnWeapons()
+  Editor.OfferRecovery()
 end
 
 function places.SkinGallery()
@@ -34,6 +35,10 @@ function places.GameLobby()
   Panels.Open("UIPanelBattle", Layer.Display)
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
+
+function places.MapEditor() end
+
+function places.MapEditorPreview() end
 
 local function here()
   return EngineApi.SceneManager.activeScene.name
@@ -120,6 +125,7 @@ on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 -- The back key, when no panel wants it.
 on("Game", "QUITGAME", go "GameLogin", "SkinGallery")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
+on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()
   Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
 end, "GameLogin")

@@ -209,4 +209,15 @@ return {
   ["灯火通明的城堡"] = "A castle full of lights",
   ["大海"] = "Sea",
   ["海风与浪花"] = "Wind and waves",
+
+  ["场景物件不能为空"] = "Build something to stand on first",
+  ["您当前物体有重叠,请检查关卡!"] = "Two things lie over each other. Have a look!",
+  ["您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？"] = "No weapon will appear on this map. Shall it be a fist fight?",
+  ["地形刷组件数量达到上限!"] = "That is all the ground a map can have!",
+  ["组件数量达到上限!"] = "That is all a map can hold!",
+  ["这张地图在别处被修改过，已另存为副本"] = "This map was changed elsewhere: yours is saved as a copy",
+  ["保存失败，磁盘可能已满"] = "It couldn't be saved. Is the disk full?",
+  ["自动保存失败，磁盘可能已满"] = "No copy could be put down. Is the disk full?",
+  ["地图文件已损坏，已恢复上一次保存的版本"] = "The map's file was damaged: this is the state before it",
+  ["已保存"] = "Saved",
 }

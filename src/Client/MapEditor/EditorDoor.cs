@@ -44,6 +44,18 @@ public static class EditorDoor
     /// <summary>Saves the map; false when it can't be written. The editor stays open.</summary>
     public static bool Save() => EditedMap.Current?.Save(MapObjectRoot.ins is { } root ? root.SerializeToJson(true) : MapObjectRoot.record_json) == true;
 
+    /// <summary>Publishes the map as it is now. The editor stays open, and keeps the map on this machine too until it is left.</summary>
+    public static void SettingPublish(Action<bool, string> reply)
+    {
+        if (EditedMap.Current is not { } edited)
+        {
+            reply(false, "");
+            return;
+        }
+        var json = MapObjectRoot.ins is { } root ? root.SerializeToJson(true) : MapObjectRoot.record_json;
+        Publishing.Publish(json, edited.Id, edited.IsGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
+    }
+
     /// <summary>Leaves without saving.</summary>
     public static void SettingQuit()
     {

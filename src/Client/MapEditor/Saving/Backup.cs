@@ -52,8 +52,9 @@ public sealed class Backup : IDisposable
 
     public void Dispose() => _lock.Dispose();
 
-    private static IEnumerable<MapFile> Each() => Enumerable.Range(1, MostEditors)
-        .Select(static number => $"{StaticData.uuid}_auto_save_tmp{(number > 1 ? "_" + number : "")}.json")
+    /// <summary>Also those from before a login.</summary>
+    private static IEnumerable<MapFile> Each() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
+        .SelectMany(static owner => Enumerable.Range(1, MostEditors).Select(number => $"{owner}{LocalStorageMapTmp.Backups}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
 
     /// <summary>The system lets go of the lock when the program ends, however it does.</summary>

@@ -77,7 +77,7 @@ public sealed class EditedMap
     /// <summary>False when it can't be written: then the map stays open, and its backup stays.</summary>
     public bool Save(string json)
     {
-        if (File.Read() is { } there && there != _seen && there != json)
+        if (File.Read(out var isEarlier) is { } there && !isEarlier && there != _seen && there != json)
         {
             Id = NewId();
             UIPopMsg.Show("这张地图在别处被修改过，已另存为副本");

@@ -17,13 +17,17 @@ public sealed class EditorKeys : ScriptBehaviour
     /// <summary>Held keys say the same again after a while, as they do when one types.</summary>
     private readonly KeyRepeat _repeat = new();
 
+    /// <summary>A dialog is open, or somebody types a name.</summary>
+    internal static bool IsBusyElsewhere => EventSystem.current is { } events
+        && (events.navigationRoot is { } panel && panel != null || events.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() != null);
+
     private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
 
     private static bool IsControl => Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl);
 
     protected override void Update()
     {
-        if (UIMgr.ins is { activePanelLst.Count: > 0 } || EventSystem.current?.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() != null)
+        if (IsBusyElsewhere)
         {
             return;
         }
@@ -47,9 +51,11 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             TestPlay.Begin();
         }
-        if (Input.GetKeyDown(KeyCode.Escape))
+        // First out of what one is doing; the next one leads out of the editor.
+        if (Input.GetKeyDown(KeyCode.Escape) && EditorSelection.activeGameObject is not null)
         {
-            Leave();
+            Input.UseBackKey();
+            MapEditorInputMgr.ins.ClearSelectObject();
         }
     }
 
@@ -85,19 +91,6 @@ public sealed class EditorKeys : ScriptBehaviour
         else if (EditorView.ins is { } view)
         {
             view.Move(way * view.Size / 5);
-        }
-    }
-
-    /// <summary>First out of what one is doing, then out of the editor.</summary>
-    private static void Leave()
-    {
-        if (EditorSelection.activeGameObject != null)
-        {
-            MapEditorInputMgr.ins.ClearSelectObject();
-        }
-        else
-        {
-            Base.Events.ins.FireLua("map_editor", "open_settings");
         }
     }
 }

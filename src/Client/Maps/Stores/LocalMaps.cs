@@ -10,7 +10,7 @@ public static class LocalMaps
     private const string Times = "__local_map_version_time";
 
     public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Below(
-        LocalStorageMapTmp.ins.GetRootDirectory(), $"{StaticData.uuid}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
+        LocalStorageMapTmp.ins.GetRootDirectory(), $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
 
     /// <summary>An ordinary map of this id, else one for the gallery; null when there is neither.</summary>
     public static MapFile? Find(string? id, out bool isGallery)
@@ -66,7 +66,7 @@ public static class LocalMaps
             Debug.LogWarning($"The map {id} can't have the time {time}.");
             return;
         }
-        var key = $"{StaticData.uuid}__{Times}";
+        var key = $"{LocalStorageMapTmp.ins.Owner}__{Times}";
         var times = Json.Decode(Preferences.GetString(key));
         times[id] = time;
         Preferences.SetString(key, times.ToJson());

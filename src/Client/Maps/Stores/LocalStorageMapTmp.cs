@@ -8,7 +8,38 @@ namespace Client.Maps;
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {
+    /// <summary>After the player's id, what is put down while somebody builds.</summary>
+    public const string Backups = "_auto_save_tmp";
+
+    private const string LastOwner = "map_owner";
+
     protected internal override bool IsCache => false;
+
+    /// <summary>
+    /// Whose maps these are. Without a login they are those of whoever played last, and what was built before the first login comes along to
+    /// the account.
+    /// </summary>
+    public string Owner
+    {
+        get
+        {
+            var last = Preferences.GetString(LastOwner);
+            if (StaticData.uuid is not { Length: > 0 } owner || owner == last)
+            {
+                return last;
+            }
+            Preferences.SetString(LastOwner, owner);
+            Preferences.Save();
+            foreach (var file in last.Length > 0 ? [] : FilesLike("_*.json*"))
+            {
+                if (!file.Name.StartsWith(Backups, StringComparison.Ordinal))
+                {
+                    Try(() => file.MoveTo(Path.Combine(GetRootDirectory(), owner + file.Name)));
+                }
+            }
+            return owner;
+        }
+    }
 
     public override string GetRoot() => "MapTmp";
 
@@ -30,5 +61,5 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     // The underscore keeps players apart whose ids begin alike.
     private IEnumerable<string[]> NamesOfPlayer() =>
-        FilesLike($"{StaticData.uuid}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
+        FilesLike($"{Owner}_*.json").Select(file => Path.GetFileNameWithoutExtension(file.Name).Split('_'));
 }

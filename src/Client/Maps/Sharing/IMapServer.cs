@@ -1,0 +1,30 @@
+namespace Client.Maps;
+
+/// <summary>What is sent with a map.</summary>
+/// <param name="uuid">The id that the server has given, or the map's own when it is only kept there.</param>
+public sealed record MapUpload(string data, string uuid, string creator, string name = "", string brief = "", int ugc = 0);
+
+/// <summary>The server that keeps and gives out maps. Every request is answered exactly once, with null when it has failed.</summary>
+public interface IMapServer
+{
+    static IMapServer Live { get; set; } = new NoMapServer();
+
+    /// <summary>Asks for an id under which a map can be published.</summary>
+    void RequestId(string player, Action<string?> reply);
+
+    /// <param name="method">What the server shall do with the map.</param>
+    void Send(string method, MapUpload map, Action<string?> reply);
+
+    /// <summary>The text at an address and the status of the web; 0 when nothing has come.</summary>
+    void Download(string url, Action<string, int> reply);
+}
+
+/// <summary>While there is no server.</summary>
+public sealed class NoMapServer : IMapServer
+{
+    public void RequestId(string player, Action<string?> reply) => reply(null);
+
+    public void Send(string method, MapUpload map, Action<string?> reply) => reply(null);
+
+    public void Download(string url, Action<string, int> reply) => reply("", 0);
+}

@@ -1,0 +1,80 @@
+using Client.Core;
+using Client.Data;
+
+namespace Client.Maps;
+
+public enum PublishResult
+{
+    Done = 0,
+    Failed = 1,
+    Empty = 2,
+}
+
+/// <summary>Gives maps to everybody: the server first names an id, then takes the map under it. A failure costs nothing.</summary>
+public static class Publishing
+{
+    /// <summary>Told of every local map that is published now; the scripts decide what becomes of it.</summary>
+    private const string Published = "_____DeleteOneLocalMap";
+
+    /// <param name="mapId">The id that it has on this machine.</param>
+    /// <param name="reply">Gets the id under which everybody finds it.</param>
+    public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
+    {
+        if (json is null)
+        {
+            reply(PublishResult.Failed, null);
+            return;
+        }
+        var map = Serializable.Map.FromJson(json);
+        if (map?.HasContent != true)
+        {
+            reply(PublishResult.Empty, null);
+            return;
+        }
+        var player = StaticData.uuid ?? "";
+        IMapServer.Live.RequestId(player, answer =>
+        {
+            if (Json.Decode(answer)["id"] is not { Length: > 0 } id)
+            {
+                reply(PublishResult.Failed, null);
+                return;
+            }
+            var upload = new MapUpload(json, id, player, map.name, map.brief, isGallery ? 1 : 0);
+            IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, result =>
+            {
+                if (Json.Decode(result)["ret"] != "ok")
+                {
+                    reply(PublishResult.Failed, null);
+                    return;
+                }
+                IScriptHost.Live?.CallGlobalFunction(Published, mapId);
+                reply(PublishResult.Done, id);
+            });
+        });
+    }
+
+    /// <summary>Keeps a copy of a map on the server. Nothing is sent, and so nothing overwritten, when there is no such map.</summary>
+    public static void RequestUploadCloudMap(string? mapId, Action<string> reply)
+    {
+        if (LocalMaps.Find(mapId, out _)?.Read() is not { } json)
+        {
+            reply("");
+            return;
+        }
+        IMapServer.Live.Send("request_map_cloud_upload", new MapUpload(json, mapId!, StaticData.uuid ?? ""), answer => reply(answer ?? ""));
+    }
+
+    /// <summary>Fetches a map into the player's own. The answer is "ok", "1" for what is no map, "2" when it can't be written, else empty; and the status of the web.</summary>
+    public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
+    {
+        if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(save_name) || reply is null)
+        {
+            return;
+        }
+        IMapServer.Live.Download(url, (text, status) => reply(Keep(text, status), status));
+
+        string Keep(string text, int status) => status == 404 ? ""
+            : !Serializable.Map.IsMapJson(text) ? status == 0 && text.Length == 0 ? "" : "1"
+            : SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), save_name) is { } path && new MapFile(path).Write(text) ? "ok" : "2";
+    }
+}

@@ -1,0 +1,140 @@
+using Client.Data;
+using Client.MapEditor;
+using Client.Maps;
+
+namespace Client.Tests.MapEditor;
+
+/// <summary>Whatever happens while somebody builds: his map is there afterwards.</summary>
+public sealed class MapSafetyTests : GameTest
+{
+    private const int Crate = 11001;
+
+    private static string Id => EditedMap.Current!.Id;
+
+    public override void Dispose()
+    {
+        EditedMap.Close();
+        MapEditorMgr.ins.Clear();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_map_comes_back_after_a_bad_end()
+    {
+        Begin();
+        Place(0);
+        Place(5);
+        PutDown();
+        var id = Id;
+        Assert.False(Recovery.HasRecover());
+        EndBadly();
+        Assert.True(Recovery.HasRecover());
+        Assert.True(Recovery.RecoverAuto());
+        Assert.False(Recovery.HasRecover());
+        Assert.Equal(2, CountOf(id));
+        Assert.True(EditorDoor.RequestEditorLocalMap(id));
+        Host.Step(3);
+        Assert.Equal(2, MapObjectRoot.ins!.Pieces.Count());
+    }
+
+    [Fact]
+    public void An_old_state_never_covers_a_newer_one()
+    {
+        Begin();
+        Place(0);
+        PutDown();
+        var id = Id;
+        EndBadly();
+        Assert.True(LocalMaps.FileOf(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
+        File.SetLastWriteTimeUtc(LocalMaps.FileOf(id).Path, DateTime.UtcNow.AddMinutes(1));
+        Assert.True(Recovery.RecoverAuto());
+        Assert.Equal([1, 3], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Select(CountOf).Order());
+    }
+
+    [Fact]
+    public void Of_two_editors_with_one_map_both_keep_their_work()
+    {
+        Begin();
+        Place(0);
+        Assert.True(EditorDoor.Save());
+        var id = Id;
+        Assert.True(LocalMaps.FileOf(id).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{},{},{}]}"""));
+        Place(5);
+        Assert.True(EditorDoor.Save());
+        Assert.Equal((3, 2), (CountOf(id), CountOf(Id)));
+    }
+
+    [Fact]
+    public void A_damaged_file_gives_the_state_before_it()
+    {
+        Begin();
+        Place(0);
+        Assert.True(EditorDoor.Save());
+        Place(5);
+        Assert.True(EditorDoor.Save());
+        var path = LocalMaps.FileOf(Id).Path;
+        File.WriteAllText(path, File.ReadAllText(path)[..200]);
+        Assert.Equal(1, CountOf(Id));
+        // The good state isn't pushed out by the damaged one.
+        Place(9);
+        Assert.True(EditorDoor.Save());
+        File.WriteAllText(path, "");
+        Assert.Equal(1, CountOf(Id));
+    }
+
+    [Fact]
+    public void A_map_that_can_not_be_saved_stays_open()
+    {
+        Begin();
+        Place(0);
+        PutDown();
+        Directory.CreateDirectory(LocalMaps.FileOf(Id).Path);
+        EditorDoor.SettingQuitAndSave();
+        Host.Step(3);
+        Assert.Single(MapObjectRoot.ins!.Pieces);
+        EndBadly();
+        Assert.True(Recovery.HasRecover());
+    }
+
+    [Fact]
+    public void Maps_from_before_the_login_and_from_the_last_one_stay_with_the_player()
+    {
+        Begin();
+        Place(0);
+        Assert.True(EditorDoor.Save());
+        StaticData.uuid = "88";
+        Assert.Equal(1, CountOf(Id));
+        StaticData.uuid = null;
+        Assert.Equal(1, CountOf(Id));
+        Assert.Equal([Id], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt());
+    }
+
+    private static int CountOf(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
+
+    /// <summary>The editor is gone without a word, and with it its hold on the backup.</summary>
+    private static void EndBadly() => EditedMap.Open("1", false);
+
+    /// <summary>The game does so by itself every few seconds.</summary>
+    private void PutDown()
+    {
+        Host.Run(11);
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Host.Step();
+            return Directory.GetFiles(LocalStorageMapTmp.ins.GetRootDirectory(), "*auto_save_tmp.json").Length > 0;
+        }, 5000));
+    }
+
+    private void Begin()
+    {
+        EditorDoor.GoMapEditor(4, 0);
+        Host.Step(3);
+    }
+
+    private static void Place(float z)
+    {
+        MapEditorInputMgr.ins.currentSelectId = Crate;
+        MapEditorInputMgr.ins.Press(new Vector3(0, 0, z));
+        MapEditorInputMgr.ins.Release();
+    }
+}
