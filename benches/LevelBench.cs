@@ -5,7 +5,7 @@ using Client.Maps;
 internal static class LevelBench
 {
     /// <summary>300 cells of ground and 50 pieces: as much as a player may build.</summary>
-    private static readonly string s_largest = Largest();
+    public static readonly string Largest = MakeLargest();
 
     [Bench("read and build the largest level", 100, "ms")]
     private static double Build()
@@ -15,7 +15,7 @@ internal static class LevelBench
         ResourcesMgr.Ensure();
         return Measure.Milliseconds(1, () =>
         {
-            LevelScenes.Build().LoadFromJson(s_largest);
+            LevelScenes.Build().LoadFromJson(Largest);
             host.Step();
         });
     }
@@ -30,7 +30,7 @@ internal static class LevelBench
         return 10_000 / Measure.Milliseconds(1, () => host.Run(10));
     }
 
-    private static string Largest()
+    private static string MakeLargest()
     {
         var map = new Serializable.Map { theme = 4, layers = [new() { layerIndex = 21 }] };
         for (var i = 0; i < 300; i++)

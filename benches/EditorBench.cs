@@ -1,0 +1,65 @@
+using Client.App;
+using Client.Data;
+using Client.MapEditor;
+using Client.Match;
+
+/// <summary>How the map editor feels with the largest map that there may be.</summary>
+internal static class EditorBench
+{
+    [Bench("open the largest map in the editor", 500, "ms", Runs = 5)]
+    private static double Open()
+    {
+        using var host = Start();
+        return Measure.Milliseconds(1, () => OpenLargest(host));
+    }
+
+    [Bench("frame in which the pen draws on a full map", 8, "ms", Runs = 5)]
+    private static double Draw()
+    {
+        using var host = Start();
+        OpenLargest(host);
+        (DevConfig.MapEditorMaxAllowGridMapObjectNumber, var most) = (1000, DevConfig.MapEditorMaxAllowGridMapObjectNumber);
+        var tools = MapEditorInputMgr.ins;
+        tools.currentSelectId = 14004;
+        tools.Press(new Vector3(0, -5.5f, -10));
+        var z = -10f;
+        var frame = Measure.Milliseconds(60, () =>
+        {
+            tools.Drag(new Vector3(0, -5.5f, z += 1));
+            host.Step();
+        });
+        DevConfig.MapEditorMaxAllowGridMapObjectNumber = most;
+        return frame;
+    }
+
+    [Bench("from the editor into test play with the largest map", 1000, "ms", Runs = 5)]
+    private static double Try()
+    {
+        using var host = Start();
+        OpenLargest(host);
+        MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
+        return Measure.Milliseconds(1, () =>
+        {
+            TestPlay.Begin();
+            while (GameMgr.ins is not { characterAllList.Count: > 0 })
+            {
+                host.Step();
+            }
+        });
+    }
+
+    private static HeadlessHost Start()
+    {
+        Startup.Register();
+        var host = new HeadlessHost();
+        ResourcesMgr.Ensure();
+        return host;
+    }
+
+    private static void OpenLargest(HeadlessHost host)
+    {
+        MapObjectRoot.record_json = LevelBench.Largest;
+        EditorDoor.Return();
+        host.Step(2);
+    }
+}
