@@ -1,8 +1,6 @@
-namespace Client.Maps;
+using Wire;
 
-/// <summary>What is sent with a map.</summary>
-/// <param name="uuid">The id that the server has given, or the map's own when it is only kept there.</param>
-public sealed record MapUpload(string data, string uuid, string creator, string name = "", string brief = "", int ugc = 0);
+namespace Client.Maps;
 
 /// <summary>The server that keeps and gives out maps. Every request is answered exactly once, with null when it has failed.</summary>
 public interface IMapServer

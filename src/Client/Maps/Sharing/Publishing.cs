@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Wire;
 
 namespace Client.Maps;
 
@@ -16,6 +17,7 @@ public static class Publishing
     /// <summary>Told of every local map that is published now; the scripts decide what becomes of it.</summary>
     private const string Published = "_____DeleteOneLocalMap";
 
+    /// <summary>Sends one map.</summary>
     /// <param name="mapId">The id that it has on this machine.</param>
     /// <param name="reply">Gets the id under which everybody finds it.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
@@ -39,7 +41,7 @@ public static class Publishing
                 reply(PublishResult.Failed, null);
                 return;
             }
-            var upload = new MapUpload(json, id, player, map.name, map.brief, isGallery ? 1 : 0);
+            var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isGallery ? 1 : 0 };
             IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, result =>
             {
                 if (Json.Decode(result)["ret"] != "ok")
@@ -61,7 +63,7 @@ public static class Publishing
             reply("");
             return;
         }
-        IMapServer.Live.Send("request_map_cloud_upload", new MapUpload(json, mapId!, StaticData.uuid ?? ""), answer => reply(answer ?? ""));
+        IMapServer.Live.Send("request_map_cloud_upload", new MapUpload { Data = json, Uuid = mapId!, Creator = StaticData.uuid ?? "" }, answer => reply(answer ?? ""));
     }
 
     /// <summary>Fetches a map into the player's own. The answer is "ok", "1" for what is no map, "2" when it can't be written, else empty; and the status of the web.</summary>

@@ -2,6 +2,7 @@ using System.Collections;
 using Client.App;
 using Client.Core;
 using Client.Data;
+using Client.Maps;
 using Client.Script;
 
 namespace Client.Net;
@@ -78,7 +79,11 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     internal void OnServerDisconnected() => CheckStatus();
 
-    protected override void Start() => _lastTick = Time.realtimeSinceStartup;
+    protected override void Start()
+    {
+        _lastTick = Time.realtimeSinceStartup;
+        IMapServer.Live = new GatewayMaps();
+    }
 
     protected override void Update()
     {

@@ -1,0 +1,29 @@
+using Client.Maps;
+using Wire;
+
+namespace Client.Net;
+
+/// <summary>The maps that the gateway keeps.</summary>
+public sealed class GatewayMaps : IMapServer
+{
+    private const string Service = "map";
+
+    public void RequestId(string player, Action<string?> reply) =>
+        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},", answer => reply(TextOf(answer)));
+
+    public void Send(string method, MapUpload map, Action<string?> reply) => RpcClient.ins.SendRequest(Service, method, map, answer => reply(TextOf(answer)));
+
+    public void Download(string url, Action<string, int> reply)
+    {
+        if (HttpTaskMgr.ins is { } web)
+        {
+            web.AddTask2(url, (text, status) => reply(text, status));
+        }
+        else
+        {
+            reply("", 0);
+        }
+    }
+
+    private static string? TextOf(RpcRespone answer) => answer.protocol?.Json;
+}

@@ -1,0 +1,47 @@
+using Client.Maps;
+using Wire;
+
+namespace Client.Tests.Maps;
+
+public sealed class PublishingTests : GameTest
+{
+    private const string Full = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[],"terrain":[{}]}""";
+
+    private sealed class Server(string? id, string? result) : IMapServer
+    {
+        public List<string> Sent { get; } = [];
+
+        public void RequestId(string player, Action<string?> reply) => reply(id);
+
+        public void Send(string method, MapUpload map, Action<string?> reply)
+        {
+            Sent.Add($"{method} {map.Uuid} {map.Name} {map.Ugc}");
+            reply(result);
+        }
+
+        public void Download(string url, Action<string, int> reply) => reply(Full, 200);
+    }
+
+    public override void Dispose()
+    {
+        IMapServer.Live = new NoMapServer();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData(Full, "id:7,", "ret:ok,", PublishResult.Done, "upload_map_info 7 Hill 1")]
+    [InlineData(Full, "id:7,", "ret:no,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
+    [InlineData(Full, "what:7,", "ret:ok,", PublishResult.Failed, null)]
+    [InlineData(Full, null, null, PublishResult.Failed, null)]
+    [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
+    [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
+    public void A_map_is_published_whole_or_not_at_all(string? json, string? id, string? result, PublishResult expected, string? sent)
+    {
+        var server = new Server(id, result);
+        IMapServer.Live = server;
+        var answers = new List<(PublishResult, string?)>();
+        Publishing.Publish(json, "5", true, false, (answer, published) => answers.Add((answer, published)));
+        Assert.Equal([(expected, expected == PublishResult.Done ? "7" : null)], answers);
+        Assert.Equal(sent is null ? [] : [sent], server.Sent);
+    }
+}
