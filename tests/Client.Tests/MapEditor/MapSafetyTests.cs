@@ -99,6 +99,7 @@ public sealed class MapSafetyTests : GameTest
     [Fact]
     public void Maps_from_before_the_login_and_from_the_last_one_stay_with_the_player()
     {
+        StaticData.uuid = null;
         Begin();
         Place(0);
         Assert.True(EditorDoor.Save());
