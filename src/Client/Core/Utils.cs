@@ -178,7 +178,8 @@ public static class Utils
 
     public static EnterRoomMsg ConvertToRpc(byte[] bytes) => EnterRoomMsg.Parse(bytes);
 
-    public static string GetSystemCopyBuffer() => Clipboard.text;
+    /// <summary>Its letters and digits: ids and codes are pasted.</summary>
+    public static string GetSystemCopyBuffer() => Sdk.ClipboardManager.GetSystemCopyBuffer();
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 

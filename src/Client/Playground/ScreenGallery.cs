@@ -22,6 +22,13 @@ internal static class ScreenGallery
         SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
     }
 
+    [PlaygroundScene("helpers", "what scripts can do to screens without controls of their own: numbers, fades, moves, grey pictures, taps")]
+    private static void BuildHelpers()
+    {
+        Build("helpers");
+        Template.Load("UI/helpers.template").Instantiate().name = "Helpers";
+    }
+
     private static void Build(string script)
     {
         ResourcesMgr.Ensure();
