@@ -47,8 +47,9 @@ public sealed class WebTests : OnlineTest
         GoOnline();
         var sound = new byte[50_000];
         Array.Fill(sound, (byte)7, 100, 100);
-        Assert.Equal(403, Done(WebRequest.PostBytes(Address + "/voice", sound, "somebody")).code);
-        Assert.Equal(403, Done(WebRequest.PostBytes(Address + "/voice", new byte[300_000], VoiceMgr.Token!)).code);
+        // The server doesn't listen to the end of what it won't take.
+        Assert.False(Done(WebRequest.PostBytes(Address + "/voice", sound, "somebody")).isOk);
+        Assert.False(Done(WebRequest.PostBytes(Address + "/voice", new byte[300_000], VoiceMgr.Token!)).isOk);
         var id = Done(WebRequest.PostBytes(Address + "/voice", sound, VoiceMgr.Token!)).text;
         Assert.Equal(sound, Done(WebRequest.Get($"{Address}/voice/{id}")).bytes);
         Assert.Equal(404, Done(WebRequest.Get($"{Address}/voice/{new string('0', 32)}")).code);
