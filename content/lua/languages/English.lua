@@ -220,4 +220,17 @@ return {
   ["自动保存失败，磁盘可能已满"] = "No copy could be put down. Is the disk full?",
   ["地图文件已损坏，已恢复上一次保存的版本"] = "The map's file was damaged: this is the state before it",
   ["已保存"] = "Saved",
+  -- The map editor.
+  ["教程：顶部点击“画笔”可以在“画笔”与“橡皮”之间切换。“画笔”为添加组件，“橡皮”为删除组件，“手指”为编辑组件，“网格”为辅助对齐，“撤销”可以协助恢复误操作，“运行”可以试玩关卡。底部为各种类型组件展示待选。"] = "Choose something below and draw it on the map. The pen at the top turns into an eraser, the hand moves and turns things, and the green key lets you play what you have built.",
+  ["点击屏幕开始关卡设计"] = "Click to start building",
+  ["教程：你必须设置4个出生点位置，拖动图中1P，2P,3P,4P位置到你想设置的出生点位即可，尽量不要把出生点位设置在比较尴尬的位置哦"] = "Here the four players begin. Drag 1P, 2P, 3P and 4P to where they shall drop in, with ground below them!",
+  ["点击屏幕开始设置出生点"] = "Click to place the players",
+  ["你可以设置4个枪支掉落点，每个枪支掉落点可以设置0-5把武器掉落（武器掉落时间间隔为10秒）；点击武器掉落点后在底部点击你想要掉落的枪支，按顺序点击1-5把枪即设置完成。"] = "Weapons fall from these crates, one every ten seconds. Click a crate, then up to five weapons below: they come in this order. Drag the crates where you like.",
+  ["点击屏幕开始设置枪支掉落"] = "Click to choose weapons",
+  ["请先选择一个武器出生点!"] = "Click one of the crates on the map first!",
+  ["数值不能超过1"] = "No more than 1, please",
+  ["保存成功!"] = "Saved!",
+  ["地形层"] = "Ground",
+  ["背景层"] = "Behind",
+  ["前景层"] = "Before",
 }

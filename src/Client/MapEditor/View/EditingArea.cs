@@ -34,6 +34,9 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         else
         {
             Tools.Press(view.ToMap(eventData.position));
+            // With nothing in it, the hand moves the view.
+            _dragsView = MapEditorMgr.ins.touchBehaviour == TouchBehaviour.Select && EditorSelection.activeGameObject is null
+                && Tools.CurrentSelectObject?.GetComponent<MapPoint>() == null;
         }
     }
 

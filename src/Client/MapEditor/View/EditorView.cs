@@ -13,12 +13,22 @@ public sealed class EditorView : SceneSingleton<EditorView>
     private const float Border = 5;
 
     private Camera _camera = null!;
+    private (Vector3 Place, float Size) _home;
 
     /// <summary>Half the height that can be seen.</summary>
     public float Size => _camera.orthographicSize;
 
     /// <summary>The point of the map under a point of the window.</summary>
     public Vector3 ToMap(Vector2 screen) => _camera.ScreenToWorldPoint(new Vector3(screen.x, screen.y, 0)) with { x = 0 };
+
+    public Vector2 ToScreen(Vector3 place) => _camera.WorldToScreenPoint(place);
+
+    /// <summary>All that the fighters' camera sees, between the tools.</summary>
+    public void ShowWhole()
+    {
+        _camera.orthographicSize = _home.Size;
+        transform.position = _home.Place;
+    }
 
     /// <summary>What is under the pointer stays there.</summary>
     public void Zoom(Vector2 screen, float factor)
@@ -40,5 +50,6 @@ public sealed class EditorView : SceneSingleton<EditorView>
     {
         base.Awake();
         _camera = GetComponent<Camera>()!;
+        _home = (transform.position, Size);
     }
 }

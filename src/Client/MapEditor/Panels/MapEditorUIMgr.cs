@@ -1,0 +1,93 @@
+using Client.Core;
+using Client.Ui;
+
+namespace Client.MapEditor;
+
+/// <summary>On the editor's own canvas: opens its panels by the name of their class and finds them again.</summary>
+public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
+{
+    private const int UsualLayer = 2;
+
+    private readonly Dictionary<string, GameObject> _panels = [];
+
+    /// <summary>Shows a panel again, or makes it on one of the canvas's layers.</summary>
+    public void ShowOrCreatePanel(string? name, int sort)
+    {
+        if (string.IsNullOrEmpty(name))
+        {
+            return;
+        }
+        if (Find(name) is { } known)
+        {
+            known.SetActive(true);
+            return;
+        }
+        if (UIResourcesLoader.ins?.LoadPanel(name, true) is not { } made)
+        {
+            Debug.LogError("UIMgr faild to load panel" + name);
+            return;
+        }
+        var layers = transform.Find("Root");
+        var count = layers == null ? 0 : layers.childCount;
+        if (count > 0)
+        {
+            made.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > UsualLayer ? UsualLayer : 0), false);
+        }
+        _panels[name] = made;
+    }
+
+    /// <summary>Always true, also when there is no such panel.</summary>
+    public bool ShowPanel<T>(int sort = UsualLayer) where T : Component
+    {
+        ShowOrCreatePanel(typeof(T).Name, sort);
+        return true;
+    }
+
+    /// <summary>Null for one that was never opened. It may be hidden.</summary>
+    public T? GetPanel<T>() where T : Component => Find(typeof(T).Name)?.GetComponent<T>();
+
+    public bool ClosePanel<T>() where T : Component => ClosePanel(typeof(T).Name);
+
+    /// <summary>Hides a panel; false when there is none.</summary>
+    public bool ClosePanel(string name)
+    {
+        Find(name)?.SetActive(false);
+        return Find(name) is not null;
+    }
+
+    public bool DestroyPanel(string name)
+    {
+        if (!_panels.Remove(name, out var panel) || panel == null)
+        {
+            return false;
+        }
+        UIResourcesLoader.ins?.DestroyPanel(panel);
+        return true;
+    }
+
+    protected override void Start()
+    {
+        MapEditorInputMgr.ins.SelectionChanged += ShowHandles;
+        // Tools lie below the sheets that one opens, and the handles below the tools.
+        ShowPanel<UIPanelMapEditor>(1);
+    }
+
+    protected override void OnDestroy()
+    {
+        MapEditorInputMgr.ins.SelectionChanged -= ShowHandles;
+        base.OnDestroy();
+    }
+
+    private void ShowHandles(GameObject? piece)
+    {
+        if (piece == null)
+        {
+            ClosePanel<UIPanelMapEditorOperation>();
+            return;
+        }
+        ShowPanel<UIPanelMapEditorOperation>(0);
+        GetPanel<UIPanelMapEditorOperation>()?.InitData(piece.transform);
+    }
+
+    private GameObject? Find(string name) => _panels.GetValueOrDefault(name) is { } panel && panel != null ? panel : null;
+}

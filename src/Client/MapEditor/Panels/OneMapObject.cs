@@ -1,0 +1,69 @@
+using System.Globalization;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>A cell of the palette.</summary>
+public abstract class OneMapObjectBase : ScriptBehaviour
+{
+    /// <summary>The component or weapon that it stands for.</summary>
+    public int id { get; private set; }
+
+    private protected static UIPanelMapEditorDown? Palette => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();
+
+    /// <summary>False when it has no picture.</summary>
+    public bool InitData(int id)
+    {
+        this.id = id;
+        if (Load() is not { } picture || transform.Find("Picture")?.GetComponent<Image>() is not { } image)
+        {
+            return false;
+        }
+        image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        return true;
+    }
+
+    public void SetBright(bool bright) => transform.Find("img_selected")?.gameObject.SetActive(bright);
+
+    protected override void Awake() => GetComponent<Button>()!.onClick!.AddListener(Choose);
+
+    private protected abstract Texture2D? Load();
+
+    private protected abstract void Choose();
+}
+
+/// <summary>A piece to build with.</summary>
+public sealed class OneMapObject : OneMapObjectBase
+{
+    private protected override Texture2D? Load()
+    {
+        if (GameConfig.instance.GetComponentConfig(id) is { } component && GetComponent<ToolTip>() is { } tip)
+        {
+            (tip.text, tip.more) = (component.name, component.brief);
+        }
+        return MapLoader.ins?.LoadEdotorImageById(id);
+    }
+
+    private protected override void Choose() => Palette?.OnCellClick(this);
+}
+
+/// <summary>A weapon, with its place in the row of the chosen point.</summary>
+public sealed class OneMapObjectWeapon : OneMapObjectBase
+{
+    /// <summary>Below 1 it isn't in the row.</summary>
+    public void SetNumber(int num)
+    {
+        if (transform.Find("num") is { } badge)
+        {
+            badge.gameObject.SetActive(num >= 1);
+            badge.GetComponentInChildren<Text>(true)!.text = num.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    private protected override Texture2D? Load() => MapLoader.ins?.LoadEdotorImageWeaponV1(id.ToString(CultureInfo.InvariantCulture));
+
+    private protected override void Choose() => Palette?.OnCellWeaponClick(this);
+}

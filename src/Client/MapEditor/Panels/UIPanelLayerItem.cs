@@ -1,0 +1,53 @@
+using Client.Core;
+using Client.Maps;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>One layer in the list: choose, hide, move, delete.</summary>
+public sealed class UIPanelLayerItem : EditorPanel
+{
+    private int _layer = -1;
+
+    private static EditorLayerMgr Layers => EditorLayerMgr.ins;
+
+    public void InitData(MapEditorStroageData.MapLayerData data)
+    {
+        _layer = data.layerIndex;
+        // Without ground there is no map.
+        Show("btnDelete", _layer != LayerMgr.TERRAIN_LAYER_INDEX);
+        Show("Selected", _layer == Layers.curEditLayer);
+        Get<Toggle>("toggleVisible")!.isOn = data.visible;
+        var (kind, first) = EditorLayerMgr.IsTerrainLayer(_layer) ? ("地形层", 20) : _layer < LayerMgr.TERRAIN_LAYER_INDEX ? ("背景层", 0) : ("前景层", 40);
+        Get<Text>("Name")!.text = $"{Language.Say(kind)} {_layer - first}";
+    }
+
+    protected override void Awake()
+    {
+        GetComponent<Button>()!.onClick!.AddListener(() => Layers.SelectLayer(_layer));
+        OnClick("btnDelete", () => Layers.DeleteLayer(_layer));
+        OnClick("btnMoveUp", () => Move(Layers.GetUpLayerIndex(_layer)));
+        OnClick("btnMoveDown", () => Move(Layers.GetDownLayerIndex(_layer)));
+        Get<Toggle>("toggleVisible")!.onValueChanged!.AddListener(isOn =>
+        {
+            if (isOn)
+            {
+                Layers.ShowLayer(_layer);
+            }
+            else
+            {
+                Layers.HideLayer(_layer);
+            }
+        });
+    }
+
+    /// <summary>The layer stays the one that is edited.</summary>
+    private void Move(int target)
+    {
+        if (target != -1)
+        {
+            Layers.SwitchLayer(_layer, target);
+            Layers.SelectLayer(target);
+        }
+    }
+}

@@ -1,0 +1,195 @@
+using Client.Core;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>The editor's tools above and its tabs below. It only shows what the editor is doing and hands on what is clicked.</summary>
+public sealed class UIPanelMapEditor : EditorPanel
+{
+    private const string Top = "Panel_Top/btn_";
+    private const string Tabs = "Panel_Bottom/Panel_bottom_types/btn_";
+    private const string Sizes = "Panel_MapSize_Adjust";
+    private const float SizeStep = 4;
+    private const float ZoomStep = 0.8f;
+
+    private static readonly (string Name, MapEditorComponentType Tab)[] s_tabs =
+    [
+        ("grid", MapEditorComponentType.Grid), ("ground", MapEditorComponentType.Ground), ("platform", MapEditorComponentType.Platform),
+        ("motive", MapEditorComponentType.Motive), ("organ", MapEditorComponentType.Organ), ("organ_attack", MapEditorComponentType.OrganAttack),
+        ("fragile", MapEditorComponentType.Fragile), ("item", MapEditorComponentType.Item), ("decoration", MapEditorComponentType.Decoration),
+        ("decoration_layer", MapEditorComponentType.DecorationLayer), ("script", MapEditorComponentType.Script),
+        ("player_point", MapEditorComponentType.PlayerPoint), ("weapon_point", MapEditorComponentType.WeaponPoint),
+    ];
+
+    private MapEditorComponentType _tab = MapEditorComponentType.Default;
+
+    /// <summary>The pen and the eraser share a place: the one that was used last has it.</summary>
+    private bool _isPen = true;
+
+    private static bool HasBorders => MapEditorConfig.CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
+
+    private UIPanelMapEditorDown? Palette
+    {
+        get
+        {
+            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorDown>(1);
+            return MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>();
+        }
+    }
+
+    /// <summary>Takes up the eraser: the key of each tool gives the other one.</summary>
+    public void OnClickPen() => Take(TouchBehaviour.Deleted);
+
+    /// <summary>Takes up the pen.</summary>
+    public void OnClickDelete() => Take(TouchBehaviour.Added);
+
+    public void ChangeToPenMode() => OnClickDelete();
+
+    /// <summary>Takes up the hand, unless what is selected can't be worked on with it.</summary>
+    public void OnClickFinger()
+    {
+        if (Tools.CurrentSelectObject is not { } piece || MapEditorInputMgr.CanChangeToFingerMode(piece))
+        {
+            State.touchBehaviour = TouchBehaviour.Select;
+        }
+    }
+
+    public void OnClickTab(MapEditorComponentType tab)
+    {
+        _tab = tab;
+        Palette?.LoadListView((int)tab, LoadType.MapObject);
+        Refresh();
+    }
+
+    /// <summary>Clicked again, a step leads back to the pieces.</summary>
+    public void OnClickStep(MapEditorStep step)
+    {
+        if (State.CurrentStep == step)
+        {
+            ChangeToEditObjectMode();
+            return;
+        }
+        State.EnterStep(step);
+        _tab = step == MapEditorStep.SpawnPoint ? MapEditorComponentType.PlayerPoint : MapEditorComponentType.WeaponPoint;
+        Palette?.LoadListViewByType(step == MapEditorStep.SpawnPoint ? LoadType.SpawPoint : LoadType.Weapon);
+        Refresh();
+    }
+
+    /// <summary>Back from the points to the pieces.</summary>
+    public void ChangeToEditObjectMode()
+    {
+        if (State.CurrentStep != MapEditorStep.MapObject)
+        {
+            State.EnterStep(MapEditorStep.MapObject);
+            Palette?.LoadListViewByType(LoadType.MapObject);
+            _tab = (MapEditorComponentType)Palette!.Group;
+            Refresh();
+        }
+    }
+
+    protected override void Awake()
+    {
+        OnClick(Top + "pen", OnClickPen);
+        OnClick(Top + "delete", OnClickDelete);
+        OnClick(Top + "finger", OnClickFinger);
+        OnClick(Top + "net", static () => State.EnableAutoGrid = !State.EnableAutoGrid);
+        OnClick(Top + "cancel", EditorUndo.Undo);
+        OnClick(Top + "redo", EditorUndo.Redo);
+        OnClick(Top + "run", TestPlay.Begin);
+        OnClick(Top + "save_out", static () => Base.Events.ins.FireLua("map_editor", "open_settings"));
+        OnClick(Top + "hide", static () => State.IsShowBottomToolbar = !State.IsShowBottomToolbar);
+        OnClick(Top + "layer_select", static () => MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayer>());
+        OnClick(Top + "layer_property", OnClickLayerProperty);
+        OnClick("Panel_View/btn_nearer", static () => Zoom(ZoomStep));
+        OnClick("Panel_View/btn_farther", static () => Zoom(1 / ZoomStep));
+        OnClick("Panel_View/btn_whole", static () => EditorView.ins?.ShowWhole());
+        OnClick(Sizes + "/btn_width_left_plus", static () => MapBorders.Move(MapBorder.Left, SizeStep));
+        OnClick(Sizes + "/btn_width_left_reduce", static () => MapBorders.Move(MapBorder.Left, -SizeStep));
+        OnClick(Sizes + "/btn_width_right_plus", static () => MapBorders.Move(MapBorder.Right, SizeStep));
+        OnClick(Sizes + "/btn_width_right_reduce", static () => MapBorders.Move(MapBorder.Right, -SizeStep));
+        OnClick(Sizes + "/btn_height_up_plus", static () => MapBorders.Move(MapBorder.Up, SizeStep));
+        OnClick(Sizes + "/btn_height_up_reduce", static () => MapBorders.Move(MapBorder.Up, -SizeStep));
+        foreach (var (name, tab) in s_tabs)
+        {
+            OnClick(Tabs + name, tab switch
+            {
+                MapEditorComponentType.PlayerPoint => () => OnClickStep(MapEditorStep.SpawnPoint),
+                MapEditorComponentType.WeaponPoint => () => OnClickStep(MapEditorStep.WeaponSpawn),
+                _ => () => OnClickTab(tab),
+            });
+            // The theme or the kind of map may have nothing of a group.
+            Show(Tabs + name, tab >= MapEditorComponentType.PlayerPoint || GameConfig.instance.GetComponentsByGroup((int)tab).Count > 0);
+        }
+        State.Changed += Refresh;
+        EditorUndo.StateChanged += Refresh;
+        EditorUndo.UndoCompleted += Refresh;
+        EditorUndo.RedoCompleted += Refresh;
+        EditorLayerMgr.ins.Changed += Refresh;
+    }
+
+    protected override void Start()
+    {
+        if (HasBorders)
+        {
+            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
+        }
+        OnClickTab(MapEditorComponentType.Grid);
+    }
+
+    protected override void OnDestroy()
+    {
+        State.Changed -= Refresh;
+        EditorUndo.StateChanged -= Refresh;
+        EditorUndo.UndoCompleted -= Refresh;
+        EditorUndo.RedoCompleted -= Refresh;
+        EditorLayerMgr.ins.Changed -= Refresh;
+    }
+
+    private static void Zoom(float factor) => EditorView.ins?.Zoom(new Vector2(Screen.width / 2f, Screen.height / 2f), factor);
+
+    private static void Take(TouchBehaviour tool)
+    {
+        State.touchBehaviour = tool;
+        Tools.ClearSelectObject();
+    }
+
+    /// <summary>Ground always moves with the fighters.</summary>
+    private static void OnClickLayerProperty()
+    {
+        if (!EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
+        {
+            MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayerProperty>();
+            MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorMapLayerProperty>()?.Init();
+        }
+    }
+
+    private void Refresh()
+    {
+        var (tool, isShown) = (State.touchBehaviour, State.IsShowBottomToolbar);
+        _isPen = tool == TouchBehaviour.Select ? _isPen : tool == TouchBehaviour.Added;
+        foreach (var name in (ReadOnlySpan<string>)["finger", "net", "cancel", "redo", "run", "save_out", "layer_select"])
+        {
+            Show(Top + name, isShown);
+        }
+        Show(Top + "pen", isShown && _isPen);
+        Show(Top + "delete", isShown && !_isPen);
+        Show(Top + "layer_property", isShown && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer));
+        Light("pen", tool == TouchBehaviour.Added);
+        Light("delete", tool == TouchBehaviour.Deleted);
+        Light("finger", tool == TouchBehaviour.Select);
+        Light("net", State.EnableAutoGrid);
+        Light("cancel", EditorUndo.CanUndo);
+        Light("redo", EditorUndo.CanRedo);
+        Light("hide", !isShown);
+        Show("Panel_Bottom", isShown);
+        Show("Panel_View", isShown);
+        Show(Sizes, isShown && HasBorders);
+        MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>()?.gameObject.SetActive(isShown);
+        foreach (var (name, tab) in s_tabs)
+        {
+            Show($"{Tabs}{name}/img_{name}", tab == _tab);
+        }
+    }
+
+    private void Light(string key, bool isOn) => Show($"{Top}{key}/img_{key}", isOn);
+}

@@ -1,0 +1,116 @@
+using Client.Core;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>The palette: pieces of one group to build with, or the weapons of the point that is chosen.</summary>
+public sealed class UIPanelMapEditorDown : EditorPanel
+{
+    private readonly List<OneMapObjectBase> _cells = [];
+    private MapObjectWeaponSpawnPoint? _point;
+
+    /// <summary>The group that is shown, or was before the weapons.</summary>
+    public int Group { get; private set; } = (int)MapEditorComponentType.Script;
+
+    private Transform Content => transform.Find("ListUp/Viewport/ListContent")!;
+
+    public void LoadListViewByType(LoadType type) => LoadListView(Group, type);
+
+    public void LoadListView(int group_id, LoadType type)
+    {
+        Group = group_id;
+        foreach (var cell in _cells)
+        {
+            DestroyImmediate(cell.gameObject);
+        }
+        _cells.Clear();
+        if (type == LoadType.Weapon)
+        {
+            foreach (var weapon in MapEditorConfig.GetWeapons())
+            {
+                Add("OneMapObjectWeapon", weapon);
+            }
+            Sync(_point);
+        }
+        else
+        {
+            // What one begins with stands first.
+            foreach (var component in GameConfig.instance.GetComponentsByGroup(group_id).OrderByDescending(static row => MapObjectRoot.IsGridObjectById(row.id)).ThenBy(static row => row.id))
+            {
+                Add("OneMapObject", component.id);
+            }
+            ShowChosen();
+        }
+        Show("Text_none", _cells.Count == 0);
+        if (type == LoadType.MapObject && _cells.Count > 0)
+        {
+            MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>()?.ChangeToEditObjectMode();
+        }
+    }
+
+    /// <summary>The pen places this from now on.</summary>
+    public void OnCellClick(OneMapObjectBase who)
+    {
+        var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
+        var id = who.id;
+        // Coming back from the points fills the palette anew.
+        tools?.ChangeToEditObjectMode();
+        Tools.currentSelectId = id;
+        tools?.ChangeToPenMode();
+        ShowChosen();
+    }
+
+    /// <summary>Puts a weapon into the chosen point, or takes it out.</summary>
+    public void OnCellWeaponClick(OneMapObjectWeapon who)
+    {
+        if (_point == null)
+        {
+            UITips.ins?.ShowTips("请先选择一个武器出生点!");
+            return;
+        }
+        who.SetNumber(_point.Toggle(who.id));
+    }
+
+    /// <summary>Shows which weapons a point has, and in which order they come.</summary>
+    public void Sync(MapObjectWeaponSpawnPoint? who)
+    {
+        _point = who;
+        foreach (var cell in _cells.OfType<OneMapObjectWeapon>())
+        {
+            cell.SetNumber(who == null ? 0 : who.weapon_ids.LastIndexOf(cell.id) + 1);
+        }
+    }
+
+    protected override void Awake() => Tools.WeaponPointChanged += Sync;
+
+    protected override void OnDestroy() => Tools.WeaponPointChanged -= Sync;
+
+    /// <summary>What has no picture can't be offered.</summary>
+    private void Add(string template, int id)
+    {
+        if (MapLoader.ins?.LoadEditorV1(template) is not { } model)
+        {
+            return;
+        }
+        var cell = Instantiate(model, Content).GetComponentInChildren<OneMapObjectBase>(true)!;
+        if (cell.InitData(id))
+        {
+            _cells.Add(cell);
+        }
+        else
+        {
+            DestroyImmediate(cell.gameObject);
+        }
+    }
+
+    private void ShowChosen()
+    {
+        foreach (var cell in _cells)
+        {
+            cell.SetBright(cell.id == Tools.currentSelectId);
+        }
+    }
+}

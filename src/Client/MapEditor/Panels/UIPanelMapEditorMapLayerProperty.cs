@@ -1,0 +1,44 @@
+using System.Globalization;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>How much the scenery of the layer that is edited moves along with the camera: far things less than near ones.</summary>
+public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
+{
+    private InputField Across => Get<InputField>("Mid/input_Xspeed")!;
+
+    private InputField Upwards => Get<InputField>("Mid/input_Yspeed")!;
+
+    public void Init()
+    {
+        if (EditorLayerMgr.ins.GetLayerDataByIndex(EditorLayerMgr.ins.curEditLayer) is { } layer)
+        {
+            Across.text = layer.moveFactorX.ToString(CultureInfo.InvariantCulture);
+            Upwards.text = layer.moveFactorY.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+
+    protected override void Awake()
+    {
+        OnClick("Top/btnClose", static () => MapEditorUIMgr.ins?.ClosePanel<UIPanelMapEditorMapLayerProperty>());
+        OnClick("Top/btnSave", Save);
+    }
+
+    /// <summary>An empty field means 1.</summary>
+    private static float Read(InputField field) =>
+        string.IsNullOrEmpty(field.text) ? 1 : float.TryParse(field.text, CultureInfo.InvariantCulture, out var factor) && float.IsFinite(factor) ? factor : 0;
+
+    private void Save()
+    {
+        var (x, y) = (Read(Across), Read(Upwards));
+        if (x > 1 || y > 1)
+        {
+            UIPopMsg.Show("数值不能超过1");
+            return;
+        }
+        EditorLayerMgr.ins.SetMoveFactor(x, y);
+        UIPopMsg.Show("保存成功!");
+    }
+}

@@ -1,0 +1,80 @@
+using Client.Core;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Says what something is for when the mouse rests on it.</summary>
+public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler
+{
+    private const float Delay = 0.35f;
+    private const float Gap = 10;
+
+    private static GameObject? s_bubble;
+
+    public string text = "";
+
+    /// <summary>A second line, smaller.</summary>
+    public string more = "";
+
+    private float _since = float.PositiveInfinity;
+
+    public void OnPointerEnter(PointerEventData eventData) => _since = Time.unscaledTime;
+
+    public void OnPointerExit(PointerEventData eventData) => Hide();
+
+    public void OnPointerDown(PointerEventData eventData) => Hide();
+
+    protected override void Update()
+    {
+        if (Time.unscaledTime - _since >= Delay)
+        {
+            _since = float.PositiveInfinity;
+            Show();
+        }
+    }
+
+    protected override void OnDisable() => Hide();
+
+    private void Hide()
+    {
+        _since = float.PositiveInfinity;
+        if (s_bubble != null && s_bubble.activeSelf)
+        {
+            s_bubble.SetActive(false);
+        }
+    }
+
+    private void Show()
+    {
+        if (text.Length == 0 || GetComponentInParent<Canvas>()?.rootCanvas?.transform is not RectTransform canvas)
+        {
+            return;
+        }
+        if (s_bubble == null)
+        {
+            s_bubble = Template.Load("UI/tip.template").Instantiate();
+        }
+        s_bubble.transform.SetParent(canvas, false);
+        s_bubble.transform.SetAsLastSibling();
+        s_bubble.SetActive(true);
+        s_bubble.transform.Find("Text")!.GetComponent<Text>()!.text = Language.Say(text);
+        var second = s_bubble.transform.Find("More")!;
+        second.gameObject.SetActive(more.Length > 0);
+        second.GetComponent<Text>()!.text = Language.Say(more);
+        var bubble = (RectTransform)s_bubble.transform;
+        LayoutRebuilder.ForceRebuildLayoutImmediate(bubble);
+        Place(bubble, canvas);
+    }
+
+    /// <summary>Above what it explains, below it near the upper border, and never over the sides.</summary>
+    private void Place(RectTransform bubble, RectTransform canvas)
+    {
+        var corners = new Vector3[4];
+        ((RectTransform)transform).GetWorldCorners(corners);
+        var (low, high) = (canvas.InverseTransformPoint(corners[0]), canvas.InverseTransformPoint(corners[2]));
+        var half = bubble.rect.size / 2;
+        var y = high.y + Gap + 2 * half.y > canvas.rect.yMax ? low.y - Gap - half.y : high.y + Gap + half.y;
+        bubble.localPosition = new Vector3(Math.Clamp((low.x + high.x) / 2, canvas.rect.xMin + half.x + Gap, canvas.rect.xMax - half.x - Gap), y, 0);
+    }
+}

@@ -1,0 +1,107 @@
+using Client.MapEditor;
+using Client.Maps;
+using EngineApi.UI;
+
+namespace Client.Tests.MapEditor;
+
+public sealed class EditorPanelTests : GameTest
+{
+    private const int Crate = 11001;
+
+    public override void Dispose()
+    {
+        EditedMap.Close();
+        MapEditorMgr.ins.Clear();
+        MapEditorStroageData.ResetEdgeBox();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void What_is_clicked_in_the_palette_is_what_the_map_gets()
+    {
+        Open(MapGameMode.Normal);
+        var tools = MapEditorInputMgr.ins;
+        Click("btn_weapon_point");
+        Cell(3).Click();
+        Assert.DoesNotContain(MapObjectRoot.ins!.WeaponPoints, point => point.HasAnyWeapon);
+        var points = MapObjectRoot.ins.WeaponPoints.ToArray();
+        tools.Press(points[0].transform.position);
+        Cell(3).Click();
+        Cell(1).Click();
+        Cell(3).Click();
+        tools.Press(points[1].transform.position);
+        Assert.Null(Badge(1));
+        tools.Press(points[0].transform.position);
+        Assert.Equal("1", Badge(1));
+        Assert.Equal([1, -1, -1, -1, -1], points[0].weapon_ids);
+
+        // Out of a step, the first click already chooses.
+        Click("btn_player_point");
+        Click("btn_fragile");
+        Cell(Crate).Click();
+        tools.Press(new Vector3(0, 2, 2));
+        Assert.Equal(Crate.ToString(), Assert.Single(MapObjectRoot.ins.Pieces).name);
+
+        Click("btn_finger");
+        tools.Press(MapObjectRoot.ins.Pieces.Single().Bounds.center);
+        Click("btn_down");
+        Assert.Equal(2, MapObjectRoot.ins.Pieces.Count());
+        Click("btn_up");
+        Click("btn_cancel");
+        Assert.Equal(2, MapObjectRoot.ins.Pieces.Count());
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("btn_width_left", 1, 46.87f)]
+    [InlineData("btn_width_left", -11, 44.87f)]
+    [InlineData("btn_width_left", -10, 24.87f)]
+    [InlineData("btn_width_left", float.NaN, 44.87f)]
+    public void Borders_widen_and_never_close_in_on_the_fighters(string button, float steps, float expected)
+    {
+        Open(MapGameMode.Parkour);
+        All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight").onEndEdit!.Invoke(steps.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        Click(button);
+        Assert.Equal(expected, MapEditorStroageData.Edges.Left, 3);
+    }
+
+    [Theory]
+    [InlineData(0, 4, false, 2, 0)]
+    [InlineData(0, 100, false, 4, 0)]
+    [InlineData(0, 0, false, 1, 0)]
+    [InlineData(2, 0, false, 1, 90)]
+    [InlineData(0.1f, 2, false, 1, 2.86f)]
+    [InlineData(0.1f, 2, true, 1, 0)]
+    public void A_handle_turns_about_the_other_one_and_scales_within_limits(float y, float z, bool isStraightened, float scale, float tilt)
+    {
+        var piece = new GameObject("Piece").transform;
+        piece.position = new Vector3(0, 0, 1);
+        new HandleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).MoveTo(piece, new Vector3(0, y, z), isStraightened);
+        Assert.Equal(scale, piece.localScale.z, 0.01f);
+        Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.forward), 0.05f);
+        // It swings with the handle.
+        Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.position), 0.05f);
+    }
+
+    private static IEnumerable<T> All<T>(string name) where T : Component => EngineApi.Object.FindObjectsOfType<T>().Where(one => one.name == name);
+
+    private static void Click(string name) => All<Button>(name).First().onClick!.Invoke();
+
+    private static PaletteCell Cell(int id) => new(EngineApi.Object.FindObjectsOfType<OneMapObjectBase>().Single(cell => cell.id == id));
+
+    private static string? Badge(int weapon) => Cell(weapon).Badge;
+
+    private void Open(MapGameMode mode)
+    {
+        Client.Data.ResourcesMgr.Ensure();
+        EditorDoor.GoMapEditor(4, (int)mode);
+        Host.Step(4);
+    }
+
+    private readonly record struct PaletteCell(OneMapObjectBase Cell)
+    {
+        public string? Badge => Cell.transform.Find("num") is { gameObject.activeSelf: true } badge ? badge.GetComponentInChildren<Text>()!.text : null;
+
+        public void Click() => Cell.GetComponent<Button>()!.onClick!.Invoke();
+    }
+}
