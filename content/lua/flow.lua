@@ -55,7 +55,7 @@ local function enter()
   entered = scene
   local arrive = places[here()]
   if CS.UIMgr.ins then
-    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelRoom" } do
+    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelRoom", "UIPanelPreLoading" } do
       CS.UIMgr.ins:DestroyPanel(panel)
     end
   end

@@ -287,4 +287,7 @@ return {
   ["Look down"] = "看下面",
   ["Border"] = "边界",
   ["View"] = "视野",
+  ["It begins in {0}"] = "{0} 秒后开始",
+  ["Waiting for everybody…"] = "等所有人到齐……",
+  ["One against one"] = "一对一",
 }

@@ -54,7 +54,7 @@ function Room:Awake()
   end)
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
-  self:Listen("Room", "LEVEL_COMES", self.Close)
+  self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:SetHost(false)
 end
 

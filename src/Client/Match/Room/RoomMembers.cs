@@ -106,6 +106,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (room.GetSyncPlayer(profile.Id) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             Profiles.Apply(profile, fighter);
+            Match?.Ranks.Sync();
         }
         if (_newcomers.Remove(profile.Id))
         {

@@ -32,9 +32,14 @@ internal static class RoomMessages
         on.On<LoadLevel>(static (room, level) => Order(match =>
         {
             room.Members.CreateAll();
+            NobodyWaits();
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs));
         }));
-        on.On<BeginCountDown>(static (_, _) => Order(static match => match.SyncPlayDountDown()));
+        on.On<BeginCountDown>(static (_, _) => Order(static match =>
+        {
+            NobodyWaits();
+            match.SyncPlayDountDown();
+        }));
         on.On<BeginLevel>(static (_, level) => Order(match => match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.Customs))));
         on.On<WhatGoesOn>(static (_, now) => Order(match =>
         {
@@ -49,6 +54,8 @@ internal static class RoomMessages
         on.On<WaitingForLoad>(static (_, notice) =>
             IScriptHost.Live?.CallGlobalEvent("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
+
+    private static void NobodyWaits() => IScriptHost.Live?.CallGlobalEvent("Battle", "HideLoadMapWaiting");
 
     private static void Order(Action<GameMgr> order)
     {

@@ -35,6 +35,10 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         if (room.ip != "")
         {
             BattleServer.ins!.Connect(room.ip, room.port, room.room_rid, room.token);
+            if (GameMgr.EntryMode != BattleEntryMode.CreateRoom)
+            {
+                Base.Events.ins.FireLua("UI", "Show", "UIPanelPreLoading", 3);
+            }
         }
         else
         {
@@ -52,6 +56,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             gameObject.AddComponent<ParkourGameMgr>();
         }
+        Base.Events.ins.FireLua("Battle", "LEVEL_ARRIVED");
     }
 
     protected override void Update()

@@ -43,7 +43,6 @@ internal static class RoomLobby
             }
             yield return null;
         }
-        Base.Events.ins.FireLua("Room", "LEVEL_COMES");
         while (match.topSceneLevelInfo is null)
         {
             yield return null;

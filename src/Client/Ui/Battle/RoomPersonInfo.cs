@@ -13,21 +13,23 @@ public sealed class RoomPersonInfo : ScriptBehaviour
 
     public Image m_imgHeadIcon = null!;
     public Text m_txtName = null!;
-    public Button m_btnMember = null!;
-    public Button m_btnKick = null!;
+
+    /// <summary>Before a match there are none.</summary>
+    public Button? m_btnMember;
+    public Button? m_btnKick;
 
     public void SetData(PlayerRootScript who)
     {
         _uuid = who.info.luuid;
         m_imgHeadIcon.color = who.info.myColor;
         m_txtName.text = who.info.base_info_name;
-        m_btnKick.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(who));
+        m_btnKick?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(who));
     }
 
     protected override void Awake()
     {
-        m_btnMember.onClick?.AddListener(ShowProfile);
-        m_btnKick.onClick?.AddListener(AskToKick);
+        m_btnMember?.onClick?.AddListener(ShowProfile);
+        m_btnKick?.onClick?.AddListener(AskToKick);
     }
 
     private void ShowProfile()

@@ -1,0 +1,29 @@
+-- Gives everybody a moment to see whom he will meet, then asks for the first level. It leaves when that stands.
+local Before = Panel "UIPanelPreLoading"
+
+local Bridge = CS.LuaCodeBridge
+
+local SECONDS = 3
+
+-- By the names of the battle modes.
+local titles = { Team2V2 = "Two by two", T1WildMelee = "Wild brawl", T1PK = "One against one", RandomJoinOrCreate = "Race" }
+
+function Before:Open()
+  self:Say("Title", titles[Bridge.GetBattleMode()] or "Last one standing")
+  self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
+  self:Count(SECONDS)
+end
+
+function Before:Count(left)
+  if left > 0 then
+    self:SetText("Info", Utils.GetLangWords("It begins in {0}", left))
+    self:After(1, function() self:Count(left - 1) end)
+    return
+  end
+  self:Say("Info", "Waiting for everybody…")
+  -- Each of them answers only in its own modes.
+  Bridge.GameMgrTeam1PreLoadingDone()
+  Bridge.GameMgrTeam2V2PreLoadingDone()
+  Bridge.GameMgrParkourPreLoadingDone()
+  Bridge.GameMgrMeleePKPreLoadingDone()
+end
