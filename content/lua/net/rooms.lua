@@ -34,8 +34,10 @@ function Rooms.enter(entry)
   local enter = Bridge[selectors[entry.mode]]
   if entry.mode == 4 then
     enter(entry.id_in_room, entry.ip, entry.port, entry.rid, entry.vid, entry.token)
+  elseif entry.mode >= 5 then
+    enter(entry.ip, entry.port, entry.rid, entry.vid, entry.token, entry.hole)
   else
-    enter(entry.ip, entry.port, entry.rid, entry.vid, entry.token, entry.mode >= 5 and entry.hole or nil)
+    enter(entry.ip, entry.port, entry.rid, entry.vid, entry.token)
   end
 end
 

@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Player;
 
 namespace Client.Match;
@@ -8,6 +9,24 @@ public sealed class Roster
     public List<PlayerRootScript> All { get; } = [];
 
     public List<PlayerRootScript> Alive { get; } = [];
+
+    /// <summary>
+    /// Gives everybody a colour of his own, the same on all machines: who has the lower seat keeps the one that he likes, the others get the
+    /// next that is free.
+    /// </summary>
+    public void ShareColours()
+    {
+        HashSet<int> taken = [];
+        foreach (var who in All.Where(static who => who != null).OrderBy(static who => who.info.id_in_room))
+        {
+            var colour = WCommonDefine.IsColorId(who.info.color_id) ? who.info.color_id : 1;
+            while (!taken.Add(colour) && taken.Count < WCommonDefine.COLOR_MAX)
+            {
+                colour = colour % WCommonDefine.COLOR_MAX + 1;
+            }
+            PlayerRootScript.SetColor(who, colour, who.info.layer);
+        }
+    }
 
     /// <summary>Everybody, by his points.</summary>
     public List<PlayerRootScript> BestFirst => [.. All.Where(static who => who != null).Order(PlayerRootScript.ComparerByCrown)];

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Client.Core;
 using Client.Data;
 using Client.Maps;
@@ -106,6 +107,16 @@ public sealed class CreatedRoom(GameMgr match)
     {
         IBattleLink.Live.Ask(new PushMaps(maps));
         IBattleLink.Live.Send(new MapsPushed(maps));
+        Fetch(maps);
+    }
+
+    /// <summary>Ahead of time, so that nobody waits for them later.</summary>
+    internal static void Fetch(long[] maps)
+    {
+        foreach (var map in maps.TakeWhile(static map => map > 0))
+        {
+            MapHttpTask.ins?.TryDownloadOnly(map.ToString(CultureInfo.InvariantCulture));
+        }
     }
 
     public static void Kick(long uuid)
@@ -144,6 +155,7 @@ public sealed class CreatedRoom(GameMgr match)
         On<RaceRulesSet>(static (room, rules) => room.Apply(rules));
         On<StartLoading>(static (room, _) => room.Start());
         On<HostChanged>(static (room, host) => room.ChangeHost(host));
+        On<MapsPushed>(static (_, maps) => Fetch(maps.Customs));
         On<KickPlayer>(static (_, who) => BeKicked(who.Uuid));
 
         void On<T>(Action<CreatedRoom, T> handler) => on.On<T>((_, message) =>
@@ -229,7 +241,7 @@ public sealed class CreatedRoom(GameMgr match)
         if (!IsStarting)
         {
             Rules.Clear();
-            Tell("JoinOrCreateChangeHost", host.Uuid.ToString(System.Globalization.CultureInfo.InvariantCulture), host.Name, host.BattleName);
+            Tell("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name, host.BattleName);
         }
     }
 

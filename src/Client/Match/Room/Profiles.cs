@@ -29,7 +29,6 @@ internal static class Profiles
         (info.base_info_lv, info.base_achieve, info.is_skin_temp) = (profile.Level, profile.Achievement, profile.AreSkins3dTemporary);
         info.t1_score = Math.Clamp(profile.SeasonScore, 0, MostSeasonScore);
         info.color_id = profile.Color;
-        PlayerRootScript.SetColor(fighter, profile.Color, info.layer);
         StaticData.CreateNewPlayerSKinInfo(info.uuid);
         foreach (var skin in profile.Skins)
         {

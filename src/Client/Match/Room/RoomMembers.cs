@@ -106,6 +106,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (room.GetSyncPlayer(profile.Id) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             Profiles.Apply(profile, fighter);
+            Match?.Players.ShareColours();
             Match?.Ranks.Sync();
         }
         if (_newcomers.Remove(profile.Id))
@@ -171,11 +172,14 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             (info.base_achieve, info.team_index, info.t1_score) = (bot.base_achieve, 1, bot.battle_season_t1_score);
             info.color_id = info.base_info_colorId = bot.base_info_color_id;
         }
-        PlayerRootScript.SetColor(fighter, info.color_id, info.layer);
+        // The room knows better than he what colour is free.
+        Object.Destroy(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
         fighter.PutHipAt(new Vector3(0, 16, (who.id - 3) * -2));
         fighter.Hold(true);
-        match.AddPlayer(fighter);
+        match.Players.All.Add(fighter);
+        match.Players.ShareColours();
+        match.Ranks.Sync();
         if (info.luuid < 0 || who.isAIRebot)
         {
             fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);

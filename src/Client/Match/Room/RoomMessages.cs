@@ -51,6 +51,7 @@ internal static class RoomMessages
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
         on.On<RoundCount>(static (_, count) => IScriptHost.Live?.EventsFire("uib", "SyncGameRoundCount", [count.Now, count.Most]));
         on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
+        on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));
         on.On<WaitingForLoad>(static (_, notice) =>
             IScriptHost.Live?.CallGlobalEvent("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
