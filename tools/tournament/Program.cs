@@ -6,20 +6,32 @@ using Client.Data;
 using Tournament;
 
 // Bots play every level many times, as many at once as there are processors: dotnet run -c Release --project tools/tournament [levels] [rounds] [bots]
+// Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
 const float Longest = 120;
+const float LongestMatch = 1200;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["play", var levels, var from, var to, var fighters])
 {
     Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters));
     return;
 }
+if (args is ["match", var modes, var first, var last])
+{
+    PlayMatches(modes, int.Parse(first), int.Parse(last));
+    return;
+}
+if (args is ["matches", var chosen, ..])
+{
+    foreach (var mode in RunAll<MatchReport>(args.Length > 2 ? int.Parse(args[2]) : 50, "match", chosen).GroupBy(report => report.Mode))
+    {
+        TellMatches(mode.Key, [.. mode]);
+    }
+    return;
+}
 var wanted = args.Length > 0 && args[0] != "all" ? args[0] : string.Join(',', AllLevels());
 var rounds = args.Length > 1 ? int.Parse(args[1]) : 100;
 var bots = args.Length > 2 ? args[2] : "2";
-var processes = Math.Min(Environment.ProcessorCount, rounds);
-var reports = Enumerable.Range(0, processes).AsParallel().WithDegreeOfParallelism(processes)
-    .SelectMany(i => Run("play", wanted, $"{i * rounds / processes + 1}", $"{(i + 1) * rounds / processes}", bots)).ToList();
-foreach (var level in reports.GroupBy(report => report.Level).OrderBy(level => level.Key))
+foreach (var level in RunAll<Report>(rounds, "play", wanted, bots).GroupBy(report => report.Level).OrderBy(level => level.Key))
 {
     Tell(level.Key, [.. level]);
 }
@@ -47,16 +59,44 @@ static void Play(string levels, int from, int to, int bots)
     }
 }
 
-static List<Report> Run(params string[] arguments)
+static void PlayMatches(string modes, int from, int to)
+{
+    var lines = Console.Out;
+    Console.SetOut(TextWriter.Null);
+    Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
+    for (var seed = from; seed <= to; seed++)
+    {
+        foreach (var mode in modes.Split(','))
+        {
+            lines.WriteLine(JsonSerializer.Serialize(WholeMatch.Play((Wire.BattleEntryMode)int.Parse(mode), seed, LongestMatch)));
+            lines.Flush();
+        }
+    }
+}
+
+// Each process gets its share of the seeds, after the second argument.
+static List<T> RunAll<T>(int rounds, string what, string whose, params string[] more)
+{
+    var processes = Math.Min(Environment.ProcessorCount, rounds);
+    return [.. Enumerable.Range(0, processes).AsParallel().WithDegreeOfParallelism(processes)
+        .SelectMany(i => Run<T>([what, whose, $"{i * rounds / processes + 1}", $"{(i + 1) * rounds / processes}", .. more]))];
+}
+
+static List<T> Run<T>(params string[] arguments)
 {
     using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
-    var reports = new List<Report>();
+    var reports = new List<T>();
     while (process.StandardOutput.ReadLine() is { } line)
     {
-        reports.Add(JsonSerializer.Deserialize<Report>(line)!);
+        reports.Add(JsonSerializer.Deserialize<T>(line)!);
     }
     return reports;
 }
+
+static void TellMatches(int mode, List<MatchReport> reports) => Console.WriteLine(
+    $"mode {mode}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)}; "
+    + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
+    + $"without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
 
 static void Tell(int level, List<Report> reports)
 {

@@ -1,6 +1,8 @@
 -- What stands in the code in Chinese.
 return {
   ["{0}获得胜利"] = "{0} wins",
+  ["第  {0} / {1}  局"] = "Round {0} of {1}",
+  ["未完成"] = "not finished",
   ["{0}秒后复活"] = "Back in {0}",
   ["当前进入观战模式"] = "You are watching now",
   ["自由"] = "Everybody",

@@ -6,7 +6,7 @@ Modes = {
   { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = all },
   { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = {} },
   { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Rink", levels = {} },
-  { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "Bounce", levels = {} },
+  { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "MeadowRun", levels = { 20 } },
 }
 
 -- The levels' own names, by the same numbers.
@@ -20,4 +20,5 @@ Levels = {
   { scene = "Ship", name = "Man overboard" },
   { scene = "Bounce", name = "Trampolines" },
   { scene = "Bridges", name = "Far islands" },
+  [20] = { scene = "MeadowRun", name = "Meadow dash" },
 }

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Match;
 using Client.Player;
 
 namespace Client.Ai;
@@ -42,6 +43,7 @@ public sealed class AISystem
         system.AddState(new AIBehaviorPickUpWeapon(self, system));
         system.AddState(new AIBehaviorChase(self, system));
         system.AddState(new AIBehaviorWalk(self, system));
+        system.AddState(new AIBehaviorRace(self, system));
         return system;
     }
 
@@ -71,7 +73,7 @@ public sealed class AISystem
     internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
 
     /// <summary>A new level: he wakes up and gets his bearings.</summary>
-    public void Restart() => Enter(_behaviors[EBehavior.Idle]);
+    public void Restart() => Enter(_behaviors[IRace.Live is null ? EBehavior.Idle : EBehavior.Race]);
 
     /// <summary>One frame.</summary>
     public void Run()

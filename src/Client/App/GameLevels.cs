@@ -6,6 +6,20 @@ namespace Client.App;
 /// <summary>What a server has to know about the game's levels.</summary>
 public static class GameLevels
 {
+    /// <summary>How a level is played; 0 stands for any ordinary one.</summary>
+    public static BattleEntryMode ModeOf(int level)
+    {
+        var table = new ConfigScene();
+        TextRecord.Read("Config/ConfigScene.asset", table);
+        return table.scenes.Find(scene => scene.index == level)?.kind switch
+        {
+            LevelKind.Race => BattleEntryMode.T1Parkour,
+            LevelKind.Brawl => BattleEntryMode.T1WildMelee,
+            LevelKind.Duel => BattleEntryMode.T1MeleePK,
+            _ => BattleEntryMode.T1Melee,
+        };
+    }
+
     public static IReadOnlyList<ServerLevel> ForServer() => ForServer(ConfigLoader.ins!.GetConfig<ConfigScene>()!);
 
     public static IReadOnlyList<ServerLevel> ForServer(ConfigScene table) =>

@@ -15,7 +15,7 @@ public static class Startup
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
     public static string SceneOfLevel(int level, bool onlyWatch = false)
     {
-        Modes.SoloMatch.Next = Modes.SoloMatch.Next with { Level = level, OnlyWatch = onlyWatch };
+        Modes.SoloMatch.Next = Modes.SoloMatch.Next with { Level = level, Mode = GameLevels.ModeOf(level), OnlyWatch = onlyWatch };
         return "GameLobby";
     }
 
@@ -54,6 +54,7 @@ public static class Startup
         LevelMessages.Register(MultiPlayerMgr.Messages);
         RoomMessages.Register(MultiPlayerMgr.Messages);
         CreatedRoom.Register(MultiPlayerMgr.Messages);
+        Modes.RaceMessages.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

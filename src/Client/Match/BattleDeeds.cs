@@ -12,6 +12,11 @@ public sealed class BattleDeeds
     /// <summary>Three kills in a row; where teams fight, three times two in a row.</summary>
     public bool HasLongStreak { get; private set; }
 
+    /// <summary>How often he has said something.</summary>
+    public int Emotes { get; private set; }
+
+    public void NoteEmote() => Emotes++;
+
     public void Note(PlayerInfo killer, BattleEntryMode mode)
     {
         if (mode is BattleEntryMode.T1Melee or BattleEntryMode.T2V2)

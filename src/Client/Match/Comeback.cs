@@ -9,8 +9,8 @@ namespace Client.Match;
 /// <summary>In races nobody is out: who falls comes back at his checkpoint, or at the start.</summary>
 internal static class Comeback
 {
-    /// <summary>Real seconds.</summary>
-    private const float Wait = 1;
+    /// <summary>Real seconds, unless the room has its own.</summary>
+    private const int Wait = 1;
 
     /// <summary>Above the checkpoint's foot.</summary>
     private const float CheckpointHeight = 1.8f;
@@ -33,7 +33,12 @@ internal static class Comeback
     /// <summary>A task: after a moment he comes back.</summary>
     public static IEnumerator Later(GameMgr match, PlayerRootScript who)
     {
-        yield return new WaitForSecondsRealtime(Wait);
+        var wait = GameSharingData.ins.GamingParkourSettings?.ReviveTime ?? Wait;
+        if (PlayerRootScript.IsSelf(who))
+        {
+            IRace.Live?.ComesBackIn(wait);
+        }
+        yield return new WaitForSecondsRealtime(wait);
         Now(match, who);
     }
 

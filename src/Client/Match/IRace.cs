@@ -18,14 +18,14 @@ public interface IRace
     /// <summary>Somebody has fallen. True when he lies there until the scripts bring him back.</summary>
     bool HoldsFallen();
 
+    /// <summary>The player here is out for so many real seconds.</summary>
+    void ComesBackIn(int seconds);
+
     /// <summary>Somebody is back.</summary>
     void CameBack();
 
     /// <summary>Something has crossed the finish line; the rules decide what counts.</summary>
     void OnTriggerEnterFinalPoint(Collider other);
-
-    /// <summary>There is a new finish line.</summary>
-    void ResetFinal();
 
     /// <summary>The player here has reached a checkpoint.</summary>
     void SetLastOfflineTime();

@@ -33,6 +33,8 @@ public sealed class Roster
 
     public PlayerRootScript? InSeat(int seat) => All.Find(who => who != null && who.info.id_in_room == seat);
 
+    public PlayerRootScript? WithUuid(string uuid) => All.Find(who => who != null && who.info.uuid == uuid);
+
     /// <summary>The first after this seat whom the question fits; after the last seat comes the first. Null when there is nobody.</summary>
     public PlayerRootScript? NextAfter(int seat, Predicate<PlayerRootScript> fits)
     {

@@ -2,6 +2,7 @@ using System.Collections;
 using Client.App;
 using Client.Data;
 using Client.MapObjects;
+using Server;
 
 namespace Client.Playground;
 
@@ -31,6 +32,8 @@ internal sealed class LevelPainter : ScriptBehaviour
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var places = SceneLevelInfo.GetLatestMapInfo()!.GetComponentInChildren<Maps.EditorSpawnPointsRoot>()!.transform;
             var cast = places.Cast<Transform>().Take(4).Select((place, seat) => Fighters.Add(place.position + Vector3.up * 0.3f, seat)).ToList();
+            // Races begin at an end of the level.
+            camera.transform.position = new Vector3(camera.transform.position.x, 0, scene.kind == LevelKind.Race ? places.GetChild(3).position.z : 0);
             yield return new WaitForSeconds(Warmup);
             camera.Render();
             PictureFile.Save(camera.targetTexture, $"UI/Levels/{scene.name}.jpg");

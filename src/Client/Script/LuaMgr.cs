@@ -10,6 +10,9 @@ namespace Client.Script;
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {
+    /// <summary>Events with more come as a list.</summary>
+    private const int MostEventArguments = 12;
+
     private static LuaMgr? s_ins;
 
     /// <summary>Global functions and tables by path, once they were found.</summary>
@@ -141,7 +144,11 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public void EventsFireN(string? ns, string? name, object?[] args)
     {
-        if (ns is not null && name is not null && Keep<LuaFunction>("Events.fire") is { } fire)
+        if (args.Length > MostEventArguments && ns is not null && name is not null)
+        {
+            Keep<LuaFunction>("Events.fire_list")?.TryCall(ns, name, LuaArgument.Of(args));
+        }
+        else if (ns is not null && name is not null && Keep<LuaFunction>("Events.fire") is { } fire)
         {
             fire.TryCall([ns, name, .. Arguments(args)]);
         }

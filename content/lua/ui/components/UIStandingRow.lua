@@ -1,13 +1,14 @@
 local Row = Component "UIStandingRow"
 
+-- standing: name, colour, is_self, score, and two short texts before it, first and second.
 function Row:Show(place, standing)
   self:SetText("Place", tostring(place))
   self:SetText("Name", standing.name)
-  self:SetText("Crowns", standing.crowns .. " ♛")
-  self:SetText("Kills", standing.kills .. " ✊")
+  self:SetText("Crowns", standing.first)
+  self:SetText("Kills", standing.second)
   self:SetText("Score", tostring(standing.score))
-  self:Get("Face", EngineApi.UI.Image).color = standing.color
-  if standing.isSelf then
+  self:Get("Face", EngineApi.UI.Image).color = standing.colour
+  if standing.is_self then
     self:Get("Ground", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
   end
   self:Get("", CS.Entrance).delay = 0.25 + place * 0.07

@@ -20,8 +20,6 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
         rigs = GetComponentsInChildren<Rigidbody>();
     }
 
-    protected override void OnStart() => IRace.Live?.ResetFinal();
-
     protected override void OnTriggerEnter(Collider other) => IRace.Live?.OnTriggerEnterFinalPoint(other);
 
     protected override void OnDestroy()

@@ -10,6 +10,10 @@ public sealed partial class MultiPlayerMgr
     public void SendUseFacial(long uuid, string facial)
     {
         PlayFacial(uuid, facial);
+        if (uuid == PlayerRootScript.self?.info.luuid)
+        {
+            GameMgr.ins?.Deeds.NoteEmote();
+        }
         IBattleLink.Live.Send(new PlayerEmote(uuid, facial));
     }
 

@@ -23,6 +23,9 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     /// <summary>The seat of the player here; 0 before the server has given one.</summary>
     public int OwnSeat { get; private set; }
 
+    /// <summary>Somebody gets his fighter with the next level.</summary>
+    public bool AreSomeWaiting => _waiting.Count > 0;
+
     /// <summary>The fighter of the player here is a bot: he only wants to watch.</summary>
     public bool IsSelfBot { get; set; }
 

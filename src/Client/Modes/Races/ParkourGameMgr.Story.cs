@@ -128,6 +128,7 @@ public sealed partial class ParkourGameMgr
         _hasShowFinished = true;
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
-        Stay(who);
+        who.info.CanTakeDamage = false;
+        _hooks.HangUp(who);
     }
 }

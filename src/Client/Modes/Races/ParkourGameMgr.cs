@@ -1,45 +1,99 @@
 using Client.Core;
+using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
+using Wire.Battle;
 
 namespace Client.Modes;
 
-/// <summary>A race to the finish line of a level.</summary>
+/// <summary>
+/// A race over several levels. Every machine keeps the book by itself; the host sees who arrives, sets the others' clocks and asks for the next
+/// level.
+/// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRace, IModeRules
 {
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
 
+    /// <summary>After the first has arrived, the others have so much time left.</summary>
+    private const float ClosingTime = 10;
+
+    /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
+    private const float Patience = 1;
+
+    private readonly RaceBook _book = new();
+    private readonly FinishHooks _hooks;
+    private readonly RaceResults _results;
+
     private double _timeStart;
 
     /// <summary>Of the clock that the runner sees; it also begins anew when he gets a fresh map.</summary>
     private double _clockStart;
+    private float _sinceSync;
+
+    /// <summary>Below 0 until the countdown runs.</summary>
+    private float _closing = -1;
+    private bool _isClosed = true;
+    private bool _isRunning;
+    private ParkourCountDown10? _numbers;
+
+    public ParkourGameMgr() => (_hooks, _results) = (new FinishHooks(this), new RaceResults(this));
 
     /// <summary>The results are being shown: nobody comes back any more.</summary>
     [NotCopied] public bool IsDecided { get; private set; }
 
     /// <summary>Whether those who fall come back at their last checkpoint.</summary>
-    [NotCopied] public bool EnableRevivePoint { get; set; } = true;
+    public bool EnableRevivePoint => GameSharingData.ins.GamingParkourSettings is not { EnableRevivePoint: false };
 
-    /// <summary>The player here has arrived.</summary>
+    /// <summary>The player here has arrived, or the round is over.</summary>
     [NotCopied] public bool self_reach_final { get; private set; }
+
+    /// <summary>When the player here arrived.</summary>
+    [NotCopied] public float currentRoundTime { get; private set; }
+
+    /// <summary>From 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
+    [NotCopied] public int RoundNum { get; private set; } = 1;
+
+    /// <summary>How many were there when the first round ended with another to follow; 0 before.</summary>
+    [NotCopied] public int playerNum { get; private set; }
 
     /// <summary>Real seconds since the start.</summary>
     public float RaceTime => (float)(Time.preciseUnscaledTime - _clockStart);
 
+    internal RaceBook Book => _book;
+
+    private static bool IsHost => IBattleLink.Live.IsHost;
+
+    private static bool IsOnline => IBattleLink.Live.IsNetwork;
+
+    private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
+
     /// <summary>A level begins.</summary>
     public void GameStart()
     {
+        // This machine may have been too slow to see the end of the last one.
+        CloseRound();
         _timeStart = _clockStart = Time.preciseUnscaledTime;
-        self_reach_final = IsDecided = _hasCountDown10Start = false;
-        foreach (var who in GameMgr.ins?.characterAllList ?? [])
+        _hooks.ReleaseAll();
+        _book.BeginRound(Players);
+        foreach (var who in Players)
         {
             who.info.num_final_point = 0;
             who.info.parkour_revive_point_id = -1;
         }
+        UIParkourMode.ins?.SyncRankList([]);
+        UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        UIParkourMode.ins?.ChangeTimeRevImage(0);
+        if (IsOnline && IsHost)
+        {
+            IBattleLink.Live.Send(new RaceRound(RoundNum, [.. _book.Totals.Select(static total => new RaceScore(total.who.info.luuid, total.totalScore))]));
+        }
+        (_isRunning, _isClosed, _closing, _sinceSync, currentRoundTime) = (true, false, -1, 0, 0);
+        self_reach_final = IsDecided = _hasCountDown10Start = false;
         RechangeCamera();
+        UIMovementUI.TrySetActive(true);
     }
 
     /// <summary>On a fresh copy of the map. Who hadn't arrived yet keeps his checkpoint.</summary>
@@ -52,25 +106,83 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         _clockStart = Time.preciseUnscaledTime;
     }
 
+    /// <summary>The next level stands, and everybody is on his way to his place.</summary>
+    public void LevelArrives()
+    {
+        _hooks.ReleaseAll();
+        RechangeCamera();
+        UIParkourMode.ins?.ReStart();
+    }
+
+    /// <summary>For a new level: who has finished the last one has looked about freely.</summary>
     public void RechangeCamera() => BattleCameras.ins?.EnableParkourCameraFollowCharacter();
 
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
-        if (IBattleLink.Live.IsNetwork || other.GetComponentInParent<PlayerRootScript>() is not { info.isNotAlive: false } who || !PlayerRootScript.IsSelf(who))
+        if (!IsHost || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } who)
         {
             return;
         }
-        if (IsStoryMode)
+        if (IsStoryMode && !IsOnline)
         {
-            FinishStory(who);
+            if (PlayerRootScript.IsSelf(who))
+            {
+                FinishStory(who);
+            }
         }
-        else if (!self_reach_final && Time.preciseUnscaledTime - _timeStart > ShortestRace)
+        else if (!_isClosed && !IsDecided && Time.preciseUnscaledTime - _timeStart > ShortestRace)
         {
-            self_reach_final = true;
-            who.info.num_final_point = 1;
-            Stay(who);
-            Base.Events.ins.FireLua("ParkourGameMgr", "Finished", RaceTime);
+            IBattleLink.Live.Send(new RaceFinished((byte)who.info.id_in_room, RaceTime));
+            Arrive(who, RaceTime);
+        }
+    }
+
+    /// <summary>The host's clock.</summary>
+    public void SyncGameParkourSyncStatus(float seconds)
+    {
+        if (!IsHost && seconds > 0 && float.IsFinite(seconds))
+        {
+            _timeStart = _clockStart = Time.preciseUnscaledTime - seconds;
+        }
+    }
+
+    /// <summary>The host has seen somebody arrive.</summary>
+    public void SyncReachFinalPoint(int id_in_room, float time)
+    {
+        if (!IsHost && !IsDecided && time >= ShortestRace && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } who)
+        {
+            Arrive(who, time);
+        }
+    }
+
+    /// <summary>The host's book, at the start of a round.</summary>
+    public void SyncParkourRoundNum(RaceRound round)
+    {
+        if (IsHost)
+        {
+            return;
+        }
+        if (round.Round > 0)
+        {
+            RoundNum = round.Round;
+            UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        }
+        foreach (var (uuid, score) in round.Scores)
+        {
+            _book.SetScore(uuid, score);
+        }
+    }
+
+    /// <summary>The match is over. Whoever says it first, the results come once.</summary>
+    public void SyncProcessGameResult()
+    {
+        CloseRound();
+        if (!IsDecided)
+        {
+            IsDecided = true;
+            StopCountDown();
+            StartCoroutine(_results.Show());
         }
     }
 
@@ -92,16 +204,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         return IsStoryMode;
     }
 
+    public void ComesBackIn(int seconds) => UIParkourMode.ins?.StartCountDown5(seconds);
+
     public void CameBack()
     {
         if (IsStoryMode)
         {
             RechangeCamera();
         }
-    }
-
-    public void ResetFinal()
-    {
     }
 
     protected override void Awake()
@@ -112,18 +222,30 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             match.Rules = this;
         }
+        Net.BattleServer.HostChangeEvent += OnBeginHost;
     }
 
     protected override void Update()
     {
-        if (IsStoryMode && !IBattleLink.Live.IsNetwork)
+        if (Time.timeScale == 0 && IBattleLink.Live.IsAlone)
+        {
+            // Whoever is alone may pause.
+            _timeStart += Time.unscaledDeltaTime;
+            _clockStart += Time.unscaledDeltaTime;
+        }
+        if (IsStoryMode && !IsOnline)
         {
             RunStoryClock();
+        }
+        if (_isRunning && IsOnline)
+        {
+            RunRound();
         }
     }
 
     protected override void OnDestroy()
     {
+        Net.BattleServer.HostChangeEvent -= OnBeginHost;
         GameSpeed.Release(this);
         base.OnDestroy();
         if (ReferenceEquals(IRace.Live, this))
@@ -132,20 +254,166 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
     }
 
-    /// <summary>Who has arrived hangs on to the finish.</summary>
-    private static void Stay(PlayerRootScript who)
+    private void RunRound()
     {
-        who.info.CanTakeDamage = false;
-        if (SyncMapObjectParkourFinalPoint.ins is { rigs: [var mark, ..] } && who.GetComponentInChildren<TagPlayerLeftKnee>(true) is { } knee)
+        var time = RaceTime;
+        _sinceSync += Time.deltaTime;
+        if (_sinceSync > DevConfig.ParkourSyncStatusInterval)
         {
-            var joint = mark.gameObject.AddComponent<ConfigurableJoint>();
-            joint.xMotion = joint.yMotion = joint.zMotion = ConfigurableJointMotion.Locked;
-            joint.anchor = mark.transform.InverseTransformPoint(knee.transform.position);
-            joint.connectedBody = knee.GetComponent<Rigidbody>();
+            _sinceSync = 0;
+            if (IsHost)
+            {
+                IBattleLink.Live.Send(new RaceTime(time));
+            }
         }
-        else
+        if (_closing < 0)
         {
-            who.hipRig.isKinematic = true;
+            if (time > DevConfig.ParkourMaxRoundTime - ClosingTime)
+            {
+                UIParkourMode.ins?.ChangeTimeRevImage(1);
+                BeginClosing(isSeen: !self_reach_final);
+            }
+        }
+        else if (!_isClosed && !IsDecided)
+        {
+            _closing += Time.deltaTime;
+            if (_closing >= ClosingTime + (IsHost ? 0 : Patience))
+            {
+                EndRound();
+            }
+        }
+        UIParkourMode.ins?.SetCurrentTime(self_reach_final ? currentRoundTime : time);
+    }
+
+    private void BeginClosing(bool isSeen)
+    {
+        if (_closing < 0)
+        {
+            _closing = 0;
+            _numbers = isSeen ? ParkourCountDown10.Show() : null;
+        }
+    }
+
+    private void StopCountDown()
+    {
+        Destroy(_numbers == null ? null : _numbers.gameObject);
+        _numbers = null;
+    }
+
+    private void Arrive(PlayerRootScript who, float time)
+    {
+        var place = _book.Arrive(who, time);
+        if (place == 0)
+        {
+            return;
+        }
+        who.info.num_final_point = place;
+        UIParkourMode.ins?.SyncRankList(_book.Round);
+        if (_isClosed)
+        {
+            return;
+        }
+        who.info.CanTakeDamage = false;
+        var isSelf = PlayerRootScript.IsSelf(who);
+        if (IsOnline)
+        {
+            BeginClosing(isSeen: !isSelf);
+        }
+        if (place >= Players.Count)
+        {
+            _closing = ClosingTime;
+        }
+        _hooks.HangUp(who);
+        if (isSelf)
+        {
+            (self_reach_final, currentRoundTime) = (true, time);
+            StopCountDown();
+            Title.Show(place == 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
+            Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
+            BattleCameras.ins?.EnableParkourCameraSlider();
+            UIMovementUI.TrySetActive(false);
+        }
+    }
+
+    /// <summary>Once for each round: whoever hasn't arrived gets nothing.</summary>
+    private void CloseRound()
+    {
+        if (_isClosed)
+        {
+            return;
+        }
+        _isClosed = true;
+        _book.CloseRound(Players, DevConfig.ParkourMaxRoundTime);
+        if (IsOnline && !self_reach_final)
+        {
+            Title.Show("Effects_unfinished", "parkour_lose_text_01.wav");
+        }
+        self_reach_final = true;
+        UIParkourMode.ins?.SyncRankList(_book.Round);
+        RoundNum++;
+    }
+
+    private void EndRound()
+    {
+        CloseRound();
+        var isAnother = RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || MultiPlayerMgr.ins?.Members.AreSomeWaiting == true);
+        if (!isAnother)
+        {
+            IBattleLink.Live.Send(new RaceResult());
+            SyncProcessGameResult();
+            return;
+        }
+        playerNum = playerNum == 0 ? Players.Count : playerNum;
+        AskForLevel();
+    }
+
+    /// <summary>The last host may have left before he could ask.</summary>
+    private void OnBeginHost()
+    {
+        if (_isRunning && _isClosed && !IsDecided)
+        {
+            AskForLevel();
+        }
+    }
+
+    private void AskForLevel()
+    {
+        if (IsOnline && IsHost)
+        {
+            StartCoroutine(DelayChangeMap());
+        }
+    }
+
+    private static System.Collections.IEnumerator DelayChangeMap()
+    {
+        yield return new WaitForSeconds(1);
+        if (GameMgr.ins is { KillLocking: false } match)
+        {
+            match.Levels.AskForNext(0);
+        }
+    }
+
+    /// <summary>A big word in front of everything.</summary>
+    private static class Title
+    {
+        private const float Seconds = 5;
+        private const float Depth = -15;
+
+        public static void Show(string effect, string sound)
+        {
+            var made = EffectsLoader.ins?.LoadBattle(effect);
+            if (made == null)
+            {
+                return;
+            }
+            AudioMgr.PlayInGameSound(made, sound);
+            made.FetchComponent<DestroyAfterTime>().time = Seconds;
+            made.FetchComponent<DestroyWhenSceneChanged>();
+            if (Camera.main is { } camera)
+            {
+                made.transform.position = new Vector3(Depth, camera.transform.position.y, camera.transform.position.z);
+                made.transform.SetParent(camera.transform);
+            }
         }
     }
 }

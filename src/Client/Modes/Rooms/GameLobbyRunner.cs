@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
@@ -52,9 +53,9 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void OnLevelArrived(SceneLevelInfo level)
     {
-        if (level.mode == MapGameMode.Parkour && ParkourGameMgr.ins is null)
+        if (level.mode == MapGameMode.Parkour)
         {
-            gameObject.AddComponent<ParkourGameMgr>();
+            this.FetchComponent<ParkourGameMgr>().LevelArrives();
         }
         Base.Events.ins.FireLua("Battle", "LEVEL_ARRIVED");
     }

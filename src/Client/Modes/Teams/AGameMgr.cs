@@ -17,7 +17,7 @@ public abstract class AGameMgr : ScriptBehaviour
     protected Coroutine? m_reliveTask { get; private set; }
 
     public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
-        string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.characterAllList.Find(who => who != null && who.info.uuid == uuid);
+        string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.WithUuid(uuid);
 
     /// <summary>Dead or alive; null for somebody without a team.</summary>
     public static PlayerRootScript? GetTeamMember(PlayerRootScript? player) =>

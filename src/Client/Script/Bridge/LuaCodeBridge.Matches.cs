@@ -17,6 +17,9 @@ public sealed partial class LuaCodeBridge
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
 
+    /// <summary>White for somebody who is gone.</summary>
+    public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.WithUuid(uuid)?.info.myColor ?? Color.white;
+
     // Whom one watches after one's death.
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();

@@ -1,0 +1,16 @@
+-- The end of a race. The host tells each runner, the best first.
+require "ui.results"
+
+local Over = Result "UIPanelParkourModeOverMain"
+
+function Over:Open()
+  self:Listen("uib", "SyncGameParkourOver", self.AddRunner)
+end
+
+function Over:AddRunner(place, is_self, uuid, score, name, _, _, _, _, _, coins)
+  local colour = CS.LuaCodeBridge.GetPlayerColor(uuid)
+  if place == 1 then
+    self:Crown(name, is_self, colour)
+  end
+  self:AddRow { name = name, colour = colour, is_self = is_self, first = "", second = coins and coins > 0 and "+" .. coins .. " ●" or "", score = score }
+end

@@ -1,0 +1,57 @@
+-- The end of a match, as UI/result.template shows it:
+--
+--   local Over = Result "UIPanelMatchOver"
+--
+-- It fires ("Game", "AGAIN") or ("Game", "LEAVE_MATCH").
+
+-- Whoever still fights with the keys when the match ends shall see who has won.
+local LOOK = 1
+
+-- What the lowest screen has, and what the king needs of it above the sheet.
+local SCREEN, KING = 590, 160
+
+local Common = {}
+
+function Common:Awake()
+  self:After(LOOK, function() self.can_leave = true end)
+  self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
+  self:OnClick("Stage/Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
+  self.rows = 0
+end
+
+function Common:Crown(name, is_self, colour)
+  self:SetText("Stage/Sheet/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
+  self:Get("Stage/Sheet/King/Figure/Face", EngineApi.UI.Image).color = colour
+  CS.UISounds.Play(is_self and "win" or "lose")
+end
+
+-- The best first. See UIStandingRow for what a row has.
+function Common:AddRow(row)
+  self.rows = self.rows + 1
+  local parent = self:Get("Stage/Sheet/Rows").transform
+  CS.UIResourcesLoader.ins:LoadLuaComponent("UIStandingRow", true, parent, false):Show(self.rows, row)
+  local height = 190 + 55 * self.rows
+  self:Get("Stage/Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, height)
+  local scale = math.min(1, SCREEN / (height + KING))
+  local stage = self:Get("Stage").transform
+  stage.localScale = EngineApi.Vector3.New(scale, scale, 1)
+  stage.anchoredPosition = EngineApi.Vector2.New(0, -KING / 2 * scale)
+end
+
+function Common:Back()
+  self:LeaveFor("LEAVE_MATCH")
+end
+
+function Common:LeaveFor(event)
+  if self.can_leave then
+    self:Close(function() Events.fire("Game", event) end)
+  end
+end
+
+function Result(name)
+  local panel = Panel(name)
+  for key, value in pairs(Common) do
+    panel[key] = value
+  end
+  return panel
+end

@@ -1,0 +1,55 @@
+using System.Collections;
+using Client.MapObjects;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>Whoever has arrived is hung up by a leg at the finish, and watches the others from there.</summary>
+internal sealed class FinishHooks(ScriptBehaviour clock)
+{
+    /// <summary>Seconds in which he is pulled up.</summary>
+    private const float PullTime = 0.7f;
+
+    private readonly List<ConfigurableJoint> _joints = [];
+
+    public void HangUp(PlayerRootScript who)
+    {
+        var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(who.info.id_in_room, 1));
+        if (hooks.Length > 3 && seat <= hooks.Length && who.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
+        {
+            clock.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
+        }
+        else
+        {
+            who.hipRig.isKinematic = true;
+        }
+    }
+
+    public void ReleaseAll()
+    {
+        _joints.ForEach(static joint => Object.Destroy(joint));
+        _joints.Clear();
+    }
+
+    private ConfigurableJoint BindJoint(Rigidbody hook, Rigidbody knee)
+    {
+        var joint = hook.gameObject.AddComponent<ConfigurableJoint>();
+        joint.xMotion = joint.yMotion = joint.zMotion = ConfigurableJointMotion.Locked;
+        joint.anchor = hook.transform.InverseTransformPoint(knee.position);
+        joint.connectedBody = knee;
+        _joints.Add(joint);
+        return joint;
+    }
+
+    /// <summary>The hook moves until the knee is where the hook was.</summary>
+    private static IEnumerator Pull(Rigidbody hook, Rigidbody knee, ConfigurableJoint joint)
+    {
+        var (from, way) = (hook.position, hook.position - knee.position);
+        way.x = 0;
+        for (var time = 0f; time < PullTime && joint != null && hook != null; time += Time.fixedDeltaTime)
+        {
+            hook.MovePosition(from + way * Easing.Evaluate(Ease.InOutQuad, time / PullTime));
+            yield return new WaitForFixedUpdate();
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Client.Core;
+using Client.Data;
+using Client.Presentation;
+
+namespace Client.Modes;
+
+/// <summary>The big numbers at the end of a round.</summary>
+public sealed class ParkourCountDown10 : ScriptBehaviour
+{
+    private const int Seconds = 10;
+    private const float Nearer = 5;
+    private const float AboveMiddle = 6;
+
+    private TextMesh? _text;
+    private Animator? _animator;
+    private float _left = Seconds;
+    private int _shown;
+
+    /// <summary>Null where effects are off.</summary>
+    public static ParkourCountDown10? Show()
+    {
+        var made = EffectsLoader.ins?.LoadBattle("count down_10");
+        if (made == null)
+        {
+            return null;
+        }
+        if (Camera.main is { } camera)
+        {
+            var place = camera.transform.position;
+            made.transform.SetParent(camera.transform);
+            made.transform.position = new Vector3(made.transform.position.x - Nearer, place.y + AboveMiddle, place.z);
+        }
+        return made.FetchComponent<ParkourCountDown10>();
+    }
+
+    public void SetText(string text)
+    {
+        if (_text != null && _animator != null)
+        {
+            AudioMgr.PlayInGameSound(gameObject, "count_down_01.wav");
+            _animator.Play("count down", 0, 0);
+            _text.text = text;
+        }
+    }
+
+    protected override void Awake()
+    {
+        (_text, _animator) = (GetComponentInChildren<TextMesh>(true), GetComponent<Animator>());
+        this.FetchComponent<DestroyWhenSceneChanged>();
+    }
+
+    protected override void Update()
+    {
+        if (_left <= 0)
+        {
+            Destroy(gameObject);
+        }
+        else if ((int)MathF.Ceiling(_left) is var number && number != _shown)
+        {
+            _shown = number;
+            SetText(number.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        }
+        _left -= Time.deltaTime;
+    }
+}

@@ -1,0 +1,131 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>How somebody came through a round.</summary>
+public sealed class ParkourFinalData
+{
+    public required PlayerRootScript who { get; init; }
+
+    /// <summary>Seconds from the start to the finish; 0 for those who haven't arrived.</summary>
+    public float time { get; init; }
+
+    public float score { get; init; }
+}
+
+/// <summary>What somebody has in all rounds together.</summary>
+public sealed class ParkourTotalFinalData
+{
+    public required PlayerRootScript who { get; init; }
+
+    /// <summary>Whoever doesn't arrive is fined.</summary>
+    public float time { get; internal set; }
+
+    public int totalScore { get; internal set; }
+
+    internal float TimeBefore { get; set; }
+
+    internal int ScoreBefore { get; set; }
+}
+
+/// <summary>
+/// Who has arrived in this round, and what everybody has. Machines hear of an arrival at different moments: it counts the same when the round
+/// is already closed here.
+/// </summary>
+internal sealed class RaceBook
+{
+    /// <summary>Who doesn't arrive counts as so much later than the first.</summary>
+    private const float Fine = 10;
+
+    private readonly List<(PlayerRootScript Who, float Time)> _arrived = [];
+    private readonly List<PlayerRootScript> _missing = [];
+    private float _longest;
+
+    public List<ParkourTotalFinalData> Totals { get; } = [];
+
+    public int ArrivedCount => _arrived.Count;
+
+    /// <summary>The finishers in their order, then those who are missing.</summary>
+    public List<ParkourFinalData> Round =>
+    [
+        .. _arrived.Select(static (arrival, i) => new ParkourFinalData { who = arrival.Who, time = arrival.Time, score = RankToScore(i + 1) }),
+        .. _missing.Select(static who => new ParkourFinalData { who = who }),
+    ];
+
+    public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
+
+    public void BeginRound(IEnumerable<PlayerRootScript> players)
+    {
+        _arrived.Clear();
+        _missing.Clear();
+        foreach (var total in Totals)
+        {
+            (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
+        }
+        Totals.AddRange(players.Where(who => who != null && !Totals.Exists(total => total.who == who)).Select(static who => new ParkourTotalFinalData { who = who }));
+    }
+
+    /// <summary>His place; 0 when he has one already.</summary>
+    public int Arrive(PlayerRootScript who, float time)
+    {
+        if (_arrived.Exists(arrival => arrival.Who == who))
+        {
+            return 0;
+        }
+        _missing.Remove(who);
+        _arrived.Add((who, time));
+        Count();
+        return _arrived.Count;
+    }
+
+    /// <summary>The time is up.</summary>
+    /// <param name="longest">What a round lasts if nobody arrives.</param>
+    public void CloseRound(IEnumerable<PlayerRootScript> players, float longest)
+    {
+        _longest = longest;
+        _missing.AddRange(players.Where(who => who != null && !_arrived.Exists(arrival => arrival.Who == who)));
+        Count();
+    }
+
+    /// <summary>The host knows better what somebody had before this round.</summary>
+    public void SetScore(long uuid, int score)
+    {
+        if (Totals.Find(total => total.who.info.luuid == uuid) is { } known)
+        {
+            known.ScoreBefore = score;
+            Count();
+        }
+    }
+
+    /// <summary>The best first; of those with as many points the faster one.</summary>
+    public List<ParkourTotalFinalData> Ranking() =>
+        [.. Totals.OrderByDescending(static total => total.totalScore).ThenBy(static total => total.time).ThenBy(static total => total.who.info.id_in_room)];
+
+    private void Count()
+    {
+        foreach (var total in Totals)
+        {
+            (total.time, total.totalScore) = (total.TimeBefore, total.ScoreBefore);
+        }
+        for (var i = 0; i < _arrived.Count; i++)
+        {
+            Add(_arrived[i].Who, _arrived[i].Time, RankToScore(i + 1));
+        }
+        foreach (var who in _missing)
+        {
+            Add(who, _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest, 0);
+        }
+    }
+
+    private void Add(PlayerRootScript who, float time, int score)
+    {
+        // Somebody who came after the start isn't known yet.
+        var total = Totals.Find(total => total.who == who);
+        if (total is null)
+        {
+            Totals.Add(total = new ParkourTotalFinalData { who = who });
+        }
+        total.time += time;
+        total.totalScore += score;
+    }
+}

@@ -1,0 +1,16 @@
+using Client.Match;
+using Wire.Battle;
+
+namespace Client.Modes;
+
+/// <summary>What the host tells about a race. Without one it means nothing.</summary>
+internal static class RaceMessages
+{
+    public static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        on.On<RaceTime>(static (_, clock) => ParkourGameMgr.ins?.SyncGameParkourSyncStatus(clock.Seconds));
+        on.On<RaceFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
+        on.On<RaceRound>(static (_, round) => ParkourGameMgr.ins?.SyncParkourRoundNum(round));
+        on.On<RaceResult>(static (_, _) => ParkourGameMgr.ins?.SyncProcessGameResult());
+    }
+}

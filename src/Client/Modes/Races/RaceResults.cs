@@ -1,0 +1,119 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Match;
+using Client.Net;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>Tells the scripts how a race has ended, and leaves the room.</summary>
+internal sealed class RaceResults(ParkourGameMgr race)
+{
+    /// <summary>Real seconds in which the last finish can be celebrated.</summary>
+    private const float Celebration = 3;
+
+    private static bool IsCreatedRoom => GameMgr.mode == BattleMode.CreateOrJoinRoom;
+
+    private static bool HasRewards => GameMgr.mode is BattleMode.RandomJoinOrCreate or BattleMode.Team1;
+
+    private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
+
+    /// <summary>A task.</summary>
+    public IEnumerator Show()
+    {
+        var ranking = race.Book.Ranking();
+        var ownPlace = 1 + ranking.FindIndex(static total => PlayerRootScript.IsSelf(total.who));
+        var own = ownPlace > 0 ? ranking[ownPlace - 1] : null;
+        var score = own?.totalScore ?? 0;
+        var kills = own?.who.info.kill_num ?? 0;
+        // Of several who have won nothing none has a place.
+        var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
+        if (own is not null && IBattleLink.Live.IsAlone)
+        {
+            RivalSkill.Learn(ownPlace == 1);
+        }
+        if (HasRewards)
+        {
+            AskForReward(rank, kills, score);
+        }
+        TellTasks(ownPlace, kills);
+        Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
+        yield return new WaitForSecondsRealtime(Celebration);
+
+        ShowPanel();
+        var row = 0;
+        foreach (var total in ranking.Where(static total => total.who != null))
+        {
+            ShowRow(++row, total);
+        }
+        Base.Events.ins.FireLua("uib", "SyncParkourRoundOverRewardBox", race.playerNum, score, ranking.Count(static total => total.totalScore == 0));
+        Base.Events.ins.FireLua("battle", "_CheckFristBattle");
+        if (PlayerRootScript.self is { info.gen_coin: > 0 and var coins })
+        {
+            Base.Events.ins.FireLua("battle", "_CheckBattleResultAd", coins, rank, ranking.Count);
+        }
+        BattleServer.TryDisconnected(false);
+    }
+
+    private void AskForReward(int rank, int kills, int score)
+    {
+        var areTemporary = false;
+        StaticData.Get3dSkinIds(ref areTemporary);
+        Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", JsonSerializer.Serialize(new Dictionary<string, string>
+        {
+            ["uuid"] = StaticData.uuid ?? "",
+            ["total"] = Text(race.playerNum),
+            ["rank"] = Text(rank),
+            ["mode"] = Text((int)GameMgr.mode),
+            ["map"] = Text((int)MapGameMode.Parkour),
+            ["kill"] = Text(kills),
+            ["score"] = Text(score),
+            ["tmp_skin"] = areTemporary ? "1" : "0",
+            ["bt_end"] = score == 0 || race.playerNum < 2 ? "0" : "1",
+        }));
+    }
+
+    private void TellTasks(int place, int kills) => Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", JsonSerializer.Serialize(new
+    {
+        gameMode = (int)GameMgr.EntryMode,
+        game_map_mode = (int)MapGameMode.Parkour,
+        killNum = kills,
+        rank = place,
+        membersUUID = "",
+        useFacialTimes = GameMgr.ins?.Deeds.Emotes ?? 0,
+        t1PlayerNum = race.playerNum,
+        t2PlayerNum = 0,
+    }));
+
+    private static void ShowPanel()
+    {
+        BattleServer.ins?.DoNotShowNetError = true;
+        if (HasRewards)
+        {
+            Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverMain", 3, true, Map);
+        }
+        else if (IsCreatedRoom)
+        {
+            Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverJoinOrCreateRoomMain", 3);
+        }
+    }
+
+    private static void ShowRow(int row, ParkourTotalFinalData total)
+    {
+        var info = total.who.info;
+        var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
+        if (isSelf && HasRewards)
+        {
+            RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
+        }
+        object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index), Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
+        object[] gains = IsCreatedRoom ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
+        Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,28 @@
+using System.Globalization;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Modes;
+
+/// <summary>One line of the table of finishers.</summary>
+public sealed class RaceRow : ScriptBehaviour
+{
+    private const float WidestName = 145;
+
+    public Text no = null!;
+    public Image icon = null!;
+    public Text playerName = null!;
+    public Text status = null!;
+    public Text score = null!;
+
+    public void Show(int place, ParkourFinalData arrival, string time)
+    {
+        var info = arrival.who.info;
+        no.text = place.ToString(CultureInfo.InvariantCulture);
+        no.color = icon.color = info.myColor;
+        playerName.text = Core.Utils.ProcessTextStrByMaxWidth(playerName, info.base_info_name, WidestName);
+        status.text = time;
+        score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
+        playerName.color = status.color = score.color = UIRankList.GetNameTextColor(arrival.who);
+    }
+}

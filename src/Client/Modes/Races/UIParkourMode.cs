@@ -1,0 +1,131 @@
+using System.Collections;
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Match;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.Modes;
+
+/// <summary>What one sees of a race over the level: the round, the clock, who has arrived, and how long one is still out.</summary>
+public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
+{
+    /// <summary>Below this a time is none.</summary>
+    private const float ShortestTime = 0.1f;
+
+    public Text txt_time = null!;
+
+    /// <summary>What is left of the round.</summary>
+    public Text txt_time_rev = null!;
+
+    public Text txt_round = null!;
+
+    public Text txt_countdown5 = null!;
+
+    /// <summary>The table of those who have arrived.</summary>
+    public GameObject rank_list = null!;
+
+    private RaceRow[] _rows = [];
+    private Coroutine? _comingBack;
+    private int _shownTime = -1;
+
+    /// <summary>There is no race here.</summary>
+    [NotCopied] public bool HasDestroy { get; private set; }
+
+    /// <summary>Minutes, seconds and hundredths.</summary>
+    public static string ConvertFloatToTime(float time)
+    {
+        var hundredths = (int)Math.Floor((double)time * 100 + 0.001);
+        return string.Create(CultureInfo.InvariantCulture, $"{hundredths / 6000:00}:{hundredths / 100 % 60:00}:{hundredths % 100:00}");
+    }
+
+    /// <summary>For a new level.</summary>
+    public void ReStart()
+    {
+        gameObject.SetActive(true);
+        Begin();
+    }
+
+    /// <param name="time">Seconds since the start.</param>
+    public void SetCurrentTime(float time)
+    {
+        // Nobody reads hundredths that fly past, and each new text costs.
+        if (HasDestroy || (int)(time * 20) == _shownTime)
+        {
+            return;
+        }
+        _shownTime = (int)(time * 20);
+        (txt_time.gameObject.activeSelf ? txt_time : txt_time_rev).text =
+            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, DevConfig.ParkourMaxRoundTime - time));
+    }
+
+    /// <param name="way">1 for what is left, 0 for what is over.</param>
+    public void ChangeTimeRevImage(int way)
+    {
+        txt_time_rev.gameObject.SetActive(way == 1);
+        txt_time.gameObject.SetActive(way != 1);
+    }
+
+    public void SetCurrentRound(int round, int maxroundnum)
+    {
+        if (!HasDestroy)
+        {
+            txt_round.text = Language.Say("第  {0} / {1}  局", $"<color=#FFC800>{round}</color>", maxroundnum);
+        }
+    }
+
+    public void SyncRankList(List<ParkourFinalData> data)
+    {
+        var arrivals = data.FindAll(static arrival => arrival.who != null);
+        rank_list.SetActive(arrivals.Count > 0);
+        for (var i = 0; i < _rows.Length; i++)
+        {
+            _rows[i].gameObject.SetActive(i < arrivals.Count);
+            if (i < arrivals.Count)
+            {
+                var arrival = arrivals[i];
+                _rows[i].Show(i + 1, arrival, arrival.time > ShortestTime ? ConvertFloatToTime(arrival.time) : Language.Say("未完成"));
+            }
+        }
+    }
+
+    /// <summary>The player here is out for so many real seconds.</summary>
+    public void StartCountDown5(int time)
+    {
+        if (!HasDestroy)
+        {
+            StopCoroutine(_comingBack);
+            _comingBack = StartCoroutine(CountDown(time));
+        }
+    }
+
+    protected override void Start()
+    {
+        _rows = rank_list.GetComponentsInChildren<RaceRow>(true);
+        Begin();
+    }
+
+    private void Begin()
+    {
+        HasDestroy = GameMgr.ins is not { topSceneLevelInfo.mode: MapGameMode.Parkour } || !IBattleLink.Live.IsNetwork;
+        txt_time.text = txt_time_rev.text = txt_countdown5.text = "";
+        rank_list.SetActive(false);
+        gameObject.SetActive(!HasDestroy);
+        if (!HasDestroy)
+        {
+            UIRankList.ins?.SetVisible(false);
+        }
+    }
+
+    private IEnumerator CountDown(int seconds)
+    {
+        for (var left = seconds; left > 0; left--)
+        {
+            txt_countdown5.text = Language.Say("{0}秒后复活", left);
+            yield return new WaitForSecondsRealtime(1);
+        }
+        txt_countdown5.text = "";
+    }
+}

@@ -1,0 +1,88 @@
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Ui;
+using Wire;
+
+namespace Client.Tests.Modes;
+
+public sealed class RaceTests : GameTest
+{
+    private const int Meadow = 20;
+
+    private static GameMgr Match => GameMgr.ins!;
+
+    private static ParkourGameMgr Race => ParkourGameMgr.ins!;
+
+    private static PlayerRootScript Self => PlayerRootScript.self!;
+
+    [Fact]
+    public void Who_arrives_hangs_at_the_finish_and_when_the_others_had_their_time_the_next_round_comes()
+    {
+        Begin(rounds: 2);
+        Match.characterAllList.ForEach(static who => who.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
+        Host.Run(15.5f);
+        var finish = SyncMapObjectParkourFinalPoint.ins!;
+        Self.PutHipAt(finish.transform.position + Vector3.up);
+        Host.Run(3);
+        Assert.True(Race.self_reach_final);
+        var knee = Self.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position;
+        Assert.InRange(knee.y - finish.transform.position.y, 2.4f, 3.2f);
+        Assert.Equal(1, Race.RoundNum);
+        // A crate, a bullet, or another limb of his changes nothing.
+        Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+        Host.Run(8);
+        Assert.Equal((2, 5), (Race.RoundNum, Race.Book.Ranking()[0].totalScore));
+
+        Until(() => Match.GameHasStartForMap && !Race.self_reach_final);
+        Host.Run(15.5f);
+        Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
+        Until(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);
+        Assert.False(IBattleLink.Live.IsNetwork);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void All_machines_write_the_same_book_whenever_they_hear_of_an_arrival()
+    {
+        ResourcesMgr.Ensure();
+        PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => Characters.Make(seat)!)];
+        string[] books = [.. new[] { 0, 1, 2, 3 }.Select(heard =>
+        {
+            var book = new RaceBook();
+            for (var round = 0; round < 2; round++)
+            {
+                book.BeginRound(runners);
+                for (var i = 0; i <= 3; i++)
+                {
+                    if (i == heard)
+                    {
+                        book.CloseRound(runners, 120);
+                    }
+                    if (i < 3)
+                    {
+                        book.Arrive(runners[(i + round) % 4], 30 + i);
+                    }
+                }
+            }
+            return string.Join(' ', book.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}"));
+        })];
+        Assert.All(books, static book => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", book));
+    }
+
+    private void Begin(int rounds)
+    {
+        DevConfig._ParkourRoundNum = rounds;
+        SoloMatch.Next = new(Level: Meadow, Mode: BattleEntryMode.T1Parkour);
+        Host.Load("GameLobby");
+        Until(() => Match.GameHasStartForMap);
+    }
+
+    public override void Dispose()
+    {
+        DevConfig._ParkourRoundNum = 5;
+        base.Dispose();
+    }
+}

@@ -1,0 +1,46 @@
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Wire;
+
+namespace Tournament;
+
+/// <summary>How a match went.</summary>
+/// <param name="HasEnd">It was over in time, and there was nothing left to wait for.</param>
+public sealed record MatchReport(int Mode, int Seed, float Seconds, bool HasEnd, int Levels, int Deaths, int Arrivals, int Errors);
+
+/// <summary>Bots play a match from its first level to its results.</summary>
+public static class WholeMatch
+{
+    private const float FrameLength = 0.02f;
+
+    private static bool IsOver => GameMgr.ins is not { has_run_game_round_over: false } || IRace.Live is { IsDecided: true };
+
+    public static MatchReport Play(BattleEntryMode mode, int seed, float longest)
+    {
+        using var host = new HeadlessHost(seed);
+        SoloMatch.Next = new SoloMatch(Mode: mode, OnlyWatch: true);
+        host.Load("GameLobby");
+        var (levels, deaths, arrivals) = (0, 0, 0);
+        var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
+        GameMgr.GameHasStartEvent += Count;
+        host.Step(2, FrameLength);
+        while (!IsOver && Time.time < longest)
+        {
+            host.Step(1, FrameLength);
+            foreach (var who in GameMgr.ins!.characterAllList)
+            {
+                deaths += Note(dead, who, who.info.isNotAlive);
+                arrivals += Note(arrived, who, who.info.num_final_point > 0);
+            }
+        }
+        GameMgr.GameHasStartEvent -= Count;
+        SoloMatch.Next = new SoloMatch();
+        return new MatchReport((int)mode, seed, Time.time, IsOver, levels, deaths, arrivals, Debug.errorCount);
+
+        void Count(bool begins) => levels += begins ? 1 : 0;
+    }
+
+    private static int Note(HashSet<PlayerRootScript> known, PlayerRootScript who, bool isTrue) =>
+        isTrue ? known.Add(who) ? 1 : 0 : known.Remove(who) ? 0 : 0;
+}
