@@ -20,6 +20,7 @@ internal sealed class OwnServer : IDisposable
     {
         Address = address,
         DataFolder = Path.Combine(Application.persistentDataPath, "server"),
+        PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
         Levels = GameLevels.ForServer(Read<ConfigScene>()),
         BotNames = Read<ConfigBotNames>().names,
         BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),

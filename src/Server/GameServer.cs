@@ -7,6 +7,8 @@ public sealed class GameServer : IDisposable
     private readonly BattleDoor _battles;
     private readonly ChatDoor _chat;
     private readonly GatewayDoor _gateway;
+    private readonly PluginDoor _plugins;
+    private readonly PluginLog _pluginLog;
     private readonly WebDoor _web;
 
     private GameServer(ServerOptions options)
@@ -25,9 +27,15 @@ public sealed class GameServer : IDisposable
         var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, links, methods, people, matches.Matchmaker);
+        _plugins = new PluginDoor(options, links);
+        _pluginLog = new PluginLog(options);
+        options = options with
+        {
+            BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
+        };
         // The last, since players find the others through it.
-        _web = new WebDoor(options, maps, texts, voices, _gateway.Port, () => Replaced?.Invoke());
-        Options = options with { WebPort = _web.Port, BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port };
+        _web = new WebDoor(options, maps, texts, voices, () => Replaced?.Invoke());
+        Options = options with { WebPort = _web.Port };
     }
 
     /// <summary>How a server answers "GET /hello". One that speaks otherwise has other answers.</summary>
@@ -69,6 +77,8 @@ public sealed class GameServer : IDisposable
     public void Dispose()
     {
         _web.Dispose();
+        _pluginLog.Dispose();
+        _plugins.Dispose();
         _gateway.Dispose();
         _chat.Dispose();
         _battles.Dispose();

@@ -24,6 +24,9 @@ public sealed record ServerOptions
     /// <summary>What lasts lies here. Without it, nothing lasts.</summary>
     public string? DataFolder { get; init; }
 
+    /// <summary>The plug-in that players' machines get from here, unless the operator has another.</summary>
+    public string? PluginFolder { get; init; }
+
     /// <summary>What can be played; the game knows it, the server only counts.</summary>
     public IReadOnlyList<ServerLevel> Levels { get; init; } = [];
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Community;
 using Client.Core;
 using Client.Data;
 using Client.Net;
@@ -85,6 +86,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         owner.FetchComponent<MapHttpTask>();
         owner.FetchComponent<MsgAICheck>();
         owner.FetchComponent<ChatServerMgr>();
+        owner.FetchComponent<NimbraClientInterface>();
     }
 
     private void TearDown()

@@ -51,7 +51,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     /// <summary>Nothing and destroyed engine objects are nil.</summary>
     public void Push(object? value)
     {
-        if (value is null || value is Object engineObject && engineObject == null)
+        if (value is null || value is Object engineObject && (engineObject == null || IsHidden(engineObject)))
         {
             LuaJit.lua_pushnil(lua.L);
             return;
@@ -75,6 +75,9 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         }
         _indices[value] = PushNew(value);
     }
+
+    private bool IsHidden(Object value) =>
+        lua.Shows is { } shows && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !shows(owner);
 
     private int PushNew(object value)
     {

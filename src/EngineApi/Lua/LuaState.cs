@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -16,10 +17,15 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
     private const int DeepestNativeStack = 1 << 20;
 
+    /// <summary>So many objects a stranger may make in one call.</summary>
+    private const int MostMade = 20_000;
+
     /// <summary>How the engine's own scripts are called in traces, where nobody wants to see them.</summary>
     internal const string OwnScripts = "host/";
 
     private const string TraceMark = "\nstack traceback:";
+
+    private static int s_lastSerial;
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
@@ -27,6 +33,9 @@ public sealed unsafe class LuaState : IDisposable
     private readonly LuaReferences _references;
     private LuaBound[] _operations = new LuaBound[256];
     private int _operationCount;
+    private readonly int _serial = Interlocked.Increment(ref s_lastSerial);
+    private long _deadline;
+    private int _made;
     private int _hostDepth;
     private nuint _stackStart;
     private bool _isOpen;
@@ -66,6 +75,17 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>Told to a script that requires what isn't there: where it was looked for.</summary>
     public Func<string, string> MissingScriptText { get; set; } = static _ => "";
+
+    /// <summary>
+    /// For scripts of strangers: how long one call into them may last, with everything that they ask of the host. Zero for as long as it takes.
+    /// </summary>
+    public TimeSpan Patience { get; set; }
+
+    /// <summary>How many times scripts had to be stopped because they took too long or too much.</summary>
+    public int Stops { get; private set; }
+
+    /// <summary>For scripts of strangers: which objects of the scene they get to see. All others are nil to them.</summary>
+    public Func<GameObject, bool>? Shows { get; set; }
 
     /// <summary>Bytes in use by the scripts.</summary>
     public long MemoryInUse => _closed ? 0 : _limits.used;
@@ -107,6 +127,22 @@ public sealed unsafe class LuaState : IDisposable
         {
             Load(text, name);
             Finish(top, 0, 0);
+        }
+        finally
+        {
+            End(top);
+        }
+    }
+
+    /// <summary>The same, and gives the chunk's first result.</summary>
+    public T? Ask<T>(ReadOnlySpan<byte> text, string name)
+    {
+        var top = Begin();
+        try
+        {
+            Load(text, name);
+            Finish(top, 0, 1);
+            return LuaValue<T>.Instance.Read(this, top + 2);
         }
         finally
         {
@@ -158,6 +194,24 @@ public sealed unsafe class LuaState : IDisposable
         CheckThread();
         LuaJit.lua_createtable(L, 0, 0);
         return new LuaTable(this, TakeReference());
+    }
+
+    /// <summary>Whether one of these scripts made the object, or one above it.</summary>
+    public bool HasMade(GameObject made)
+    {
+        var at = made.transform;
+        while (at is not null && at.gameObject.maker != _serial)
+        {
+            at = at.parent;
+        }
+        return at is not null;
+    }
+
+    /// <summary>Leaves everything to the interpreter, which counts each step: what is compiled can't always be stopped.</summary>
+    public void DontCompile()
+    {
+        CheckThread();
+        _ = LuaJit.luaJIT_setmode(_main, 0, LuaJit.WholeEngineOff);
     }
 
     /// <summary>Between two calls the stack has nothing of ours; drops what lies there all the same and tells how much it was.</summary>
@@ -248,6 +302,8 @@ public sealed unsafe class LuaState : IDisposable
         if (_hostDepth == 0)
         {
             _stackStart = stack;
+            _deadline = Patience == default ? long.MaxValue : Stopwatch.GetTimestamp() + (long)(Patience.TotalSeconds * Stopwatch.Frequency);
+            _made = 0;
             _limits.BeginCall();
         }
         else if (_stackStart - stack > DeepestNativeStack)
@@ -257,6 +313,7 @@ public sealed unsafe class LuaState : IDisposable
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
         if (_limits.isBraking)
         {
+            Stops++;
             _limits.ReleaseBrake();
         }
         if (failed != 0)
@@ -359,11 +416,16 @@ public sealed unsafe class LuaState : IDisposable
 
     private int Answer(nint l, int operation)
     {
-        var caller = L;
+        var (caller, maker, guarded, lastId) = (L, Object.currentMaker, Object.isGuarded, Object.lastId);
         L = l;
+        (Object.currentMaker, Object.isGuarded) = (_serial, Shows is not null);
         _hostDepth++;
         try
         {
+            if (_deadline != long.MaxValue)
+            {
+                CheckPatience();
+            }
             return _operations[operation].Run(this, LuaJit.lua_gettop(l));
         }
         catch (Exception e)
@@ -373,7 +435,17 @@ public sealed unsafe class LuaState : IDisposable
         finally
         {
             _hostDepth--;
+            (Object.currentMaker, Object.isGuarded) = (maker, guarded);
+            _made += Object.lastId - lastId;
             L = caller;
+        }
+    }
+
+    private void CheckPatience()
+    {
+        if (Stopwatch.GetTimestamp() > _deadline || _made > MostMade)
+        {
+            _limits.Stop();
         }
     }
 

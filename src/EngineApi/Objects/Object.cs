@@ -5,9 +5,23 @@ namespace EngineApi;
 /// <summary>Anything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
 public class Object
 {
+    /// <summary>Which scripts are at work and may make objects; 0 for the program itself.</summary>
+    [ThreadStatic]
+    internal static int currentMaker;
+
+    /// <summary>The scripts at work are strangers: pictures, fonts and the like, which all share, aren't theirs to destroy.</summary>
+    [ThreadStatic]
+    internal static bool isGuarded;
+
     private static int s_lastId;
 
     private readonly int _instanceId = ++s_lastId;
+
+    /// <summary>How many there ever were.</summary>
+    internal static int lastId => s_lastId;
+
+    /// <summary>The scripts that made it, or 0.</summary>
+    internal int maker { get; } = currentMaker;
 
     public virtual string name { get; set; } = "";
 
@@ -40,6 +54,7 @@ public class Object
     {
         if (target != null)
         {
+            target.CheckShared();
             Engine.current.graveyard.Add(target, delay);
         }
     }
@@ -49,6 +64,7 @@ public class Object
     {
         if (target != null)
         {
+            target.CheckShared();
             target.DestroyNow();
         }
     }
@@ -63,6 +79,14 @@ public class Object
         if (root != null)
         {
             SceneManager.MoveToScene(root.gameObject, Engine.current.scenes.persistent);
+        }
+    }
+
+    private void CheckShared()
+    {
+        if (isGuarded && this is not (GameObject or Component))
+        {
+            throw new InvalidOperationException($"{name} may be in use elsewhere.");
         }
     }
 

@@ -14,7 +14,7 @@ internal sealed partial class WebDoor : IDisposable
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
 
-    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, VoiceMail voices, int gatewayPort, Action replaced)
+    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, VoiceMail voices, Action replaced)
     {
         var updates = new Updates(options.DataFolder);
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
@@ -23,7 +23,7 @@ internal sealed partial class WebDoor : IDisposable
         Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", call => call.Exact(updates.RecordFor(call.Part(1), call.Base)));
         Get(@"/version/([\d.]+)/FileVersionList\.json", call => call.Text(updates.ListOf(call.Part(1)), "application/json"));
         Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.Find(call.Part(1), call.Part(2))));
-        Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new { Status = 1, Msg = "", List = new[] { $"{call.Address}:{gatewayPort}" }, Url = "" }));
+        Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new { Status = 1, Msg = "", List = new[] { $"{call.Address}:{options.GatewayPort}" }, Url = "" }));
         Get(@"/maps/map_(\d{1,18})\.json", call =>
             maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json") : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound));
         Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
@@ -31,6 +31,14 @@ internal sealed partial class WebDoor : IDisposable
         Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));
         Get("/voice/([0-9a-f]{32})", call => call.Bytes(voices.Find(call.Part(1))));
         _routes.Add(("POST", Whole("/voice"), voices.Take));
+        var plugin = new PluginPackage(options);
+        Get("/upload/(?:prod|test)/configs/server_list.json", call => call.Exact(new
+        {
+            gateway = new[] { new { ip = call.Address, port = options.PluginPort } },
+            tlog = new[] { new { ip = call.Address, port = options.PluginLogPort } },
+        }));
+        Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", call => plugin.Describe(call.Base) is { } package ? call.Exact(package) : call.Text(null));
+        Get("/upload/plugin/nimbra_lua.zip", call => call.Bytes(plugin.Archive));
         _routes.Add(("POST", Whole("/moderate"), call => Moderation.Answer(call, texts)));
 
         if (options.MakesWay)

@@ -78,4 +78,18 @@ public sealed class PictureTests : IDisposable
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference Glance(string path) => new(Assets.Load<Texture2D>(path));
+
+    [Fact]
+    public async Task AFilmShowsItsPicturesOneAfterAnother()
+    {
+        var file = Convert.FromBase64String(
+            "R0lGODlhBAACAPAAAP8AAAAAACH5BAAKAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAABAACAAACA4RvBQAh+QQACgAAACwAAAAABAACAIAAAP8AAAACA4RvBQA7");
+        var film = (await Film.Read(file))!();
+
+        Assert.Equal((2, 4, 2), (film.count, film.texture.width, film.texture.height));
+        Assert.Equal(Color.red, film.texture.GetPixel(0, 0));
+        Assert.Equal(0.1f, film.Show(1), 0.001f);
+        Assert.Equal(Color.blue, film.texture.GetPixel(3, 1));
+        Assert.Null(await Film.Read([1, 2, 3]));
+    }
 }

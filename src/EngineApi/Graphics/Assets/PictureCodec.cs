@@ -8,6 +8,9 @@ internal static class PictureCodec
     /// <summary>More than any screen needs; a crafted file must not eat the memory.</summary>
     private const int LargestSide = 8192;
 
+    private const long MostFilmPixels = 16 << 20;
+    private const float ShortestFrame = 0.02f;
+
     /// <summary>Only looks at the beginning; null when the file is no picture.</summary>
     public static (int Width, int Height)? Measure(ReadOnlySpan<byte> file)
     {
@@ -38,6 +41,36 @@ internal static class PictureCodec
         }
         TurnOver(pixels, info.Width, info.Height);
         return (pixels, info.Width, info.Height);
+    }
+
+    /// <summary>All pictures of a film, with the seconds that each is shown; null when the file is no film or a monstrous one.</summary>
+    public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, out int width, out int height)
+    {
+        using var codec = Open(file);
+        (width, height) = (codec?.Info.Width ?? 0, codec?.Info.Height ?? 0);
+        if (codec is null || (long)width * height * Math.Max(1, codec.FrameCount) > MostFilmPixels)
+        {
+            return null;
+        }
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var film = new (byte[], float)[Math.Max(1, codec.FrameCount)];
+        for (var i = 0; i < film.Length; i++)
+        {
+            var pixels = new byte[info.BytesSize];
+            unsafe
+            {
+                fixed (byte* target = pixels)
+                {
+                    if (codec.GetPixels(info, (nint)target, new SKCodecOptions(i)) != SKCodecResult.Success)
+                    {
+                        return null;
+                    }
+                }
+            }
+            TurnOver(pixels, width, height);
+            film[i] = (pixels, codec.FrameCount > 0 ? Math.Max(ShortestFrame, codec.FrameInfo[i].Duration / 1000f) : 1);
+        }
+        return film;
     }
 
     public static byte[] Encode(ReadOnlySpan<byte> pixels, int width, int height, SKEncodedImageFormat format, int quality)

@@ -35,7 +35,8 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     {
         if (onType && (member == Constructor || types.Dialect.JoinsStaticAndInstance && member == "New"))
         {
-            return LuaMember.Construct(this, types.Dialect);
+            // Where a list for plug-ins names single members, it names the constructor too.
+            return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.Construct(this, types.Dialect);
         }
         var inherited = types.Base(Type)?.Find(member, onType);
         if (Members is not null && !member.StartsWith("op_") && !Members.Contains(member))

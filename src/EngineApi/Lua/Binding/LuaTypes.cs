@@ -112,8 +112,8 @@ public sealed class LuaTypes
 
     internal Type? TypeWithId(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
 
-    /// <summary>A listed type, or any component, by name.</summary>
-    internal Type? Named(string name) => _byName.TryGetValue(name, out var known) ? known.Type : ComponentTypes.Find(name);
+    /// <summary>A listed type by name; the game's own scripts may mean any component.</summary>
+    internal Type? Named(string name) => _byName.TryGetValue(name, out var known) ? known.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
 
     private LuaType Create(Type type, string name, string[]? members)
     {

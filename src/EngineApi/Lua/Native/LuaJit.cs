@@ -20,6 +20,7 @@ internal static unsafe class LuaJit
     public const int RestartCollector = 1;
     public const int Collect = 2;
     public const int KilobytesInUse = 3;
+    public const int WholeEngineOff = 0;
 
     private const string Library = "libluajit-5.1.so.2";
 
@@ -60,6 +61,8 @@ internal static unsafe class LuaJit
     [DllImport(Library)] public static extern int lua_gc(nint l, int what, int data);
 
     [DllImport(Library)] public static extern int lua_sethook(nint l, void* hook, int mask, int count);
+
+    [DllImport(Library)] public static extern int luaJIT_setmode(nint l, int index, int mode);
 
     [DllImport(Library)] public static extern int luaL_loadbufferx(nint l, byte* text, nuint length, byte* name, byte* mode);
     [DllImport(Library)] public static extern int lua_pcall(nint l, int arguments, int results, int handler);

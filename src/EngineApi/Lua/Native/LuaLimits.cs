@@ -60,6 +60,15 @@ internal sealed unsafe class LuaLimits
     /// <summary>The host makes a call that no script has led to.</summary>
     public void BeginCall() => _account->Stretches = 0;
 
+    /// <summary>Ends the running script, as if it had taken too many steps.</summary>
+    public void Stop()
+    {
+        if (!_account->Braking)
+        {
+            Brake(_account, true);
+        }
+    }
+
     /// <summary>After the script has ended: makes room, so that the next one can run.</summary>
     public void ReleaseBrake()
     {

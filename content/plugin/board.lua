@@ -1,0 +1,96 @@
+-- The news board: a page with the server's news, one with a long list, and one to say goodbye.
+local json = require "cjson"
+local say = require "nimbra.words"
+local nimbra = com.kolvex.nimbra
+local UI = EngineApi.UI
+
+local board = {}
+
+-- The objects of the panel and of the link to the server, while there are any.
+local panel, link, files
+
+local function find(path, kind)
+  return panel.transform:Find(path):GetComponent(kind)
+end
+
+local tips = {
+  "Whoever stands last is king.",
+  "Throw your weapon when it is empty.",
+  "A shield stops nearly everything.",
+  "Bananas work both ways.",
+  "Jump off somebody's head to get higher.",
+  "The edge is closer than it looks.",
+}
+
+-- Asks the server for its news; the answer comes some frames later.
+local function fetch_news(show)
+  local server = json.decode(nimbra.Config.ServerConfig).gateway[1]
+  local socket = nimbra.NimbraSocket.CreateSocket()
+  link = socket.gameObject
+  socket.OnConnectedSuccCallback = function()
+    socket:Send(json.encode { id = 1, call = "news" })
+  end
+  socket.OnReceivedCallback = function(text)
+    show(say(json.decode(text).text))
+    socket:Close()
+  end
+  socket.OnConnectFailedCallback = function()
+    show(say "The news are late today.")
+  end
+  socket:Connect(server.ip, server.port)
+end
+
+local function fill_list()
+  local list = find("Pages/Content/Tips/Rows", nimbra.LoopScrollRect)
+  local source = nimbra.LoopScrollSendIndexSource.Instance
+  source:SetCallBack(function(row, index)
+    row:Find("Text"):GetComponent(UI.Text).text = ("%d. %s"):format(index + 1, say(tips[index % #tips + 1]))
+  end)
+  list.dataSource = source
+  list.totalCount = 1000
+  list:RefillCells(0, false)
+end
+
+function board.open(closed)
+  board.close()
+  board.closed = closed
+  files = files or nimbra.AssetBundle.LoadFromFile(nimbra.Config.PatchPath .. "nimbra")
+  panel = EngineApi.Object.Instantiate(files:LoadAsset("board.template"), board.place, false)
+  local texts = panel:GetComponentsInChildren(UI.Text, true)
+  for i = 0, texts.Length - 1 do
+    local text = texts:GetValue(i)
+    text.text = say(text.text)
+  end
+  find("Pages/Content/News/Picture", UI.Image).sprite = files:LoadAsset("crown.png")
+  find("Pages/Content/News/Hello", UI.Text).text = say("Hello %s!"):format(board.player or "")
+
+  local news = find("Pages/Content/News/Text", UI.Text)
+  fetch_news(function(text) news.text = text end)
+  fill_list()
+
+  local pages = find("Pages", nimbra.PageView)
+  local titles = { [0] = "News", "A thousand tips", "Your own board" }
+  pages.OnPageChanged = function(page)
+    find("Title", UI.Text).text = say(titles[page])
+  end
+  for page = 0, 2 do
+    find("Dots/" .. page, UI.Button).onClick:AddListener(function() pages:pageTo(page) end)
+  end
+  find("Close", UI.Button).onClick:AddListener(board.close)
+  find("Pages/Content/Own/Bye", UI.Button).onClick:AddListener(board.close)
+
+  nimbra.NimbraTween.DOPunchAnchorPos(panel.transform, EngineApi.Vector2(0, 14), 0.4, 6, 0.5, false, "board")
+end
+
+function board.close()
+  if not panel then
+    return
+  end
+  nimbra.NimbraTween.Kill("board", false)
+  EngineApi.Object.Destroy(panel)
+  EngineApi.Object.Destroy(link)
+  panel, link = nil, nil
+  board.closed()
+end
+
+return board

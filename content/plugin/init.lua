@@ -1,0 +1,43 @@
+-- The game runs this file first and calls NewsBoardCommand from then on. See README.md.
+local json = require "cjson"
+local board = require "nimbra.board"
+
+local LuaInterface = com.kolvex.nimbra.LuaInterface
+
+local PANEL = "News"
+
+local function tell(kind, content)
+  LuaInterface.LuaCallCSharp("game_dispatchEvent", json.encode { type = kind, content = content })
+end
+
+local commands = {}
+
+function commands.command_setGameConfig(game)
+  board.place = EngineApi.GameObject.Find(game.uiRoot).transform
+end
+
+function commands.command_login(player)
+  board.player = player.role_name
+  tell("event_onready", PANEL)
+  tell("event_redPoint", { module = PANEL, redDot = "1" })
+end
+
+function commands.command_show()
+  board.open(function() tell("event_onclose", PANEL) end)
+end
+
+function commands.command_hide()
+  board.close()
+end
+
+commands.command_logout = commands.command_hide
+
+function NewsBoardCommand(name, argument)
+  local command = commands[name]
+  if command then
+    command(argument and json.decode(argument))
+  end
+end
+
+LuaInterface.luaCallback.funcName = "NewsBoardCommand"
+return true

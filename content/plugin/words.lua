@@ -1,0 +1,22 @@
+-- The board's texts in the player's language: they stand in English where they are shown, and the others here.
+local chinese = {
+  ["News"] = "新闻",
+  ["A thousand tips"] = "一千条小窍门",
+  ["Your own board"] = "做你自己的公告板",
+  ["Hello %s!"] = "你好，%s！",
+  ["Nothing new today.\nCome back tomorrow!"] = "今天没有新消息。\n明天再来看看吧！",
+  ["The news are late today."] = "今天的新闻迟到了。",
+  ["Back to the fun"] = "回去玩",
+  ["This board is a plug-in. Copy the folder content/plugin, change what you like, and start the game again."] =
+    "这个公告板是一个插件。复制 content/plugin 文件夹，随意修改，然后重新启动游戏。",
+  ["Whoever stands last is king."] = "站到最后的就是王。",
+  ["Throw your weapon when it is empty."] = "武器用完了就扔出去。",
+  ["A shield stops nearly everything."] = "盾牌几乎什么都能挡住。",
+  ["Bananas work both ways."] = "香蕉对谁都有效。",
+  ["Jump off somebody's head to get higher."] = "踩着别人的头可以跳得更高。",
+  ["The edge is closer than it looks."] = "边缘比看起来更近。",
+}
+
+return function(text)
+  return com.kolvex.nimbra.DeviceMess.GetLanguage():find "Chinese" and chinese[text] or text
+end

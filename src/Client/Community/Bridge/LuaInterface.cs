@@ -1,0 +1,143 @@
+using System.Globalization;
+using EngineApi.Lua;
+
+namespace Client.Community;
+
+using Record = Dictionary<string, object?>;
+
+/// <summary>
+/// Named calls between game and plug-in, both ways, with JSON as argument and answer. What JSON can't say goes as a tag that stands for an
+/// object, and gives it once.
+/// </summary>
+public sealed class LuaInterface
+{
+    private const string Tag = "nimbraengineobject:";
+
+    /// <summary>Tags that nobody resolves are forgotten, the oldest first.</summary>
+    private const int MostObjects = 4096;
+
+    private static readonly Dictionary<string, Delegate> s_callbacks = [];
+    private static readonly Dictionary<int, object?> s_objects = [];
+    private static int s_lastObject;
+
+    /// <summary>The plug-in's function for all commands; it names it when it starts.</summary>
+    public static LuaCallback? luaCallback { get; set; } = new();
+
+    public static string? CSharpCallLuaWithJson(string? name, string? json)
+    {
+        try
+        {
+            return luaCallback?.Call(name, json == "" ? null : json)?.ToString();
+        }
+        catch (Exception e)
+        {
+            Loger.LogError($"[NIMBRA]C#调用Lua失败 {e}");
+            return null;
+        }
+    }
+
+    public static Record? CSharpCallLuaWithDic(string? name, Record? argument) => JsonToDic(CSharpCallLuaWithJson(name, DicToJson(argument)));
+
+    // A script's function fits all of these and becomes the first.
+
+    [LuaOrder(1)]
+    public static void SetCSharpCallback(string name, Action<string?>? callback) => Set(name, callback);
+
+    [LuaOrder(2)]
+    public static void SetCSharpCallback(string name, Func<string?, string?>? callback) => Set(name, callback);
+
+    [LuaOrder(3)]
+    public static void SetCSharpCallback(string name, Func<string?>? callback) => Set(name, callback);
+
+    [LuaOrder(4)]
+    public static void SetCSharpCallback(string name, Func<Record?>? callback) => Set(name, callback);
+
+    [LuaOrder(5)]
+    public static void SetCSharpCallback(string name, Action? callback) => Set(name, callback);
+
+    [LuaOrder(6)]
+    public static void SetCSharpCallback(string name, Action<Record?>? callback) => Set(name, callback);
+
+    [LuaOrder(7)]
+    public static void SetCSharpCallback(string name, Func<Record?, Record?>? callback) => Set(name, callback);
+
+    public static void ClearAllCallback() => s_callbacks.Clear();
+
+    /// <summary>For the plug-in: null when the game has no such function, and when it fails.</summary>
+    public static string? LuaCallCSharp(string? name, string? json)
+    {
+        try
+        {
+            switch (s_callbacks.GetValueOrDefault(name ?? ""))
+            {
+                case Action<string?> tell:
+                    tell(json);
+                    return null;
+                case Func<string?, string?> ask:
+                    return ask(json);
+                case Func<string?> ask:
+                    return ask();
+                case Func<Record?> ask:
+                    return DicToJson(ask());
+                case Action tell:
+                    tell();
+                    return null;
+                case Action<Record?> tell:
+                    tell(JsonToDic(json));
+                    return null;
+                case Func<Record?, Record?> ask:
+                    return DicToJson(ask(JsonToDic(json)));
+                default:
+                    return null;
+            }
+        }
+        catch (Exception e)
+        {
+            Loger.LogError($"[NIMBRA]Lua调用C#失败 {name} {e}");
+            return null;
+        }
+    }
+
+    public static int AddCacheObject(object? value)
+    {
+        s_objects.Remove(s_lastObject - MostObjects);
+        s_objects[++s_lastObject] = value;
+        return s_lastObject;
+    }
+
+    public static object? GetCacheObject(int id) => s_objects.Remove(id, out var value) ? value : null;
+
+    public static void ClearAllCacheObject()
+    {
+        s_objects.Clear();
+        s_lastObject = 0;
+    }
+
+    internal static string? DicToJson(Record? record) => record is null ? null : PluginJson.Write(Simplify(record));
+
+    internal static Record? JsonToDic(string? json) => PluginJson.Read(json) is not Record record ? null : json!.Contains(Tag) ? Resolve(record) : record;
+
+    private static void Set(string name, Delegate? callback)
+    {
+        s_callbacks.Remove(name);
+        if (callback is not null)
+        {
+            s_callbacks[name] = callback;
+        }
+    }
+
+    private static Record Simplify(Record record) => record.ToDictionary(static field => field.Key, static object? (field) => field.Value switch
+    {
+        Record inner => Simplify(inner),
+        string or byte or sbyte or short or ushort or int or uint or long or ulong or float or double or decimal => field.Value,
+        _ => Tag + AddCacheObject(field.Value).ToString(CultureInfo.InvariantCulture),
+    });
+
+    private static Record Resolve(Record record) => record.ToDictionary(static field => field.Key, static object? (field) => field.Value switch
+    {
+        Record inner => Resolve(inner),
+        string text when text.StartsWith(Tag, StringComparison.Ordinal) =>
+            GetCacheObject(int.TryParse(text.AsSpan(Tag.Length), CultureInfo.InvariantCulture, out var id) ? id : 0),
+        _ => field.Value,
+    });
+}

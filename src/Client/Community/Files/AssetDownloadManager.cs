@@ -1,0 +1,206 @@
+using System.Security.Cryptography;
+using EngineApi.Lua;
+
+namespace Client.Community;
+
+/// <summary>0 to 1.</summary>
+public delegate void AssetDownloadProgressBack(float progress);
+
+/// <summary>
+/// Fetches files for plug-ins, a few at a time. Each is tried some times at the first host and some at the second, and answered once.
+/// </summary>
+public sealed class AssetDownloadManager : ScriptBehaviour
+{
+    private const float LookEvery = 0.125f;
+
+    /// <summary>Between two attempts.</summary>
+    private const float Pause = 0.5f;
+
+    private sealed class Item(string url, string savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished)
+    {
+        public string Url { get; set; } = url;
+
+        public string SavePath { get; } = savePath;
+
+        public string? Md5 { get; } = md5;
+
+        public AssetDownloadProgressBack? Progress { get; } = progress;
+
+        public Action<bool>? Finished { get; } = finished;
+
+        public int Attempts { get; set; }
+
+        public bool IsAtSecondHost { get; set; }
+
+        public Transfer? Running { get; set; }
+
+        public float NextLook { get; set; }
+
+        public float LastProgress { get; set; }
+
+        /// <summary>Seconds without anything new.</summary>
+        public float Still { get; set; }
+    }
+
+    private readonly Queue<Item> _waiting = [];
+    private readonly List<Item> _active = [];
+
+    /// <summary>Both are for plug-ins to keep something in.</summary>
+    public LuaCallback? OnFinishLuaCallback { get; set; } = new();
+
+    public string? _ServerURL { get; set; } = "";
+
+    /// <summary>It outlives scenes.</summary>
+    public static AssetDownloadManager Create()
+    {
+        var holder = new GameObject(nameof(AssetDownloadManager));
+        DontDestroyOnLoad(holder);
+        return holder.AddComponent<AssetDownloadManager>();
+    }
+
+    /// <summary>Whatever still waits gets no answer.</summary>
+    public static void Remove(AssetDownloadManager? downloader)
+    {
+        if (downloader != null)
+        {
+            Destroy(downloader.gameObject);
+        }
+    }
+
+    public static string GetMd5(string path)
+    {
+        using var file = File.OpenRead(PluginFolders.Check(path));
+        return Convert.ToHexStringLower(MD5.HashData(file));
+    }
+
+    public void DownloadAsset(string? url, string? savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished) =>
+        RequestLoad(url, savePath, md5, progress, finished);
+
+    /// <param name="md5">In lower case; null takes any file, also one that is there already.</param>
+    /// <param name="finished">May be called at once.</param>
+    public void RequestLoad(string? url, string? savePath, string? md5, AssetDownloadProgressBack? progress, Action<bool>? finished)
+    {
+        if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(savePath))
+        {
+            return;
+        }
+        savePath = PluginFolders.Check(savePath);
+        if (File.Exists(savePath))
+        {
+            if (md5 is null || string.Equals(md5, GetMd5(savePath), StringComparison.OrdinalIgnoreCase))
+            {
+                Loger.Log("要下载的文件 MD5 与本地文件相同  无需下载" + savePath, LogType.Log);
+                finished?.Invoke(true);
+                return;
+            }
+            File.Delete(savePath);
+        }
+        if (_waiting.Concat(_active).Any(known => known.Url == url && known.SavePath == savePath))
+        {
+            Loger.Log("要下载的文件 已在下载列表  无需再次下载 " + url, LogType.Log);
+            return;
+        }
+        _waiting.Enqueue(new Item(url, savePath, md5, progress, finished));
+    }
+
+    [LuaName("Update")]
+    public void Step()
+    {
+        if (_active.Count <= Config.AssetDownloadParallelNum && _waiting.TryDequeue(out var next))
+        {
+            _active.Add(next);
+        }
+        foreach (var item in _active.ToArray())
+        {
+            if (Time.unscaledTime >= item.NextLook && Advance(item) is { } isOk)
+            {
+                _active.Remove(item);
+                item.Finished?.Invoke(isOk);
+                return;
+            }
+        }
+    }
+
+    protected override void Update()
+    {
+        if (_active.Count > 0 || _waiting.Count > 0)
+        {
+            Step();
+        }
+    }
+
+    protected override void OnDestroy() => _active.ForEach(static item => item.Running?.Dispose());
+
+    /// <summary>Null while it isn't decided.</summary>
+    private static bool? Advance(Item item)
+    {
+        item.NextLook = Time.unscaledTime + LookEvery;
+        if (item.Running is not { } transfer)
+        {
+            return Begin(item) ? null : false;
+        }
+        if (!transfer.IsDone)
+        {
+            item.Progress?.Invoke(transfer.Progress);
+            item.Still = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0 : item.Still + LookEvery;
+            item.LastProgress = transfer.Progress;
+            if (item.Still < Config.AssetDownloadTimeOutValue)
+            {
+                return null;
+            }
+            Loger.LogError($"下载链接超时 ： {item.SavePath}  url: {item.Url}");
+        }
+        else if (transfer.Bytes is null)
+        {
+            Loger.LogError($"AssetDownload Error {transfer.Error}  url = {item.Url}");
+        }
+        else if (Save(item, transfer.Bytes))
+        {
+            return true;
+        }
+        transfer.Dispose();
+        item.Running = null;
+        item.NextLook = Time.unscaledTime + Pause;
+        return null;
+    }
+
+    /// <summary>False when there is nobody left to ask.</summary>
+    private static bool Begin(Item item)
+    {
+        if (item.Attempts >= Config.AssetDownloadAUTO_RETRY_COUNT)
+        {
+            var (first, second) = (Config.AssetDownloadCDNUrl_1, Config.AssetDownloadCDNUrl_2);
+            if (item.IsAtSecondHost || string.IsNullOrEmpty(first) || string.IsNullOrEmpty(second) || !item.Url.Contains(first))
+            {
+                Loger.LogError($"资源下载两次 CDN 地址都失败  {item.SavePath}  url :{item.Url}");
+                return false;
+            }
+            (item.Url, item.IsAtSecondHost, item.Attempts) = (item.Url.Replace(first, second), true, 0);
+            Loger.LogError($"资源下载3次失败 尝试替换 CDN 地址 重新下载 {item.SavePath}  url :{item.Url}");
+        }
+        item.Attempts++;
+        (item.LastProgress, item.Still) = (0, 0);
+        item.Running = new Transfer(item.Url);
+        return true;
+    }
+
+    private static bool Save(Item item, byte[] bytes)
+    {
+        if (item.Md5 is not null && !string.Equals(item.Md5, Convert.ToHexStringLower(MD5.HashData(bytes)), StringComparison.OrdinalIgnoreCase))
+        {
+            Loger.LogError("下载失败 服务器文件md5码 不匹配  即将再次下载 " + item.SavePath);
+            return false;
+        }
+        try
+        {
+            PluginFolders.CheckRoom(bytes.Length);
+            WholeFile.Write(item.SavePath, bytes);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Loger.LogError(e);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.IO.Compression;
+
+namespace Client.Community;
+
+/// <summary>Files and folders for plug-ins, within their own folders. All answer whether it worked.</summary>
+public sealed class FileHelper
+{
+    private const long MostBytes = 64 << 20;
+    private const int MostFiles = 4096;
+
+    /// <summary>The folder has what the archive has, and nothing else. It stays as it was when the archive is no good.</summary>
+    public static bool ExtractFile(string? zip, string? folder) => Try(() =>
+    {
+        var (source, target) = (PluginFolders.Check(zip), PluginFolders.Check(folder));
+        var beside = target + ".new";
+        Clear(beside);
+        try
+        {
+            Extract(source, beside);
+            Clear(target);
+            Directory.Move(beside, target);
+        }
+        finally
+        {
+            Clear(beside);
+        }
+    });
+
+    public static bool DeleteFile(string? path) => Try(() => File.Delete(PluginFolders.Check(path)));
+
+    public static bool DeleteDir(string? path) => Try(() => Clear(PluginFolders.Check(path)));
+
+    public static bool CreateDir(string? path) => Try(() => Directory.CreateDirectory(PluginFolders.Check(path)));
+
+    private static void Clear(string folder)
+    {
+        if (Directory.Exists(folder))
+        {
+            Directory.Delete(folder, true);
+        }
+    }
+
+    /// <summary>What an archive says about its own size counts for nothing.</summary>
+    private static void Extract(string zip, string folder)
+    {
+        Directory.CreateDirectory(folder);
+        PluginFolders.CheckRoom(MostBytes);
+        using var archive = ZipFile.OpenRead(zip);
+        var (room, chunk) = (MostBytes, new byte[4096]);
+        if (archive.Entries.Count > MostFiles)
+        {
+            throw new InvalidDataException("the archive has too many files");
+        }
+        foreach (var entry in archive.Entries.Where(static entry => entry.Name.Length > 0))
+        {
+            if (SafePath.Below(folder, entry.FullName) is not { } path)
+            {
+                continue;
+            }
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            using var source = entry.Open();
+            using var target = File.Create(path);
+            while (source.Read(chunk) is > 0 and var count)
+            {
+                room -= count;
+                if (room < 0)
+                {
+                    throw new InvalidDataException("the archive is too large");
+                }
+                target.Write(chunk, 0, count);
+            }
+        }
+    }
+
+    private static bool Try(Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Loger.LogError(e);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using System.Net.Http;
+
+namespace Client.Community;
+
+/// <summary>One attempt to fetch a file, on a thread of the pool.</summary>
+internal sealed class Transfer : IDisposable
+{
+    private const int LongestFile = 64 << 20;
+    private const int BlockSize = 64 * 1024;
+
+    private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly Task<byte[]> _work;
+    private float _progress;
+
+    public Transfer(string url) => _work = Task.Run(() => Fetch(url));
+
+    /// <summary>From 0 to 1; 0 for as long as nobody knows the length.</summary>
+    public float Progress => Volatile.Read(ref _progress);
+
+    public bool IsDone => _work.IsCompleted;
+
+    /// <summary>Null when it has failed.</summary>
+    public byte[]? Bytes => _work.IsCompletedSuccessfully ? _work.Result : null;
+
+    public string Error => _work.Exception?.InnerException?.Message ?? "";
+
+    public void Dispose() => _end.Cancel();
+
+    private async Task<byte[]> Fetch(string url)
+    {
+        using var answer = await s_client.Value.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _end.Token).ConfigureAwait(false);
+        answer.EnsureSuccessStatusCode();
+        var length = answer.Content.Headers.ContentLength ?? 0;
+        using var source = await answer.Content.ReadAsStreamAsync(_end.Token).ConfigureAwait(false);
+        using var file = new MemoryStream();
+        var block = new byte[BlockSize];
+        while (await source.ReadAsync(block, _end.Token).ConfigureAwait(false) is > 0 and var count)
+        {
+            if (file.Length + count > LongestFile)
+            {
+                throw new IOException("the file is too long");
+            }
+            file.Write(block, 0, count);
+            Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : 0);
+        }
+        return file.ToArray();
+    }
+}

@@ -1,0 +1,94 @@
+namespace Client.Community;
+
+using Record = Dictionary<string, object?>;
+
+/// <summary>The plug-in as the game sees it: start it, send it commands, answer its calls.</summary>
+public static class Nimbra
+{
+    /// <summary>Who has logged in last.</summary>
+    internal static Record? userData { get; private set; }
+
+    public static bool IsInited => NimbraManager.Instance.IsInited;
+
+    public static bool IsDebug
+    {
+        get => Config.IsDebug;
+        set => Config.IsDebug = value;
+    }
+
+    public static bool IsDev
+    {
+        get => Config.IsDev;
+        set => Config.IsDev = value;
+    }
+
+    /// <param name="uiRoot">The path of the object that panels belong below.</param>
+    /// <param name="done">Gets 0, or -1 when there is no plug-in to start. Not called when one is starting already.</param>
+    public static void Init(string appId, Vector2 resolution, string uiRoot, int version, Action<int>? done, Record? other) =>
+        NimbraManager.Instance.Init(new(appId, resolution, uiRoot, version, other), done);
+
+    public static void Reset() => NimbraManager.Instance.Reset();
+
+    public static string? CallWithJson(string command, string? json) => IsReady() ? LuaInterface.CSharpCallLuaWithJson(command, json) : null;
+
+    public static Record? CallWithDic(string command, Record? argument) => IsReady() ? LuaInterface.CSharpCallLuaWithDic(command, argument) : null;
+
+    public static void SetCallback(string name, Action? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetCallback(string name, Action<Record?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetCallback(string name, Func<Record?, Record?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetCallback(string name, Func<Record?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetCallback(string name, Action<string?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetCallback(string name, Func<string?, string?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetCallback(string name, Func<string?>? handler) => LuaInterface.SetCSharpCallback(name, handler);
+
+    public static void SetGetAccountTokenDelegate(Func<Record?>? handler) => SetCallback("game_getToken", handler);
+
+    public static void SetEventCallback(Action<Record?>? handler) => SetCallback("game_dispatchEvent", handler);
+
+    public static void SetPlaySoundDelegate(Action<string?>? handler) => SetCallback("game_playSound", handler);
+
+    public static void SetJumpDelegate(Action<string?>? handler) => SetCallback("game_jump", handler);
+
+    public static void SetShowItemTipsDelegate(Action<string?>? handler) => SetCallback("game_showItemTips", handler);
+
+    public static void SetGetCurrencyDelegate(Func<Record?>? handler) => SetCallback("game_getCurrency", handler);
+
+    public static void SetProgramAssetProgressCallback(Action<string?>? handler) => SetCallback("game_programAssetProgress", handler);
+
+    public static void AddFont(Font? font)
+    {
+        if (font != null)
+        {
+            CallWithDic("command_addFont", new() { [font.name] = font });
+        }
+    }
+
+    public static void RequestPrenotice(Record argument) => CallWithDic("command_requestPrenotice", argument);
+
+    public static void Login(Record who)
+    {
+        userData = who;
+        CallWithDic("command_login", who);
+    }
+
+    public static void Show(string panel) => CallWithDic("command_show", new() { ["name"] = panel });
+
+    public static void Hide() => CallWithDic("command_hide", null);
+
+    public static void Logout() => CallWithDic("command_logout", null);
+
+    private static bool IsReady()
+    {
+        if (!IsInited)
+        {
+            Loger.LogWarning("[Nimbra]还没有初始化完成，调用失败！");
+        }
+        return IsInited;
+    }
+}

@@ -1,0 +1,193 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Client.Core;
+using Client.Data;
+using Client.Script;
+using Client.Sdk;
+using Client.Ui;
+
+namespace Client.Community;
+
+using Record = Dictionary<string, object?>;
+
+/// <summary>
+/// Between the plug-in and the game's scripts: starts it after the login, knows which of its panels are ready and open, and hands its events on
+/// as events of "ui".
+/// </summary>
+public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
+{
+    private const string AppId = "5201";
+    private const string UiRoot = "Canvas/Root/3Hight/NimbraRoot";
+    private const string Zone = "8";
+    private const string Events = "ui";
+
+    private readonly Dictionary<string, bool> _isShowingPanel = [];
+    private readonly Dictionary<string, bool> _isPanelReady = [];
+    private readonly Dictionary<string, string> _isPanelRedPoint = [];
+    private GameObject? _canvas;
+    private string? _login;
+    private string _uuid = "";
+    private string _nickname = "";
+
+    public void NimbraAdFinish(string json) => Nimbra.CallWithJson("command_playVideoFinish", json);
+
+    public void NimbraShowPanel(string name)
+    {
+        if (!_isShowingPanel.GetValueOrDefault(name) && _isPanelReady.GetValueOrDefault(name))
+        {
+            Nimbra.Show(name);
+            _isShowingPanel[name] = true;
+        }
+    }
+
+    public void NimbraLogout() => Nimbra.Logout();
+
+    public void NimbraShowIcon()
+    {
+        foreach (var name in _isPanelReady.Keys)
+        {
+            Fire("UpdateNimbraIcon", name);
+        }
+    }
+
+    public void NimbraShowRedPoint()
+    {
+        foreach (var (module, value) in _isPanelRedPoint)
+        {
+            Fire("UpdateNimbraRedPoint", module, value);
+        }
+    }
+
+    public void NimbraSetCallBack(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
+
+    protected override void Awake()
+    {
+        ICommunity.Live = this;
+        TarskSDKEngine.OnLoginComplete += KeepLogin;
+        StaticData.NimbraStarted += Begin;
+        SceneManager.sceneLoaded += Leave;
+        NimbraManager.Instance.Ended += Forget;
+    }
+
+    protected override void OnDestroy()
+    {
+        TarskSDKEngine.OnLoginComplete -= KeepLogin;
+        StaticData.NimbraStarted -= Begin;
+        SceneManager.sceneLoaded -= Leave;
+        NimbraManager.Instance.Ended -= Forget;
+        if (ReferenceEquals(ICommunity.Live, this))
+        {
+            ICommunity.Live = null;
+        }
+        Nimbra.Reset();
+    }
+
+    private static void Fire(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
+
+    /// <summary>Panels belong to the place where they were opened.</summary>
+    private void Leave(Scene scene, LoadSceneMode mode)
+    {
+        if (mode == LoadSceneMode.Single && _isShowingPanel.ContainsValue(true))
+        {
+            Nimbra.Hide();
+        }
+    }
+
+    private void Forget()
+    {
+        _isShowingPanel.Clear();
+        _isPanelReady.Clear();
+        _isPanelRedPoint.Clear();
+        Fire("UpdateNimbraIcon", (object?)null);
+    }
+
+    /// <summary>A plug-in is a stranger: whoever has the token is the player.</summary>
+    private void KeepLogin(int code, string json)
+    {
+        var account = PluginJson.Read(json) is Record ? JsonNode.Parse(json)!.AsObject() : [];
+        account.Remove("token");
+        _login = account.ToJsonString();
+    }
+
+    private void Begin(string uuid, string nickname)
+    {
+        (_uuid, _nickname) = (uuid, nickname);
+        if (!PluginHosts.Find())
+        {
+            return;
+        }
+        if (_canvas == null)
+        {
+            _canvas = Template.Load("UI/plugins.template").Instantiate();
+            // Plug-ins look for it by its path.
+            _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
+            DontDestroyOnLoad(_canvas);
+            LuaManager.UiRoot = GameObject.Find(UiRoot)!.transform;
+        }
+        UIMgr.ins?.ShowOrCreatePanel("UIPanelNimbra", 4);
+        Nimbra.IsDebug = false;
+        if (Nimbra.IsInited)
+        {
+            Welcome();
+        }
+        else
+        {
+            Nimbra.Init(AppId, UIMgr.DesignSize, UiRoot, 1, OnInited, null);
+        }
+    }
+
+    private void OnInited(int code)
+    {
+        if (code == 0)
+        {
+            Welcome();
+            return;
+        }
+        Debug.LogWarning("The plug-in can't be started; the next login tries again.");
+        Nimbra.Reset();
+    }
+
+    private void Welcome()
+    {
+        Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
+        Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ((Record)PluginJson.Read(text)!)["content"]?.ToString()));
+        Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));
+        // First of all, since the plug-in may have something to say at once.
+        Nimbra.SetEventCallback(OnPluginEvent);
+        Nimbra.AddFont(Font.standard);
+        Nimbra.Login(new()
+        {
+            ["login_data"] = _login,
+            ["roleid"] = _uuid,
+            ["zone"] = Zone,
+            ["channel"] = TarskSDKEngine.Instance.GetPlatformId().ToString(CultureInfo.InvariantCulture),
+            ["role_name"] = _nickname,
+        });
+    }
+
+    private void OnPluginEvent(Record? happened)
+    {
+        var content = happened!["content"];
+        switch (happened["type"])
+        {
+            case "event_onready":
+                if (content is string { Length: > 0 } ready)
+                {
+                    _isPanelReady[ready] = true;
+                }
+                Fire("UpdateNimbraIcon", content);
+                break;
+            case "event_onclose":
+                if (content is string closed && _isShowingPanel.ContainsKey(closed))
+                {
+                    _isShowingPanel[closed] = false;
+                }
+                break;
+            case "event_redPoint":
+                var (module, value) = (((Record)content!)["module"]!.ToString()!, ((Record)content)["redDot"]?.ToString() ?? "");
+                _isPanelRedPoint[module] = value;
+                Fire("UpdateNimbraRedPoint", module, value);
+                break;
+        }
+    }
+}

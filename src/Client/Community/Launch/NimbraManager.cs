@@ -1,0 +1,133 @@
+namespace Client.Community;
+
+/// <summary>What the plug-in learns of the game when it starts.</summary>
+internal sealed record GameConfig(string AppId, Vector2 Resolution, string UiRoot, int Version, Dictionary<string, object?>? Other);
+
+/// <summary>Starts the plug-in: asks the hosts, brings its files up to date, runs it. Each step is reported.</summary>
+internal sealed class NimbraManager
+{
+    private const string EntryModule = "nimbra.init";
+
+    public static NimbraManager Instance { get; } = new();
+
+    /// <summary>The plug-in had to be ended.</summary>
+    public event Action? Ended;
+
+    /// <summary>The plug-in runs and takes commands.</summary>
+    public bool IsInited { get; private set; }
+
+    /// <summary>Holds what the service needs in the scene, and stays.</summary>
+    public GameObject? RootObject { get; private set; }
+
+    public void Init(GameConfig game, Action<int>? done)
+    {
+        if (RootObject != null)
+        {
+            return;
+        }
+        var root = RootObject = new GameObject("com.kolvex.nimbra");
+        Object.DontDestroyOnLoad(root);
+        root.AddComponent<PluginGuard>();
+        var start = Report.GetMillisecondTime(0);
+        Report.Send(1000, "GameLaunchStart");
+        void End(string? failure)
+        {
+            // Somebody may have ended it meanwhile.
+            if (!ReferenceEquals(RootObject, root))
+            {
+                return;
+            }
+            if (failure is not null)
+            {
+                Report.Send(1001, "GameLaunchError", "Error_type", failure);
+                done?.Invoke(-1);
+                return;
+            }
+            IsInited = true;
+            SetGameConfig(game);
+            Report.Send(1002, "GameLaunchFinish", "GameLaunch_duration", RemoteConfig.Since(start));
+            done?.Invoke(0);
+        }
+        Config.GetRemoteConfig(game.AppId, hasConfig =>
+        {
+            if (hasConfig)
+            {
+                UpdateAndStartupPlugin(false, 1, isRunning => End(isRunning ? null : "更新Plugin失败"));
+            }
+            else
+            {
+                End("加载配置失败");
+            }
+        });
+    }
+
+    /// <summary>Ends the plug-in and takes away all that it has made.</summary>
+    public void Reset()
+    {
+        if (IsInited)
+        {
+            Nimbra.Logout();
+        }
+        LuaInterface.ClearAllCallback();
+        LuaInterface.ClearAllCacheObject();
+        Object.Destroy(RootObject);
+        RootObject = null;
+        LuaManager.Reset();
+        LuaInterface.luaCallback = new();
+        IsInited = false;
+    }
+
+    /// <summary>For plug-ins that don't behave.</summary>
+    internal void End(string why)
+    {
+        Debug.LogWarning($"The plug-in was ended: {why}.");
+        Reset();
+        Ended?.Invoke();
+    }
+
+    private void UpdateAndStartupPlugin(bool force, int retries, Action<bool> done)
+    {
+        var start = Report.GetMillisecondTime(0);
+        Report.Send(1009, "NimUpdateStart");
+        PluginUpdate.StartDownload(force, () =>
+        {
+            if (Start())
+            {
+                Report.Send(1011, "NimUpdateFinish", "NimUpdate_duration", RemoteConfig.Since(start));
+                done(true);
+                return;
+            }
+            Report.Send(1010, "NimUpdateError", "Error_type", "启动框架出错");
+            Loger.LogError("[NIMBRA]启动框架出错");
+            if (retries > 0)
+            {
+                UpdateAndStartupPlugin(true, retries - 1, done);
+            }
+            else
+            {
+                done(PluginUpdate.GoBack() && Start());
+            }
+        });
+    }
+
+    /// <summary>Each time in a new world: a plug-in that failed half-way has left things behind.</summary>
+    private bool Start()
+    {
+        if (RootObject == null)
+        {
+            return false;
+        }
+        LuaManager.Initialize();
+        return LuaManager.DoFile(EntryModule) is not null;
+    }
+
+    private static void SetGameConfig(GameConfig game) => LuaInterface.CSharpCallLuaWithDic("command_setGameConfig", new()
+    {
+        ["appId"] = game.AppId,
+        ["resolution"] = game.Resolution,
+        ["uiRoot"] = game.UiRoot,
+        ["version"] = game.Version,
+        ["other"] = game.Other,
+        ["serverConfig"] = Config.ServerConfig,
+    });
+}

@@ -1,0 +1,31 @@
+namespace Client.Community;
+
+/// <summary>Ends a plug-in that keeps being stopped, or fills the scene.</summary>
+internal sealed class PluginGuard : ScriptBehaviour
+{
+    private const int MostStops = 5;
+    private const int MostObjects = 20_000;
+    private const float LookEvery = 2;
+
+    private float _next;
+
+    protected override void Update()
+    {
+        if (LuaManager.scriptHost is not { } lua)
+        {
+            return;
+        }
+        if (lua.Stops >= MostStops)
+        {
+            NimbraManager.Instance.End("it takes too much time");
+        }
+        else if (Time.unscaledTime >= _next)
+        {
+            _next = Time.unscaledTime + LookEvery;
+            if (LuaManager.CountObjects() > MostObjects)
+            {
+                NimbraManager.Instance.End("it makes too many objects");
+            }
+        }
+    }
+}

@@ -1,0 +1,88 @@
+namespace Client.Community;
+
+/// <summary>Brings the newest plug-in before it starts. Whatever goes wrong, the one that is there stays and works.</summary>
+internal static class PluginUpdate
+{
+    private static string Plugin => Config.PatchPath + "nimbra";
+
+    /// <summary>The one before, until the new one has shown that it works.</summary>
+    private static string LastPlugin => Config.PatchPath + "nimbra_last";
+
+    private static string VersionFile => Config.DataPath + "plugin.txt";
+
+    /// <param name="force">Also when the version is the same: its files may be damaged.</param>
+    public static void StartDownload(bool force, Action done)
+    {
+        if (!Config.IsOpenUpdate)
+        {
+            done();
+            return;
+        }
+        try
+        {
+            var version = Config.PluginConfig!["version"]?.ToString() ?? "";
+            if (!force && version == Config.GetFileContent(VersionFile))
+            {
+                done();
+                return;
+            }
+            var packages = (Dictionary<string, object?>)Config.PluginConfig["resource"]!;
+            var package = (Dictionary<string, object?>)packages[DeviceMess.IsArch64() ? "lua_64" : "lua_32"]!;
+            Fetch((string)package["url"]!, (string)package["md5"]!, version, !force, done);
+        }
+        catch (Exception e) when (e is KeyNotFoundException or InvalidCastException or NullReferenceException or IOException or UnauthorizedAccessException)
+        {
+            // The record comes from outside.
+            Loger.LogError(e);
+            done();
+        }
+    }
+
+    /// <summary>The new one doesn't start. It isn't fetched again: the next version may be better.</summary>
+    /// <returns>False when there is none before it.</returns>
+    public static bool GoBack()
+    {
+        if (!Directory.Exists(LastPlugin))
+        {
+            return false;
+        }
+        Move(LastPlugin, Plugin);
+        return true;
+    }
+
+    private static void Move(string from, string to)
+    {
+        if (Directory.Exists(from))
+        {
+            FileHelper.DeleteDir(to);
+            Directory.Move(from, to);
+        }
+    }
+
+    private static void Fetch(string url, string md5, string version, bool isNew, Action done)
+    {
+        if (!PluginHosts.IsSafe(url))
+        {
+            Loger.LogError($"{url} isn't safe: somebody on the way could change what comes from there.");
+            done();
+            return;
+        }
+        var downloader = AssetDownloadManager.Create();
+        var file = Config.CachePath + "nimbra_lua.zip";
+        downloader.DownloadAsset(url, file, md5, null, hasCome =>
+        {
+            AssetDownloadManager.Remove(downloader);
+            var fresh = Plugin + "_new";
+            if (hasCome && FileHelper.ExtractFile(file, fresh))
+            {
+                if (isNew)
+                {
+                    Move(Plugin, LastPlugin);
+                }
+                Move(fresh, Plugin);
+                WholeFile.Write(VersionFile, version);
+            }
+            done();
+        });
+    }
+}

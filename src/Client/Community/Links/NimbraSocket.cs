@@ -1,0 +1,185 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Wire;
+
+namespace Client.Community;
+
+/// <summary>
+/// A plug-in's own link to a server: texts both ways. Whatever happens on it is told in the game's frames, first to the callbacks, then to the
+/// plug-in's function of that name.
+/// </summary>
+public sealed class NimbraSocket : ScriptBehaviour
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3);
+
+    public enum State
+    {
+        UnConnect = 0,
+        Connectting = 1,
+        Connected = 2,
+        Failed = 3,
+    }
+
+    private readonly ConcurrentQueue<(FramedSocket Link, string? Text)> _happened = new();
+    private readonly Queue<string> _unsent = [];
+    private FramedSocket? _link;
+    private Task<Socket>? _attempt;
+    private State _state;
+
+    private static PluginFrames Frames { get; } = new(PluginFrames.DefaultKey);
+
+    /// <summary>For all sockets, from the next text on.</summary>
+    public static bool IsSendCompress
+    {
+        get => Frames.SendsPacked;
+        set => Frames.SendsPacked = value;
+    }
+
+    public static bool IsSendEncryption
+    {
+        get => Frames.SendsCiphered;
+        set => Frames.SendsCiphered = value;
+    }
+
+    public Action? OnConnectedSuccCallback { private get; set; }
+
+    public Action? OnConnectFailedCallback { private get; set; }
+
+    public Action<string>? OnReceivedCallback { private get; set; }
+
+    public Action? OnClosedCallback { private get; set; }
+
+    public LuaCallback? OnConnectedLuaCallback { get; set; } = new();
+
+    public LuaCallback? OnConnectFailedLuaCallback { get; set; } = new();
+
+    public LuaCallback? OnReceivedLuaCallback { get; set; } = new();
+
+    public LuaCallback? OnClosedLuaCallback { get; set; } = new();
+
+    public string? ConnectIp { get; set; } = "";
+
+    public int ConnectPort { get; set; }
+
+    public static NimbraSocket CreateSocket()
+    {
+        var holder = new GameObject(nameof(NimbraSocket));
+        holder.transform.SetParent(NimbraManager.Instance.RootObject?.transform, false);
+        return holder.AddComponent<NimbraSocket>();
+    }
+
+    /// <param name="ip">In numbers.</param>
+    public void Connect(string? ip, int port)
+    {
+        Drop();
+        Loger.Log($"开始连接: ip={ip}, port={port}", LogType.Log);
+        (ConnectIp, ConnectPort, _state) = (ip, port, State.Connectting);
+        if (!IPAddress.TryParse(ip, out var address) || port is < 1 or > ushort.MaxValue)
+        {
+            Fail($"{ip}:{port} is no address");
+            return;
+        }
+        _attempt = Task.Run(() => FramedSocket.Connect(new IPEndPoint(address, port), s_patience));
+    }
+
+    public void Reconnect() => Connect(ConnectIp, ConnectPort);
+
+    public void Close()
+    {
+        Drop();
+        if (_state != State.UnConnect)
+        {
+            _state = State.UnConnect;
+            OnClosedCallback?.Invoke();
+            OnClosedLuaCallback?.Call();
+        }
+    }
+
+    /// <summary>False while there is no connection.</summary>
+    public bool Send(string? text)
+    {
+        if (_state != State.Connected)
+        {
+            Loger.Log("还没有完成连接", LogType.Log);
+            return false;
+        }
+        _unsent.Enqueue(text ?? "");
+        return true;
+    }
+
+    public State GetCurrentState() => _state;
+
+    protected override void Update()
+    {
+        if (_attempt is { IsCompleted: true } attempt)
+        {
+            _attempt = null;
+            if (attempt.IsCompletedSuccessfully)
+            {
+                Begin(attempt.Result);
+            }
+            else
+            {
+                Fail(attempt.Exception?.InnerException?.Message);
+            }
+        }
+        while (_happened.TryDequeue(out var next))
+        {
+            if (!ReferenceEquals(next.Link, _link))
+            {
+                continue;
+            }
+            if (next.Text is null)
+            {
+                Close();
+                continue;
+            }
+            OnReceivedCallback?.Invoke(next.Text);
+            OnReceivedLuaCallback?.Call(next.Text);
+        }
+        while (_state == State.Connected && _unsent.TryDequeue(out var text))
+        {
+            var bytes = Encoding.UTF8.GetBytes(text);
+            if (bytes.Length > PluginFrames.LongestBody)
+            {
+                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={bytes.Length}");
+                continue;
+            }
+            _link!.Send(bytes);
+        }
+    }
+
+    protected override void OnDestroy() => Drop();
+
+    private void Begin(Socket socket)
+    {
+        var link = _link = new FramedSocket(socket, Frames, mostWaiting: 2 * PluginFrames.LongestBody);
+        link.Received += (from, text) => _happened.Enqueue((from, Encoding.UTF8.GetString(text.Span)));
+        link.Closed += (from, _) => _happened.Enqueue((from, null));
+        link.Start();
+        _state = State.Connected;
+        OnConnectedSuccCallback?.Invoke();
+        OnConnectedLuaCallback?.Call();
+    }
+
+    private void Fail(string? why)
+    {
+        Loger.Log($"连接失败: ip={ConnectIp}, port={ConnectPort}, {why}", LogType.Log);
+        _state = State.Failed;
+        OnConnectFailedCallback?.Invoke();
+        OnConnectFailedLuaCallback?.Call();
+    }
+
+    private void Drop()
+    {
+        // Whoever comes too late is turned away.
+        _attempt?.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        _attempt = null;
+        var link = _link;
+        _link = null;
+        link?.Dispose();
+        _unsent.Clear();
+    }
+}

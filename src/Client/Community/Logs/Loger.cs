@@ -1,0 +1,240 @@
+using System.Buffers.Binary;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Client.Community;
+
+/// <summary>
+/// What plug-ins and their service have to say: on the console, in a file, and to the hosts' log server. What doesn't get there is kept and
+/// sent again when others do.
+/// </summary>
+public sealed class Loger
+{
+    /// <summary>What fits into a datagram.</summary>
+    private const int LongestRecord = 60_000;
+
+    /// <summary>Then a file begins anew.</summary>
+    private const int LongestFile = 1 << 20;
+
+    private const string Separator = "##############";
+    private const int HeaderAfterLength = 16;
+
+    private static readonly Lock s_gate = new();
+
+    /// <summary>Behind the gate, like all below.</summary>
+    private static readonly Dictionary<string, object?> s_record = [];
+    private static UdpClient? s_client;
+    private static string[]? s_unsent;
+    private static bool s_hasSent = true;
+    private static bool s_isResending;
+
+    private static string LocalLog => Config.DataPath + "localLog.txt";
+
+    private static string UnsentLog => Config.DataPath + "offLocalLog.txt";
+
+    private static string Now => DateTime.Now.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
+
+    /// <summary>Each output takes what its threshold in the settings lets through.</summary>
+    public static void Log(object? message, LogType type)
+    {
+        var text = message?.ToString() ?? "";
+        var (level, name) = type switch
+        {
+            LogType.Error => (0, "Error"),
+            LogType.Warning => (1, "Warning"),
+            LogType.Log => (2, "Log"),
+            _ => (int.MaxValue, ""),
+        };
+        if (Config.IsLogToServer && level <= Config.LOGER_NUM_SERVER)
+        {
+            SetMsgData("LogState", "Nimbra_" + name);
+            SendLogToServer("[NIMBRA]:" + text);
+        }
+        if (Config.IsLogToConsole && level <= Config.LOGER_NUM)
+        {
+            Debug.Log($"[NIMBRA {(level == 2 ? "INFO" : name.ToUpperInvariant())}]:{text}");
+        }
+        if (Config.IsLogToFile)
+        {
+            Append(LocalLog, $"[{Now}] {type}: {text}\n");
+        }
+    }
+
+    public static void LogError(object? message) => Log(message, LogType.Error);
+
+    public static void LogWarning(object? message) => Log(message, LogType.Warning);
+
+    /// <summary>The next message opens the connection anew.</summary>
+    public static void UDPClientReset()
+    {
+        lock (s_gate)
+        {
+            s_client?.Dispose();
+            s_client = null;
+        }
+    }
+
+    /// <summary>Goes with every record from now on.</summary>
+    public static void SetMsgData(string key, string? value)
+    {
+        lock (s_gate)
+        {
+            s_record[key] = value;
+        }
+    }
+
+    public static void SendLogToServer(string? content)
+    {
+        if (Config.IsLogToServer && Config.LogConfig is { Count: > 0 })
+        {
+            uploadLog(content);
+        }
+    }
+
+    /// <summary>As one record, whatever the settings say.</summary>
+    public static void uploadLog(string? content)
+    {
+        lock (s_gate)
+        {
+            s_record["msg"] = content?.Replace("\n", "").Replace("\t", "");
+            s_record.TryAdd("version", Config.version);
+            s_record["time"] = DateTime.Now.ToString(CultureInfo.InvariantCulture);
+            Send(PluginJson.Write(s_record), Config.log_Cmd_id, Config.log_cmd_type);
+            if (s_hasSent && !s_isResending && (s_unsent is not null || File.Exists(UnsentLog)))
+            {
+                s_isResending = true;
+                _ = Task.Run(Resend);
+            }
+        }
+    }
+
+    /// <summary>A text of its own kind, without a record around it.</summary>
+    public static void SendMsgToServer(string? content, int commandId, int type)
+    {
+        if (Config.LogConfig is { Count: > 0 })
+        {
+            lock (s_gate)
+            {
+                Send(content ?? "", commandId, type);
+            }
+        }
+    }
+
+    /// <summary>Keeps it until others arrive.</summary>
+    public static void writeOffLineLog(string? content)
+    {
+        lock (s_gate)
+        {
+            s_hasSent = false;
+            Append(UnsentLog, $"[{Now}]: {content}\n{Separator}\n");
+        }
+    }
+
+    /// <summary>Takes what was kept into memory.</summary>
+    public static void readOffLineLog()
+    {
+        lock (s_gate)
+        {
+            if (File.Exists(UnsentLog))
+            {
+                s_unsent = File.ReadAllText(UnsentLog).Split(Separator);
+                File.Delete(UnsentLog);
+            }
+        }
+    }
+
+    /// <summary>Sends what was taken.</summary>
+    public static void uploadOffLog()
+    {
+        string[] unsent;
+        lock (s_gate)
+        {
+            (unsent, s_unsent) = (s_unsent ?? [], null);
+        }
+        // After the last separator there is nothing.
+        foreach (var piece in unsent.SkipLast(1))
+        {
+            uploadLog(piece);
+        }
+    }
+
+    public static void showDebugLog(Exception error)
+    {
+        if (Config.IsPrintLogErrorOnCatch)
+        {
+            Debug.LogError(error);
+        }
+        else
+        {
+            Debug.Log(error);
+        }
+    }
+
+    public static void ClearLocalLog() => File.Delete(LocalLog);
+
+    /// <summary>All numbers are big-endian; the length counts what follows it.</summary>
+    internal static byte[] Frame(long sequence, int commandId, int type, string text)
+    {
+        var body = Encoding.UTF8.GetBytes(text);
+        var frame = new byte[4 + HeaderAfterLength + Math.Min(body.Length, LongestRecord)];
+        BinaryPrimitives.WriteInt32BigEndian(frame, frame.Length - 4);
+        BinaryPrimitives.WriteInt64BigEndian(frame.AsSpan(4), sequence);
+        BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(12), commandId);
+        BinaryPrimitives.WriteInt32BigEndian(frame.AsSpan(16), type);
+        body.AsSpan(0, frame.Length - 20).CopyTo(frame.AsSpan(20));
+        return frame;
+    }
+
+    private static void Resend()
+    {
+        try
+        {
+            readOffLineLog();
+            uploadOffLog();
+        }
+        catch (Exception e)
+        {
+            showDebugLog(e);
+        }
+        lock (s_gate)
+        {
+            s_isResending = false;
+        }
+    }
+
+    private static void Send(string text, int commandId, int type)
+    {
+        try
+        {
+            var server = (Dictionary<string, object?>)(Config.LogConfig?.FirstOrDefault() ?? throw new InvalidDataException("there is no log server"));
+            var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
+            s_client ??= new UdpClient(address.AddressFamily);
+            s_client.Send(Frame(DateTime.Now.Ticks, commandId, type, text), address);
+            s_hasSent = true;
+        }
+        catch (Exception e)
+        {
+            // The entry comes from outside: anything may be wrong with it.
+            showDebugLog(e);
+            writeOffLineLog(text);
+        }
+    }
+
+    private static void Append(string path, string text)
+    {
+        try
+        {
+            if (new FileInfo(path) is { Exists: true, Length: > LongestFile })
+            {
+                File.Delete(path);
+            }
+            File.AppendAllText(path, text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            showDebugLog(e);
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using System.Runtime.InteropServices;
+
+namespace Client.Community;
+
+/// <summary>Tells the hosts how the start of a plug-in goes, step by step.</summary>
+public static class Report
+{
+    private const string FirstDay = "is_first_day";
+    private const int CommandId = 1100;
+    private const int Type = 2;
+
+    private static string? s_firstDay;
+
+    /// <summary>On the service's own clock, which the first look starts; since an earlier look, or since the beginning for 0.</summary>
+    public static long GetMillisecondTime(long start)
+    {
+        NimbraDebug.StartOnce();
+        return NimbraDebug.GetTime() - start;
+    }
+
+    internal static void Send(int id, string name, string? key = null, string? value = null)
+    {
+        try
+        {
+            var report = Facts();
+            (report["event_name"], report["event_id"]) = (name, id.ToString(CultureInfo.InvariantCulture));
+            if (key is not null)
+            {
+                report[key] = value;
+            }
+            Loger.SendMsgToServer(PluginJson.Write(report), CommandId, Type);
+        }
+        catch (Exception e)
+        {
+            Loger.showDebugLog(e);
+        }
+    }
+
+    private static Dictionary<string, object?> Facts()
+    {
+        var facts = new Dictionary<string, object?>
+        {
+            ["os_version"] = RuntimeInformation.OSDescription,
+            ["model"] = $"PC {RuntimeInformation.OSArchitecture}",
+            ["os"] = DeviceMess.GetPlatform(),
+            ["datetime"] = DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
+            ["lib_version"] = Config.version,
+            ["network_type"] = DeviceMess.GetInternet(),
+            ["screen_width"] = Screen.width,
+            ["screen_height"] = Screen.height,
+            ["device_id"] = DeviceId(),
+            [FirstDay] = IsFirstDay(),
+            ["game_id"] = Config.game_appId,
+        };
+        var login = Nimbra.userData;
+        if (login?.GetValueOrDefault("game_version") is string { Length: > 0 } version)
+        {
+            facts["game_vers"] = version;
+        }
+        if (login?.GetValueOrDefault("channel") is string { Length: > 0 } channel)
+        {
+            facts["game_channel"] = channel;
+        }
+        if (PluginJson.Read(login?.GetValueOrDefault("login_data") as string) is Dictionary<string, object?> account
+            && account.GetValueOrDefault("entity") is Dictionary<string, object?> { Count: > 0 } entity)
+        {
+            facts["userid"] = entity.GetValueOrDefault("openid") as string;
+        }
+        return facts;
+    }
+
+    /// <summary>Says nothing of the machine; it only is the same next time.</summary>
+    private static string DeviceId()
+    {
+        var file = Config.DataPath + "device.txt";
+        if (Config.GetFileContent(file) is { Length: > 0 } known)
+        {
+            return known;
+        }
+        var made = Guid.NewGuid().ToString("N");
+        WholeFile.Write(file, made);
+        return made;
+    }
+
+    /// <summary>In the whole first run.</summary>
+    private static bool IsFirstDay()
+    {
+        var file = Config.DataPath + "firstDay.txt";
+        s_firstDay ??= Config.GetFileContent(file);
+        if (s_firstDay == FirstDay)
+        {
+            return false;
+        }
+        if (!File.Exists(file))
+        {
+            WholeFile.Write(file, FirstDay);
+        }
+        return true;
+    }
+}
+
+/// <summary>What plug-ins can ask about the machine.</summary>
+public sealed class DeviceMess
+{
+    public static bool IsArch64() => Environment.Is64BitProcess;
+
+    public static string GetPlatform() =>
+        OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "mac" : OperatingSystem.IsLinux() ? "LinuxPlayer" : "Unknown";
+
+    /// <summary>What the player has chosen, or else what his machine speaks.</summary>
+    public static string GetLanguage() => Preferences.GetString("language") switch
+    {
+        "Chinese" => "ChineseSimplified",
+        "" => Application.systemLanguage,
+        var chosen => chosen,
+    };
+
+    public static string GetInternet() => NetworkInterface.GetIsNetworkAvailable() ? "WIFI" : "NO";
+}
+
+/// <summary>The service's stop watch. Plug-ins can hold it.</summary>
+public sealed class NimbraDebug
+{
+    private static readonly System.Diagnostics.Stopwatch s_watch = new();
+    private static bool s_hasStarted;
+
+    public static void StartTime() => s_watch.Start();
+
+    public static void StopTime() => s_watch.Stop();
+
+    public static long GetTime() => s_watch.ElapsedMilliseconds;
+
+    internal static void StartOnce()
+    {
+        if (!s_hasStarted)
+        {
+            s_hasStarted = true;
+            s_watch.Start();
+        }
+    }
+}

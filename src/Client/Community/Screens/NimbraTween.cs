@@ -1,0 +1,173 @@
+using System.Globalization;
+using EngineApi.UI;
+
+namespace Client.Community;
+
+/// <summary>Motion for the panels of plug-ins. The id, and mostly the target too, ends a movement or lets it go on.</summary>
+public static class NimbraTween
+{
+    private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    private const string Digits = "0123456789";
+
+    /// <summary>So that no plug-in can stop the game's own movements.</summary>
+    private static readonly List<Tween> s_own = [];
+
+    public static void NimbraDOTo(GameObject target, string? end, float duration, string? id) =>
+        Typing(target.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
+
+    public static void DoTextAlpha(Text target, float end, float duration, string? id) => Alpha(target, end, duration, id);
+
+    public static void DoImageAlpha(Image target, float end, float duration, string? id) => Alpha(target, end, duration, id);
+
+    public static void DoImageColor(Image target, Color end, float duration, string? id) => Color(target, end, duration, id);
+
+    public static void DoTextColor(Text target, Color end, float duration, string? id) => Color(target, end, duration, id);
+
+    public static void DOImageFillAmount(Image target, float end, float duration, string? id) =>
+        Add(Tween.To(() => target.fillAmount, value => target.fillAmount = value, Mathf.Clamp01(end), duration), id);
+
+    public static void DOAnchorPos(RectTransform target, Vector2 end, float duration, string? id) =>
+        Add(Tween.To(() => target.anchoredPosition, value => target.anchoredPosition = value, end, duration), id);
+
+    public static Tween DOAnchorPosX(RectTransform target, float end, float duration, bool snapping, string? id) =>
+        Part(target, 0, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
+
+    public static Tween DOAnchorPosY(RectTransform target, float end, float duration, bool snapping, string? id) =>
+        Part(target, 1, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
+
+    public static Tween DOAnchorPos3D(RectTransform target, Vector3 end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOAnchorPos3DX(RectTransform target, float end, float duration, bool snapping, string? id) => DOAnchorPosX(target, end, duration, snapping, id);
+
+    public static Tween DOAnchorPos3DY(RectTransform target, float end, float duration, bool snapping, string? id) => DOAnchorPosY(target, end, duration, snapping, id);
+
+    public static Tween DOAnchorPos3DZ(RectTransform target, float end, float duration, bool snapping, string? id) =>
+        Part(target, 2, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
+
+    public static Tween DOAnchorMax(RectTransform target, Vector2 end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.anchorMax, value => target.anchorMax = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOAnchorMin(RectTransform target, Vector2 end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.anchorMin, value => target.anchorMin = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOPivot(RectTransform target, Vector2 end, float duration, string? id) =>
+        Add(Tween.To(() => target.pivot, value => target.pivot = value, end, duration), id, target);
+
+    public static Tween DOPivotX(RectTransform target, float end, float duration, string? id) =>
+        Part(target, 0, () => target.pivot, value => target.pivot = value, end, duration, false, id);
+
+    public static Tween DOPivotY(RectTransform target, float end, float duration, string? id) =>
+        Part(target, 1, () => target.pivot, value => target.pivot = value, end, duration, false, id);
+
+    public static Tween DOSizeDelta(RectTransform target, Vector2 end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.sizeDelta, value => target.sizeDelta = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOPunchAnchorPos(RectTransform target, Vector2 punch, float duration, int vibrato, float elasticity, bool snapping, string? id) =>
+        Add(Tween.Punch(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), punch, duration, vibrato, elasticity), id, target);
+
+    public static Tween DOShakeAnchorPos(
+        RectTransform target, float duration, Vector2 strength, int vibrato, float randomness, bool snapping, bool fadeOut, string? id) =>
+        Add(Tween.Shake(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), strength, duration, vibrato, fadeOut), id, target);
+
+    public static Tween DOShakeAnchorPos(
+        RectTransform target, float duration, float strength, int vibrato, float randomness, bool snapping, bool fadeOut, string? id) =>
+        DOShakeAnchorPos(target, duration, new Vector2(strength, strength), vibrato, randomness, snapping, fadeOut, id);
+
+    public static Tween DOJumpAnchorPos(RectTransform target, Vector2 end, float power, int jumps, float duration, bool snapping, string? id) =>
+        Add(Tween.Jump(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), end, power, Math.Max(1, jumps), duration), id, target);
+
+    public static Tween DONormalizedPos(ScrollRect target, Vector2 end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.normalizedPosition, value => target.normalizedPosition = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOHorizontalNormalizedPos(ScrollRect target, float end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.horizontalNormalizedPosition, value => target.horizontalNormalizedPosition = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOVerticalNormalizedPos(ScrollRect target, float end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.verticalNormalizedPosition, value => target.verticalNormalizedPosition = Snap(value, snapping), end, duration), id, target);
+
+    public static Tween DOValue(Slider target, float end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => target.value, value => target.value = Snap(value, snapping), end, duration), id, target);
+
+    /// <param name="separator">Between thousands, as the culture writes it.</param>
+    public static Tween DOCounter(Text target, int start, int end, float duration, bool separator, CultureInfo? culture, string? id)
+    {
+        var now = (float)start;
+        void Show(float value)
+        {
+            now = value;
+            target.text = ((int)MathF.Round(value)).ToString(separator ? "N0" : "D", separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
+        }
+        Show(start);
+        return Add(Tween.To(() => now, Show, end, duration), id, target);
+    }
+
+    /// <param name="scramble">What stands for letters that are still to come: nothing, any, large, small, digits, or those of the next argument.</param>
+    public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
+        Typing(target, end, duration, richText, scramble, scrambleChars, id, true);
+
+    /// <param name="target">An id, or what moves.</param>
+    public static int Kill(object? target, bool complete) => Each(tween => target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), tween => tween.Kill(complete));
+
+    /// <summary>All that plug-ins have started.</summary>
+    public static int KillAll(bool complete) => Each(static _ => true, tween => tween.Kill(complete));
+
+    public static int Play(object? target) =>
+        Each(tween => tween.isPaused && target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), static tween => tween.Play());
+
+    private static int Each(Func<Tween, bool> isMeant, Action<Tween> action)
+    {
+        var found = s_own.Where(tween => tween.isActive && isMeant(tween)).ToList();
+        found.ForEach(action);
+        s_own.RemoveAll(static tween => !tween.isActive);
+        return found.Count;
+    }
+
+    private static Tween Add(Tween tween, string? id, object? target = null)
+    {
+        s_own.RemoveAll(static known => !known.isActive);
+        s_own.Add(tween);
+        return tween.SetId(string.IsNullOrEmpty(id) ? null : id).SetTarget(target).SetUnscaled();
+    }
+
+    private static void Alpha(Graphic target, float end, float duration, string? id) =>
+        Add(Tween.To(() => target.color.a, value => target.color = target.color with { a = value }, end, duration), id);
+
+    private static void Color(Graphic target, Color end, float duration, string? id) => Add(Tween.To(() => target.color, value => target.color = value, end, duration), id);
+
+    private static Tween Part(RectTransform target, int axis, Func<Vector3> get, Action<Vector3> set, float end, float duration, bool snapping, string? id) =>
+        Add(Tween.To(() => get()[axis], value =>
+        {
+            var whole = get();
+            whole[axis] = Snap(value, snapping);
+            set(whole);
+        }, end, duration), id, target);
+
+    private static Tween Typing(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
+    {
+        var (before, after, shown) = (target.text, end ?? "", 0f);
+        var letters = scramble switch { 1 => Letters + Letters.ToLowerInvariant() + Digits, 2 => Letters, 3 => Letters.ToLowerInvariant(), 4 => Digits, 5 => scrambleChars, _ => null };
+        void Show(float part)
+        {
+            shown = part;
+            var typed = (int)MathF.Round(part * after.Length);
+            // A mark is typed as a whole.
+            if (richText && typed > 0 && after.LastIndexOf('<', typed - 1) is >= 0 and var open && after.IndexOf('>', open) is var close && close >= typed)
+            {
+                typed = close + 1;
+            }
+            var rest = string.IsNullOrEmpty(letters)
+                ? before.Length > typed && part < 1 ? before[typed..] : ""
+                : new string(System.Random.Shared.GetItems<char>(letters, after.Length - typed));
+            target.text = after[..typed] + rest;
+        }
+        return Add(Tween.To(() => shown, Show, 1, duration).SetEase(Ease.Linear), id, hasTarget ? target : null);
+    }
+
+    private static float Snap(float value, bool snapping) => snapping ? MathF.Round(value) : value;
+
+    private static Vector2 Snap(Vector2 value, bool snapping) => snapping ? new Vector2(MathF.Round(value.x), MathF.Round(value.y)) : value;
+
+    private static Vector3 Snap(Vector3 value, bool snapping) =>
+        snapping ? new Vector3(MathF.Round(value.x), MathF.Round(value.y), MathF.Round(value.z)) : value;
+}

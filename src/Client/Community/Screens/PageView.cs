@@ -1,0 +1,149 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Community;
+
+/// <summary>Turns a view that scrolls sideways into pages: each drag turns one at most.</summary>
+public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
+{
+    private readonly List<float> _pages = [];
+    private ScrollRect _view = null!;
+    private float _target;
+    private float _dragStart;
+    private float _time;
+    private bool _isGliding;
+
+    public int currentPageIndex { get; private set; } = -1;
+
+    /// <summary>Gets the new page.</summary>
+    public Action<int>? OnPageChanged { private get; set; }
+
+    /// <summary>Pages turn in 1 / so many seconds.</summary>
+    public float smooting { get; set; } = 4;
+
+    /// <summary>For plug-ins to keep.</summary>
+    public float sensitivity { get; set; }
+
+    /// <summary>A shorter drag turns no page.</summary>
+    public float judgment { get; set; } = 0.02f;
+
+    /// <summary>Jumps there.</summary>
+    public void pageTo(int index)
+    {
+        if (index < 0 || index >= _pages.Count)
+        {
+            Debug.LogWarning("页码不存在");
+            return;
+        }
+        (_isGliding, _view.horizontalNormalizedPosition) = (false, _pages[index]);
+        SetPageIndex(index);
+    }
+
+    public void OnBeginDrag(PointerEventData? eventData) => (_isGliding, _dragStart) = (false, _view.horizontalNormalizedPosition);
+
+    public void OnEndDrag(PointerEventData? eventData)
+    {
+        var moved = _view.horizontalNormalizedPosition - _dragStart;
+        var turn = MathF.Abs(moved) < judgment ? 0 : MathF.Sign(moved);
+        var index = Math.Clamp(currentPageIndex + turn, 0, Math.Max(0, _pages.Count - 1));
+        _view.StopMovement();
+        (_target, _time, _isGliding) = (_pages[index], 0, true);
+        SetPageIndex(index);
+    }
+
+    protected override void Awake()
+    {
+        _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
+        _view.inertia = false;
+    }
+
+    protected override void Start()
+    {
+        var content = _view.content!;
+        var page = ((RectTransform)transform).rect.width;
+        var hidden = content.rect.width - page;
+        _pages.Add(0);
+        for (var i = 1; i < content.childCount - 1; i++)
+        {
+            _pages.Add(hidden > 0 ? Math.Min(1, page * i / hidden) : 0);
+        }
+        _pages.Add(1);
+    }
+
+    protected override void Update()
+    {
+        if (_isGliding)
+        {
+            _time += Time.deltaTime;
+            var part = Math.Min(1, _time * smooting);
+            _view.horizontalNormalizedPosition = Mathf.Lerp(_view.horizontalNormalizedPosition, _target, part);
+            _isGliding = part < 1;
+        }
+    }
+
+    private void SetPageIndex(int index)
+    {
+        if (index != currentPageIndex)
+        {
+            currentPageIndex = index;
+            OnPageChanged?.Invoke(index);
+        }
+    }
+}
+
+/// <summary>On a view within another one, such as a list on a page: drags that go the outer one's way are the outer one's.</summary>
+public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
+{
+    /// <summary>A drag counts as upright within so many degrees.</summary>
+    private const float Upright = 35;
+
+    private ScrollRect? _own;
+
+    public ScrollRect? parentScrollRect { get; set; }
+
+    /// <summary>The outer view scrolls sideways.</summary>
+    public bool isHorizontal { get; set; } = true;
+
+    private PageView? Pages => parentScrollRect!.GetComponent<PageView>();
+
+    public void OnBeginDrag(PointerEventData eventData)
+    {
+        if (parentScrollRect != null)
+        {
+            parentScrollRect.OnBeginDrag(eventData);
+            Pages?.OnBeginDrag(eventData);
+        }
+    }
+
+    public void OnDrag(PointerEventData eventData)
+    {
+        if (parentScrollRect == null)
+        {
+            return;
+        }
+        var angle = Vector2.Angle(eventData.delta, Vector2.up);
+        var isSideways = angle is > Upright and < 180 - Upright;
+        parentScrollRect.enabled = isSideways == isHorizontal;
+        if (_own != null)
+        {
+            _own.enabled = isSideways != isHorizontal;
+        }
+        parentScrollRect.OnDrag(eventData);
+    }
+
+    public void OnEndDrag(PointerEventData eventData)
+    {
+        if (parentScrollRect != null)
+        {
+            parentScrollRect.OnEndDrag(eventData);
+            Pages?.OnEndDrag(eventData);
+            parentScrollRect.enabled = true;
+        }
+        if (_own != null)
+        {
+            _own.enabled = true;
+        }
+    }
+
+    protected override void Start() => _own = GetComponent<ScrollRect>();
+}

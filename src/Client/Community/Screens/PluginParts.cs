@@ -1,0 +1,35 @@
+using System.Text.RegularExpressions;
+
+namespace Client.Community;
+
+/// <summary>The ready-made pieces of the game's screens for plug-ins, so that their panels look like the game's.</summary>
+public sealed partial class PluginParts
+{
+    /// <summary>A new "button", "panel", "rows"...: what lies in content/UI itself.</summary>
+    public static GameObject Load(string name, Transform? parent)
+    {
+        if (!Name().IsMatch(name) || !Template.Exists($"UI/{name}.template"))
+        {
+            throw new ArgumentException($"there is no piece \"{name}\"");
+        }
+        return Template.Load($"UI/{name}.template").Instantiate(parent);
+    }
+
+    /// <summary>Whether a file is one of them.</summary>
+    internal static bool Has(string path) => path.StartsWith("UI/", StringComparison.Ordinal) && path.EndsWith(".template", StringComparison.Ordinal) && Name().IsMatch(path[3..^9]);
+
+    [GeneratedRegex("^(button|choice|cross|dropdown|icon|input|lines|list|panel|rows|scrollbar|slider|switch|toggle)$")]
+    private static partial Regex Name();
+}
+
+/// <summary>What plug-ins may know of the program. They can't change it.</summary>
+public static class PluginApplication
+{
+    public static string productName => Application.productName;
+
+    public static string version => Application.version;
+
+    public static string systemLanguage => Application.systemLanguage;
+
+    public static bool isFocused => Application.isFocused;
+}

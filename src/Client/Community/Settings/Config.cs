@@ -1,0 +1,129 @@
+using System.Globalization;
+
+namespace Client.Community;
+
+/// <summary>The settings of the plug-in service. Plug-ins see and change them under these names.</summary>
+public sealed class Config
+{
+    private const int Groups = 10;
+    private const string GroupFile = "group_file";
+    internal const string ServerFile = "server_config";
+    internal const string PluginFile = "plugin_config";
+
+    private static int s_group;
+    private static List<object?>? s_logConfig;
+
+    /// <summary>Of the service, not of a plug-in.</summary>
+    public static string? version = "1.2.0.3";
+
+    /// <summary>For plug-ins.</summary>
+    public static bool IsDebug;
+
+    /// <summary>Asks for what is still being tried out.</summary>
+    public static bool IsDev;
+
+    public static bool IsOpenUpdate = true;
+    public static bool IsLogToFile = true;
+    public static bool IsLogToConsole = true;
+    public static bool IsLogToServer = true;
+    public static bool IsPrintLogErrorOnCatch;
+
+    /// <summary>0 for errors, 1 also for warnings, 2 for everything.</summary>
+    public static int LOGER_NUM_SERVER;
+
+    /// <summary>The same for the console.</summary>
+    public static int LOGER_NUM = 2;
+
+    public static int log_Cmd_id = 1000;
+    public static int log_cmd_type = 1;
+
+    /// <summary>The host that files come from, and the one to ask when it keeps failing.</summary>
+    public static string? AssetDownloadCDNUrl_1 = "";
+    public static string? AssetDownloadCDNUrl_2 = "";
+
+    /// <summary>Seconds; while something still arrives, it begins anew.</summary>
+    public static float AssetDownloadTimeOutValue = 30;
+    public static bool AssetDownloadTimeOutState = true;
+
+    /// <summary>For each host.</summary>
+    public static int AssetDownloadAUTO_RETRY_COUNT = 3;
+    public static int AssetDownloadParallelNum = 2;
+
+    /// <summary>What the hosts have told; null until they did.</summary>
+    public static Dictionary<string, object?>? PluginConfig;
+    public static string? ServerConfig;
+    public static object?[]? GateConfig;
+    public static string? game_appId;
+
+    public static string PatchPath => PluginFolders.Patch;
+
+    public static string DataPath => PluginFolders.Data;
+
+    public static string CachePath => PluginFolders.Cache;
+
+    /// <summary>1 to 10, for good: so hosts can give something new to some players first.</summary>
+    public static int ClientGroup
+    {
+        get
+        {
+            if (s_group == 0)
+            {
+                s_group = FindGroup();
+            }
+            return s_group;
+        }
+    }
+
+    /// <summary>Where logs go; until the hosts have told, those of the last time.</summary>
+    public static List<object?>? LogConfig
+    {
+        get => s_logConfig ??= (PluginJson.Read(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault("tlog") as List<object?>;
+        set => s_logConfig = value;
+    }
+
+    /// <summary>"https://", but for the server on this machine.</summary>
+    internal static string Scheme { get; set; } = "https://";
+
+    internal static string ServerUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{Environment}/configs/server_list.json";
+
+    internal static string PluginUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{Environment}/{game_appId}/{version}/base_res/data{ClientGroup}.json";
+
+    private static string Environment => IsDev ? "test" : "prod";
+
+    public static void GetRemoteConfig(string? appId, Action<bool>? done) => new RemoteConfig().Fetch(appId, done);
+
+    /// <summary>Empty when there is no such file.</summary>
+    internal static string GetFileContent(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllText(path) : "";
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Loger.LogError(e);
+            return "";
+        }
+    }
+
+    /// <summary>For another data folder.</summary>
+    internal static void Forget() => (s_group, s_logConfig, PluginConfig, ServerConfig, GateConfig, game_appId) = (0, null, null, null, null, null);
+
+    private static int FindGroup()
+    {
+        try
+        {
+            var file = DataPath + GroupFile;
+            if (!File.Exists(file))
+            {
+                WholeFile.Write(file, System.Random.Shared.Next(1, Groups + 1).ToString(CultureInfo.InvariantCulture));
+            }
+            return Math.Clamp(int.Parse(File.ReadAllText(file), CultureInfo.InvariantCulture), 1, Groups);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or OverflowException)
+        {
+            Loger.LogError(e);
+            return 1;
+        }
+    }
+}

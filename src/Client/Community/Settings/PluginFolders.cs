@@ -1,0 +1,52 @@
+namespace Client.Community;
+
+/// <summary>The only places of the disk that a plug-in can reach. It is a stranger: paths that lead elsewhere are refused.</summary>
+internal static class PluginFolders
+{
+    /// <summary>All folders together, so that nobody can fill the disk.</summary>
+    private const long MostBytes = 256L << 20;
+
+    public static string Patch => Make("kolvex_nimbra_patch");
+
+    public static string Data => Make("kolvex_nimbra_data");
+
+    public static string Cache => Make("kolvex_nimbra_cache");
+
+    /// <summary>The full path of something below one of the folders; throws for anything else, the folders themselves included.</summary>
+    public static string Check(string? path)
+    {
+        foreach (var folder in (ReadOnlySpan<string>)[Patch, Data, Cache])
+        {
+            if (SafePath.Below(folder, path ?? "") is { } full && !LeadsAway(folder, full))
+            {
+                return full;
+            }
+        }
+        throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
+    }
+
+    /// <summary>Throws when a plug-in has too much already.</summary>
+    public static void CheckRoom(long bytes)
+    {
+        var used = new[] { Patch, Data, Cache }
+            .Sum(static folder => new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length));
+        if (used + bytes > MostBytes)
+        {
+            throw new IOException("The plug-in's folders are full.");
+        }
+    }
+
+    private static bool LeadsAway(string folder, string path)
+    {
+        for (var at = path; at is not null && at.Length > folder.Length; at = Path.GetDirectoryName(at))
+        {
+            if (new FileInfo(at).LinkTarget is not null)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static string Make(string name) => Directory.CreateDirectory(Path.Combine(Application.persistentDataPath, name)).FullName + "/";
+}

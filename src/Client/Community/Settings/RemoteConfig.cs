@@ -1,0 +1,103 @@
+using System.Globalization;
+
+namespace Client.Community;
+
+/// <summary>Asks the hosts where logs and sockets go, and which plug-in is the newest. Without an answer that of the last time holds.</summary>
+internal sealed class RemoteConfig
+{
+    private readonly AssetDownloadManager _downloader = AssetDownloadManager.Create();
+
+    public void Fetch(string? appId, Action<bool>? done)
+    {
+        Config.game_appId = appId;
+        void End(bool isOk)
+        {
+            AssetDownloadManager.Remove(_downloader);
+            done?.Invoke(isOk);
+        }
+        FetchServers(isOk =>
+        {
+            if (isOk)
+            {
+                FetchPlugin(End);
+            }
+            else
+            {
+                End(false);
+            }
+        });
+    }
+
+    private void FetchServers(Action<bool> done)
+    {
+        var start = Report.GetMillisecondTime(0);
+        Report.Send(1003, "NimReconfigStart");
+        FetchJson(Config.ServerUrl, Config.DataPath + Config.ServerFile, hasCome => done(Take(1004, "NimReconfigError", () =>
+        {
+            var text = File.ReadAllText(Config.DataPath + Config.ServerFile);
+            var record = Record(text);
+            (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
+            if (hasCome)
+            {
+                Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", Since(start));
+            }
+            else
+            {
+                Report.Send(1004, "NimReconfigError", "Error_type", "server配置解析失败");
+            }
+        })));
+    }
+
+    private void FetchPlugin(Action<bool> done)
+    {
+        var start = Report.GetMillisecondTime(0);
+        Report.Send(1006, "NimReFrameStart");
+        FetchJson(Config.PluginUrl, Config.DataPath + Config.PluginFile, hasCome => done(Take(1007, "NimReFrameError", () =>
+        {
+            Config.PluginConfig = Record(File.ReadAllText(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
+            if (hasCome)
+            {
+                Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", Since(start));
+            }
+            else
+            {
+                Report.Send(1007, "NimReFrameError", "Error_type", "下载框架配置文件错误");
+            }
+        })));
+    }
+
+    internal static string Since(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
+
+    private static Dictionary<string, object?> Record(string text) =>
+        PluginJson.Read(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the answer is no JSON object");
+
+    private static bool Take(int errorId, string errorName, Action take)
+    {
+        try
+        {
+            take();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or KeyNotFoundException)
+        {
+            Report.Send(errorId, errorName, "Error_type", e.ToString());
+            Loger.LogError(e);
+            return false;
+        }
+    }
+
+    /// <summary>A copy in place stays until the new one is whole.</summary>
+    private void FetchJson(string url, string path, Action<bool> done)
+    {
+        var buffer = path + "_tmp";
+        File.Delete(buffer);
+        _downloader.DownloadAsset(url, buffer, null, null, hasCome =>
+        {
+            if (hasCome)
+            {
+                WholeFile.Write(path, File.ReadAllBytes(buffer));
+            }
+            done(hasCome);
+        });
+    }
+}

@@ -1,0 +1,35 @@
+namespace EngineApi;
+
+/// <summary>A moving picture (GIF), small enough to be kept in memory as a whole.</summary>
+public sealed class Film
+{
+    private readonly (byte[] Pixels, float Seconds)[] _frames;
+    private readonly Texture2D _texture;
+
+    private Film((byte[], float)[] frames, int width, int height)
+    {
+        _frames = frames;
+        _texture = new Texture2D(width, height);
+        Show(0);
+    }
+
+    /// <summary>Has the picture that was shown last.</summary>
+    public Texture2D texture => _texture;
+
+    public int count => _frames.Length;
+
+    /// <summary>Decodes it on a thread of the pool; null when the file is none. Called there, its texture is made with the result.</summary>
+    public static async Task<Func<Film>?> Read(byte[] file)
+    {
+        var (frames, width, height) = await Task.Run(() => (PictureCodec.DecodeFilm(file, out var width, out var height), width, height)).ConfigureAwait(false);
+        return frames is null ? null : () => new Film(frames, width, height);
+    }
+
+    /// <summary>Tells for how many seconds.</summary>
+    public float Show(int frame)
+    {
+        _texture.SetPixels32(System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Color32>(_frames[frame].Pixels));
+        _texture.Apply();
+        return _frames[frame].Seconds;
+    }
+}

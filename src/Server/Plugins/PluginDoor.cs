@@ -1,0 +1,70 @@
+using System.Collections.Concurrent;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Server;
+
+/// <summary>Answers what plug-ins ask over a link of their own: greetings, and the operator's news.</summary>
+internal sealed class PluginDoor : IDisposable
+{
+    private const int LongestQuestion = 64 * 1024;
+    private const string NoNews = "Nothing new today.\nCome back tomorrow!";
+
+    private readonly ConcurrentDictionary<FramedSocket, bool> _links = new();
+    private readonly OperatorFiles _files;
+    private readonly TimeProvider _clock;
+    private readonly StreamDoor _door;
+
+    private sealed record Question(long Id, string? Call);
+
+    public PluginDoor(ServerOptions options, LinkCounter counter)
+    {
+        _clock = options.Clock;
+        _files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www", "text") : null);
+        _door = new StreamDoor(options.Address, options.PluginPort, counter, _clock, Welcome);
+    }
+
+    public int Port => _door.Port;
+
+    public void Dispose()
+    {
+        _door.Dispose();
+        foreach (var link in _links.Keys)
+        {
+            link.Close("the server ends");
+        }
+    }
+
+    private FramedSocket Welcome(Socket socket)
+    {
+        var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { Echoes = true };
+        var link = new FramedSocket(socket, frames);
+        _links[link] = true;
+        var allowance = new Allowance(5, 20, _clock);
+        link.Received += (_, payload) =>
+        {
+            if (allowance.Take())
+            {
+                Answer(link, Encoding.UTF8.GetString(payload.Span));
+            }
+        };
+        link.Closed += (_, _) => _links.TryRemove(link, out var _);
+        return link;
+    }
+
+    private void Answer(FramedSocket link, string text)
+    {
+        if (GatewayJson.Read<Question>(text) is not { } question)
+        {
+            link.Close("that was no question");
+            return;
+        }
+        var answer = question.Call switch
+        {
+            "hello" => "Hello!",
+            "news" => _files.ReadText("news.txt") ?? NoNews,
+            _ => null,
+        };
+        link.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { question.Id, Ok = answer is not null, Text = answer })));
+    }
+}

@@ -1,0 +1,92 @@
+using System.Buffers.Binary;
+using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Server;
+
+/// <summary>Writes down what plug-ins on players' machines report. Nobody gets an answer.</summary>
+internal sealed class PluginLog : IDisposable
+{
+    private const int HeaderSize = 20;
+    private const int LongestFile = 5 << 20;
+
+    private readonly Socket _socket;
+    private readonly string? _path;
+    private readonly Allowance _allowance;
+    private readonly TimeProvider _clock;
+
+    public PluginLog(ServerOptions options)
+    {
+        _clock = options.Clock;
+        _allowance = new Allowance(50, 200, _clock);
+        _path = options.DataFolder is { } folder ? Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "log")).FullName, "plugin.log") : null;
+        _socket = Bind(options.Address, options.PluginLogPort);
+        _ = Task.Run(Receive);
+    }
+
+    public int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
+
+    public void Dispose() => _socket.Dispose();
+
+    /// <summary>Null for what is no report.</summary>
+    public static (int Command, string Text)? Read(ReadOnlySpan<byte> datagram)
+    {
+        if (datagram.Length < HeaderSize || BinaryPrimitives.ReadInt32BigEndian(datagram) != datagram.Length - 4)
+        {
+            return null;
+        }
+        return (BinaryPrimitives.ReadInt32BigEndian(datagram[12..]),
+            new string([.. Encoding.UTF8.GetString(datagram[HeaderSize..]).Where(static letter => !char.IsControl(letter))]));
+    }
+
+    private static Socket Bind(IPAddress address, int port)
+    {
+        var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            socket.Bind(new IPEndPoint(address, port));
+            return socket;
+        }
+        catch (SocketException) when (port != 0)
+        {
+            socket.Dispose();
+            return Bind(address, 0);
+        }
+    }
+
+    private async Task Receive()
+    {
+        var buffer = new byte[64 * 1024];
+        while (true)
+        {
+            try
+            {
+                var count = await _socket.ReceiveAsync(buffer, SocketFlags.None).ConfigureAwait(false);
+                if (_path is not null && _allowance.Take() && Read(buffer.AsSpan(0, count)) is var (command, text))
+                {
+                    Write($"{_clock.GetUtcNow().ToString("u", CultureInfo.InvariantCulture)} {command} {text}\n");
+                }
+            }
+            catch (Exception e) when (e is ObjectDisposedException || e is SocketException { SocketErrorCode: SocketError.OperationAborted })
+            {
+                return;
+            }
+            catch (Exception e) when (e is SocketException or IOException or UnauthorizedAccessException)
+            {
+                WireLog.Info($"plug-in log: {e.Message}");
+            }
+        }
+    }
+
+    /// <summary>The last file is kept beside the new one.</summary>
+    private void Write(string line)
+    {
+        if (new FileInfo(_path!) is { Exists: true, Length: > LongestFile })
+        {
+            File.Move(_path!, _path + ".old", true);
+        }
+        File.AppendAllText(_path!, line);
+    }
+}

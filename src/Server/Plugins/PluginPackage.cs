@@ -1,0 +1,70 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+
+namespace Server;
+
+/// <summary>
+/// The plug-in that players' machines fetch: the operator's, in "www/plugin", or the one that came with the program. Whatever changes in its
+/// folder is a new version.
+/// </summary>
+internal sealed class PluginPackage(ServerOptions options)
+{
+    /// <summary>Archives with the same files are the same, to the byte.</summary>
+    private static readonly DateTimeOffset s_noTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    private readonly Lock _gate = new();
+    private string _state = "";
+    private byte[]? _archive;
+
+    /// <summary>Null without a plug-in.</summary>
+    public byte[]? Archive
+    {
+        get
+        {
+            lock (_gate)
+            {
+                var files = Folder is { } folder
+                    ? new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal).ToList()
+                    : [];
+                var state = string.Join('|', files.Select(static file => $"{file.FullName}:{file.Length}:{file.LastWriteTimeUtc.Ticks}"));
+                if (state != _state)
+                {
+                    (_state, _archive) = (state, files.Count == 0 ? null : Pack(Folder!, files));
+                }
+                return _archive;
+            }
+        }
+    }
+
+    private string? Folder => new[] { options.DataFolder is { } data ? Path.Combine(data, "www", "plugin") : null, options.PluginFolder }
+        .FirstOrDefault(static folder => folder is not null && Directory.Exists(folder));
+
+    /// <summary>How machines learn of it; the same for both kinds of them. Null without a plug-in.</summary>
+    public object? Describe(string address)
+    {
+        if (Archive is not { } archive)
+        {
+            return null;
+        }
+        var digest = Convert.ToHexStringLower(MD5.HashData(archive));
+        var package = new { url = $"{address}/upload/plugin/nimbra_lua.zip", md5 = digest };
+        return new { nimbra_plugin = new { version = digest, resource = new { lua_32 = package, lua_64 = package } } };
+    }
+
+    private static byte[] Pack(string folder, List<FileInfo> files)
+    {
+        using var packed = new MemoryStream();
+        using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, true))
+        {
+            foreach (var file in files)
+            {
+                var entry = archive.CreateEntry(Path.GetRelativePath(folder, file.FullName).Replace('\\', '/'));
+                entry.LastWriteTime = s_noTime;
+                using var target = entry.Open();
+                using var source = file.OpenRead();
+                source.CopyTo(target);
+            }
+        }
+        return packed.ToArray();
+    }
+}

@@ -1,0 +1,142 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Wire;
+
+/// <summary>
+/// Texts between plug-ins and their servers: 30 bits of length, a bit for packed and one for ciphered. Each end says for itself what it sends
+/// and reads whatever comes.
+/// </summary>
+public sealed class PluginFrames : FrameFormat
+{
+    public const int LongestBody = 4 << 20;
+
+    /// <summary>Of machines that were told no other.</summary>
+    public const string DefaultKey = "crown_of_feathers";
+
+    /// <summary>Packed bodies may not swell up to more than this.</summary>
+    private const int LongestText = 8 << 20;
+
+    private const uint Ciphered = 1u << 31;
+    private const uint Packed = 1u << 30;
+
+    private readonly byte[] _key;
+    private readonly int _longest;
+
+    /// <param name="key">Both ends have the same; its first 8 letters count. It is camouflage, no protection.</param>
+    /// <param name="longest">What this end takes.</param>
+    public PluginFrames(string key, int longest = LongestBody)
+    {
+        _key = new byte[8];
+        Encoding.ASCII.GetBytes(key.AsSpan(0, Math.Min(key.Length, _key.Length)), _key);
+        _longest = longest;
+    }
+
+    /// <summary>Plug-ins may change both at any time.</summary>
+    public bool SendsPacked { get; set; }
+
+    public bool SendsCiphered { get; set; } = true;
+
+    /// <summary>For servers: sends as the last text came.</summary>
+    public bool Echoes { get; init; }
+
+    public override int HeaderSize => 4;
+
+    public override int BodyLength(ReadOnlySpan<byte> header) =>
+        (int)(BinaryPrimitives.ReadUInt32BigEndian(header) & ~(Ciphered | Packed)) is var length && length <= _longest ? length : -1;
+
+    /// <summary>What can't be packed grows a little; ciphers fill up to 8 bytes.</summary>
+    public override int MostBytes(int payload) => payload <= LongestBody ? HeaderSize + payload + payload / 1000 + 64 : -1;
+
+    public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
+    {
+        var flags = 0u;
+        if (SendsPacked)
+        {
+            payload = Pack(payload);
+            flags |= Packed;
+        }
+        if (SendsCiphered)
+        {
+            payload = Cipher(payload, _key);
+            flags |= Ciphered;
+        }
+        BinaryPrimitives.WriteUInt32BigEndian(frame, (uint)payload.Length | flags);
+        payload.CopyTo(frame[HeaderSize..]);
+        return HeaderSize + payload.Length;
+    }
+
+    public override bool TryOpen(ReadOnlySpan<byte> header, ref Payload body)
+    {
+        var flags = BinaryPrimitives.ReadUInt32BigEndian(header);
+        if (Echoes)
+        {
+            (SendsCiphered, SendsPacked) = ((flags & Ciphered) != 0, (flags & Packed) != 0);
+        }
+        try
+        {
+            if ((flags & Ciphered) != 0)
+            {
+                var plain = Decipher(body.Span, _key);
+                body = new Payload(plain, plain.Length);
+            }
+            if ((flags & Packed) != 0)
+            {
+                var text = Unpack(body.Span, LongestText);
+                body = new Payload(text, text.Length);
+            }
+            return true;
+        }
+        catch (Exception e) when (e is CryptographicException or InvalidDataException)
+        {
+            return false;
+        }
+    }
+
+    public static byte[] Pack(ReadOnlySpan<byte> bytes)
+    {
+        using var packed = new MemoryStream();
+        using (var packer = new ZLibStream(packed, CompressionLevel.Fastest, true))
+        {
+            packer.Write(bytes);
+        }
+        return packed.ToArray();
+    }
+
+    /// <summary>Throws <see cref="InvalidDataException"/> for what is damaged or too long.</summary>
+    public static byte[] Unpack(ReadOnlySpan<byte> bytes, int longest)
+    {
+        using var source = new MemoryStream(bytes.ToArray());
+        using var unpacker = new ZLibStream(source, CompressionMode.Decompress);
+        using var text = new MemoryStream();
+        var chunk = new byte[8192];
+        while (unpacker.Read(chunk) is > 0 and var count)
+        {
+            if (text.Length + count > longest)
+            {
+                throw new InvalidDataException("the text is too long");
+            }
+            text.Write(chunk, 0, count);
+        }
+        return text.ToArray();
+    }
+
+#pragma warning disable CA5351 // Old machines speak it; nobody relies on it.
+    /// <summary>The key is the start value too.</summary>
+    public static byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key)
+    {
+        using var des = DES.Create();
+        des.Key = key;
+        return des.EncryptCbc(bytes, key);
+    }
+
+    public static byte[] Decipher(ReadOnlySpan<byte> bytes, byte[] key)
+    {
+        using var des = DES.Create();
+        des.Key = key;
+        return des.DecryptCbc(bytes, key);
+    }
+#pragma warning restore CA5351
+}

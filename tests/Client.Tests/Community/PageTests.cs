@@ -1,0 +1,52 @@
+using Client.Community;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Tests.Community;
+
+public sealed class PageTests : GameTest
+{
+    /// <summary>Five pages of 500; the places are parts of the way that the content can go.</summary>
+    [Theory]
+    [InlineData(0, 0.01f, 0)]
+    [InlineData(0, 0.1f, 1)]
+    [InlineData(1, 0.7f, 2)]
+    [InlineData(2, -0.3f, 1)]
+    [InlineData(4, 0.2f, 4)]
+    public void ADragTurnsOnePageAtMost(int from, float moved, int to)
+    {
+        var canvas = new GameObject("Canvas", typeof(Canvas), typeof(EventSystem));
+        var view = Template.Parse("test", """
+            object View
+              size: 500 300
+              + ScrollRect
+                vertical: no
+                movementType: unrestricted
+                content: @Content
+              + PageView
+              object Content
+                anchor: left
+                size: 2500 300
+                object A
+                object B
+                object C
+                object D
+                object E
+            """).Instantiate(canvas.transform);
+        var (pages, scroll) = (view.GetComponent<PageView>()!, view.GetComponent<ScrollRect>()!);
+        var turned = new List<int>();
+        Host.Step(2);
+        pages.pageTo(from);
+        pages.OnPageChanged = turned.Add;
+        pages.pageTo(9);
+
+        pages.OnBeginDrag(null);
+        scroll.horizontalNormalizedPosition = from / 4f + moved;
+        Host.Step();
+        pages.OnEndDrag(null);
+        Host.Step(30);
+
+        Assert.Equal(to / 4f, scroll.horizontalNormalizedPosition, 0.001f);
+        Assert.Equal(from == to ? [] : [to], turned);
+    }
+}

@@ -1,0 +1,174 @@
+using Client.Community;
+using Client.Net;
+using Client.Script;
+using Client.Tests.Net;
+using EngineApi.Lua;
+
+namespace Client.Tests.Community;
+
+/// <summary>A plug-in on its way from a server into the running game, and its talk with both.</summary>
+public sealed class PluginTests : OnlineTest
+{
+    private const string Good = """
+        local json = require "cjson"
+        local bridge = com.kolvex.nimbra.LuaInterface
+        said = {}
+        function Hear(name, text)
+          said[name] = text or "nothing"
+          if name == "command_login" then
+            bridge.LuaCallCSharp("game_dispatchEvent", json.encode { type = "event_onready", content = "Board" })
+          elseif name == "command_echo" then
+            local what = json.decode(text)
+            return json.encode { what = type(bridge.GetCacheObject(tonumber(what.thing:match "%d+"))), again = what.thing, word = what.word }
+          end
+        end
+        bridge.luaCallback.funcName = "Hear"
+        return "VERSION"
+        """;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
+    private readonly string _home = Application.persistentDataPath;
+
+    public PluginTests()
+    {
+        Application.persistentDataPath = _folder;
+        Config.Forget();
+    }
+
+    public override void Dispose()
+    {
+        Nimbra.Reset();
+        base.Dispose();
+        Application.persistentDataPath = _home;
+        Config.Forget();
+        Directory.Delete(_folder, true);
+    }
+
+    [Fact]
+    public void ANewVersionReplacesTheOldOneButABrokenOneDoesNot()
+    {
+        Publish(Good.Replace("VERSION", "1") + " -- 1");
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Assert.Contains("\"uiRoot\":\"Canvas/Root/3Hight/NimbraRoot\"", Said("command_setGameConfig"));
+        Assert.Contains("\"role_name\":", Said("command_login"));
+        Assert.DoesNotContain("token", Said("command_login"));
+
+        // The key in the hub opens it, once.
+        ICommunity.Live!.NimbraShowPanel("Elsewhere");
+        Assert.Null(Said("command_show"));
+        ICommunity.Live.NimbraShowPanel("Board");
+        Assert.Equal("{\"name\":\"Board\"}", Said("command_show"));
+
+        foreach (var (script, works) in new[] { (Good + " -- 2", "-- 2"), ("this is no Lua", "-- 2"), ("return nil", "-- 2"), (Good + " -- 3", "-- 3") })
+        {
+            Publish(script);
+            Restart();
+            Assert.EndsWith(works, File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
+            Assert.NotNull(Said("command_setGameConfig"));
+        }
+
+        // Without the server the last one does.
+        Server.Dispose();
+        Restart();
+        Assert.NotNull(Said("command_setGameConfig"));
+    }
+
+    [Fact]
+    public void ThingsThatTextsCantSayGoAsTagsThatHoldOnce()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+
+        var answer = Nimbra.CallWithDic("command_echo", new() { ["thing"] = new Vector3(1, 2, 3), ["word"] = "crown" })!;
+        Assert.Equal(("table", null, "crown"), (answer["what"], answer["again"], answer["word"]));
+
+        var heard = new List<string?>();
+        Nimbra.SetCallback("tell", heard.Add);
+        Nimbra.SetCallback("ask", (string? text) => text + "!");
+        Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('tell', 'a') answer = com.kolvex.nimbra.LuaInterface.LuaCallCSharp('ask', 'b')");
+        Assert.Equal(["a"], heard);
+        Assert.Equal("b!", LuaManager.scriptHost!.Get<string>("answer"));
+    }
+
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void PluginsAskTheServerOverTheirOwnLink(bool packed, bool ciphered)
+    {
+        Publish(Good);
+        Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "text"));
+        File.WriteAllText(Path.Combine(ServerFolder, "www", "text", "news.txt"), "Bananas are back. 香蕉回来了。");
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run($$"""
+            local server = com.kolvex.nimbra.Config.GateConfig:GetValue(0)
+            local Socket = com.kolvex.nimbra.NimbraSocket
+            Socket.IsSendCompress, Socket.IsSendEncryption = {{(packed ? "true" : "false")}}, {{(ciphered ? "true" : "false")}}
+            link = Socket.CreateSocket()
+            events = ""
+            function Note(text) events = events .. "named " end
+            link.OnReceivedLuaCallback.funcName = "Note"
+            link.OnConnectedSuccCallback = function() events = events .. "open " link:Send('{"id":7,"call":"news"}') end
+            link.OnReceivedCallback = function(text) events = events .. text .. " " end
+            link.OnClosedCallback = function() events = events .. "closed" end
+            link:Connect(server:getItem "ip", server:getItem "port")
+            """);
+
+        Wait(() => LuaManager.scriptHost!.Get<string>("events")!.EndsWith("named "));
+        Run("link:Close() link:Close()");
+        var events = LuaManager.scriptHost!.Get<string>("events")!;
+        Assert.StartsWith("open {\"id\":7,\"ok\":true,\"text\":", events);
+        Assert.EndsWith("named closed", events);
+    }
+
+    [Fact]
+    public void WhatPluginsReportArrivesInTheServersLog()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Loger.LogError("a \"quoted\"\nfault");
+        Loger.LogWarning("only here");
+
+        var log = Path.Combine(ServerFolder, "log", "plugin.log");
+        Wait(() => File.Exists(log) && File.ReadAllText(log).Contains("fault"));
+        var text = File.ReadAllText(log);
+        Assert.Contains("GameLaunchFinish", text);
+        Assert.Contains("\\\"quoted\\\"fault", text);
+        Assert.DoesNotContain("only here", text);
+    }
+
+    [Theory]
+    [InlineData("http://192.168.0.7:8110", "", false)]
+    [InlineData("", "", false)]
+    [InlineData("http://127.0.0.1:9", "", true)]
+    [InlineData("http://192.168.0.7:8110", "plugins.example", true)]
+    public void OnlyTheOwnServerAndNamedHostsGivePlugins(string server, string chosen, bool allowed)
+    {
+        NetConfig.GateWayWWW_IP = server;
+        PluginHosts.Chosen = chosen;
+        Assert.Equal(allowed, PluginHosts.Find());
+        PluginHosts.Chosen = "";
+    }
+
+    private static string? Said(string command) => LuaManager.scriptHost?.Get<string>("said." + command);
+
+    private static void Run(string script) => LuaManager.scriptHost!.Run(script);
+
+    /// <summary>As whoever runs a server does it.</summary>
+    private void Publish(string script)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "plugin")).FullName;
+        File.WriteAllText(Path.Combine(folder, "init.lua"), script);
+    }
+
+    private void Restart()
+    {
+        Nimbra.Reset();
+        Host.Step();
+        Client.Data.StaticData.SetNimbraStart("1", "Ann");
+        Wait(() => Nimbra.IsInited, 1 / 60f);
+    }
+}
