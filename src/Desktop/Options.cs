@@ -1,4 +1,5 @@
 using System.Globalization;
+using Wire;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
@@ -19,6 +20,9 @@ internal sealed record Options
           --size WxH          size of the window
           --serve             no game, only a server for friends; prints the address that they enter
           --server ADDRESS    play there; "none" stays offline
+          --open-rooms        with --serve: whoever asks for a room on this machine gets it, for trying things
+          --room IP:PORT/NAME play in such a room
+          --line 100,30,5     a bad line: milliseconds of delay and jitter, percent of loss
           --pack-scripts DIR  write the scripts there as a packaged build carries them
         """;
 
@@ -35,6 +39,9 @@ internal sealed record Options
     public string? PackScripts { get; init; }
     public bool Serve { get; init; }
     public string? Server { get; init; }
+    public bool OpenRooms { get; init; }
+    public string? Room { get; init; }
+    public NetworkConditions Line { get; init; }
     public bool Strict { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
@@ -64,6 +71,9 @@ internal sealed record Options
                 "--pack-scripts" => options with { PackScripts = Next() },
                 "--serve" => options with { Serve = true },
                 "--server" => options with { Server = Next() },
+                "--open-rooms" => options with { OpenRooms = true },
+                "--room" => options with { Room = Next() },
+                "--line" => options with { Line = NetworkConditions.Parse(Next()) },
                 "--strict" => options with { Strict = true },
                 "--size" => WithSize(options, Next()),
                 "--scenes" => options with { ListScenes = true },

@@ -47,9 +47,9 @@ internal sealed class OwnServer : IDisposable
     }
 
     /// <summary>Runs a server for friends until somebody ends it.</summary>
-    public static void Serve()
+    public static void Serve(Options asked)
     {
-        var options = Describe(IPAddress.Any);
+        var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
         if (Answers(options.WebPort))
         {
             GameServer.AskForPlace(Address(options.WebPort));

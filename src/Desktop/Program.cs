@@ -36,7 +36,7 @@ if (options.PackScripts is { } folder)
 }
 if (options.Serve)
 {
-    OwnServer.Serve();
+    OwnServer.Serve(options);
     return 0;
 }
 if (!options.Headless && !WindowHost.HasDisplay())

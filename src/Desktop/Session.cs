@@ -43,7 +43,11 @@ internal static class Session
             // Pictures show the same moments however slow the machine draws them.
             Time.captureFramerate = 60;
         }
-        SceneManager.LoadScene(options.Scene ?? (options.Level is { } level ? Startup.SceneOfLevel(level, options.Watch) : Startup.FirstScene));
+        SocketClient.Conditions = options.Line;
+        SceneManager.LoadScene(options.Scene
+            ?? (options.Room is { } room ? Startup.SceneOfRoom(room)
+                : options.Level is { } level ? Startup.SceneOfLevel(level, options.Watch)
+                : Startup.FirstScene));
     }
 
     private static bool IsOver(Options options) =>

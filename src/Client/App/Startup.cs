@@ -19,6 +19,18 @@ public static class Startup
         return "GameLobby";
     }
 
+    /// <summary>The scene of a match in a room that nobody has reserved, like "127.0.0.1:8111/test".</summary>
+    public static string SceneOfRoom(string address)
+    {
+        var server = System.Net.IPEndPoint.Parse(address[..address.IndexOf('/')]);
+        var name = address[(address.IndexOf('/') + 1)..];
+        PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
+        StaticData.SetUUID($"{Environment.ProcessId}");
+        StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
+        (GameMgr.mode, GameMgr.EntryMode) = (BattleMode.Team1, BattleEntryMode.T1Melee);
+        return "GameLobby";
+    }
+
     /// <summary>Before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
     {

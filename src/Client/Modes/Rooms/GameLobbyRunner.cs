@@ -6,6 +6,7 @@ using Client.Maps;
 using Client.Match;
 using Client.Net;
 using Client.Player;
+using Wire.Battle;
 
 namespace Client.Modes;
 
@@ -49,6 +50,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             StartCoroutine(RoomLobby.Run(mgr));
         }
+        else
+        {
+            // The room waits for those who are still to come.
+            IBattleLink.Live.Ask(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        }
     }
 
     public override void OnLevelArrived(SceneLevelInfo level)
@@ -86,7 +92,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var (rooms, own) = SoloRoom.Reserve(_solo);
         MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
         BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);
-        IBattleLink.Live.Ask(new Wire.Battle.LoadLevelRequest(Wire.Battle.LevelWish.Next, 0, 0));
     }
 
     private void End()
