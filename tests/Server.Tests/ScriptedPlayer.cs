@@ -85,7 +85,7 @@ public sealed class ScriptedPlayer : IDisposable
     /// <summary>The server has dealt with all that he said before, or has hung up on him.</summary>
     public void Sync()
     {
-        var number = Random.Shared.Next();
+        var number = System.Random.Shared.Next();
         var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
         SayRaw(echo);
         var until = DateTime.UtcNow + Patience;

@@ -16,6 +16,7 @@ return {
   ["与服务器断开连接"] = "The line to the match is broken",
   ["正在录音或者说话!"] = "Somebody is talking already!",
   ["提示"] = "Note",
+  ["与服务器断开连接"] = "The connection to the server is lost.",
   ["确定"] = "OK",
   ["取消"] = "Cancel",
   ["时长：{0}天{1}时"] = "For {0} d {1} h",

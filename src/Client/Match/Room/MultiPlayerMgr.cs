@@ -29,7 +29,8 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         }
     }
 
-    private void Handle(MsgStream message)
+    /// <summary>Whatever it says, the game goes on.</summary>
+    internal void Handle(MsgStream message)
     {
         try
         {

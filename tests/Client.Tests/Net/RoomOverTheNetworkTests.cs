@@ -1,0 +1,124 @@
+using System.Diagnostics;
+using Client.Data;
+using Client.Match;
+using Client.Net;
+using Client.Player;
+using Server;
+using Server.Tests;
+using Wire.Battle;
+
+namespace Client.Tests.Net;
+
+/// <summary>The whole game on this side, a scripted player on the other, and a real server between them.</summary>
+public sealed class RoomOverTheNetworkTests : GameTest
+{
+    private const long Me = 101;
+    private const long Other = 102;
+
+    private readonly GameClock _clock = new();
+    private readonly GameServer _server;
+    private ScriptedPlayer? _other;
+    private int _steps;
+
+    public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
+    {
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new(1), new(2)], Clock = _clock,
+    });
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void A_match_with_another_machine_goes_on_without_it()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        Assert.Equal(1, other.Hear<LoadLevel>().Map);
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+
+        // Nobody can be hurt in the first moment.
+        for (var i = 0; i < 60; i++)
+        {
+            Step();
+        }
+
+        // The other machine is the host: its word on my hit points counts, and mine on his fighter doesn't.
+        var (mine, his) = (Fighter(2), Fighter(1));
+        Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleLink.Live.IsHost);
+        other.Say(new PlayerTakeDamage(2, 1, 70, 30));
+        WaitFor(() => mine.health.hp == 70);
+        his.health.TakeDamage(mine, PlayerHealth.Deadly);
+        Assert.Equal(100, his.health.hp);
+
+        // He goes where his machine says.
+        var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
+        for (var i = 0; i < 20; i++)
+        {
+            other.Say(new OwnStatus(new PlayerStatus(place, 0, 0, Vector3.forward, FightCode.None, default, default)));
+            Step();
+        }
+        WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
+
+        // Without his machine a bot plays on, and mine decides now.
+        _other = null;
+        other.Dispose();
+        WaitFor(() => IBattleLink.Live.IsHost && his.IsAI);
+        WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
+        his.health.TakeDamage(mine, PlayerHealth.Deadly);
+        WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
+        Assert.Equal(1, mine.info.king_ids_num);
+        Assert.Empty(Errors);
+    }
+
+    private static PlayerRootScript Fighter(int seat) => MultiPlayerMgr.ins!.GetSyncPlayer(seat)!.GetComponent<PlayerRootScript>()!;
+
+    private void Enter(ReservedRoom room)
+    {
+        StaticData.SetUUID($"{Me}");
+        PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
+        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(room.Mode), room.Mode);
+        Host.Load("GameLobby");
+    }
+
+    /// <summary>The game and the server share one time, but what is between them takes its own.</summary>
+    private void WaitFor(Func<bool> isTrue, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(isTrue))] string what = "")
+    {
+        var since = Stopwatch.GetTimestamp();
+        while (!isTrue())
+        {
+            Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 20, what);
+            Step();
+        }
+    }
+
+    private void Step()
+    {
+        Host.Step();
+        _clock.Advance(HeadlessHost.FrameLength);
+        if (++_steps % 60 == 0)
+        {
+            // Who says nothing isn't there.
+            _other?.Say(new Ping(0));
+        }
+        Thread.Sleep(1);
+    }
+
+    private sealed class GameClock : TimeProvider
+    {
+        private long _now = 1;
+
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+        public override long GetTimestamp() => Volatile.Read(ref _now);
+
+        public void Advance(float seconds) => Interlocked.Add(ref _now, TimeSpan.FromSeconds(seconds).Ticks);
+    }
+}
