@@ -8,6 +8,7 @@ internal sealed record Options
         ./play [options]
           --scene NAME        start in this scene (--scenes lists them)
           --level N           start in this level
+          --mode N            play there by the rules of this mode (ids: content/lua/tables/modes.lua)
           --watch             only bots play there
           --seed N            the same seed and input give the same game
           --headless          no window; runs as fast as it can
@@ -28,6 +29,7 @@ internal sealed record Options
 
     public string? Scene { get; init; }
     public int? Level { get; init; }
+    public int? Mode { get; init; }
     public bool Watch { get; init; }
     public int? Seed { get; init; }
     public bool Headless { get; init; }
@@ -60,6 +62,7 @@ internal sealed record Options
             {
                 "--scene" => options with { Scene = Next() },
                 "--level" => options with { Level = Whole(name, Next()) },
+                "--mode" => options with { Mode = Whole(name, Next()) },
                 "--watch" => options with { Watch = true },
                 "--seed" => options with { Seed = Whole(name, Next()) },
                 "--headless" => options with { Headless = true },

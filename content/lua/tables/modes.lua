@@ -4,7 +4,7 @@ local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9 }
 
 Modes = {
   { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = all },
-  { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = {} },
+  { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = all },
   { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Rink", levels = {} },
   { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "MeadowRun", levels = { 20 } },
 }

@@ -44,6 +44,7 @@ public sealed class AISystem
         system.AddState(new AIBehaviorChase(self, system));
         system.AddState(new AIBehaviorWalk(self, system));
         system.AddState(new AIBehaviorRace(self, system));
+        system.AddState(new AIBehaviorRescue(self, system));
         return system;
     }
 
@@ -79,6 +80,10 @@ public sealed class AISystem
     public void Run()
     {
         Pilot.Begin();
+        if (Senses.FindSoulOfMate() is not null)
+        {
+            SwitchState(EBehavior.Rescue, true);
+        }
         CurrentBehavior?.OnUpdate();
         Pilot.End();
     }

@@ -40,6 +40,22 @@ public sealed class Senses(PlayerRootScript self)
         return _enemy = best;
     }
 
+    /// <summary>A mate has fallen and can be brought back with it.</summary>
+    public Transform? FindSoulOfMate()
+    {
+        if (ISouls.Live is { } souls)
+        {
+            foreach (var other in GameMgr.ins?.characterAllList ?? [])
+            {
+                if (other != null && other != self && self.IsSameTeam(other) && souls.SoulOf(other) is { } soul)
+                {
+                    return soul;
+                }
+            }
+        }
+        return null;
+    }
+
     /// <summary>Whether a loose weapon is near enough, to the side or in height.</summary>
     public bool SearchWeapon(Vector2 area)
     {

@@ -13,9 +13,9 @@ public static class Startup
     public const string FirstScene = FirstScenes.First;
 
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
-    public static string SceneOfLevel(int level, bool onlyWatch = false)
+    public static string SceneOfMatch(int level, int? mode = null, bool onlyWatch = false)
     {
-        Modes.SoloMatch.Next = Modes.SoloMatch.Next with { Level = level, Mode = GameLevels.ModeOf(level), OnlyWatch = onlyWatch };
+        Modes.SoloMatch.Next = Modes.SoloMatch.Next with { Level = level, Mode = (BattleEntryMode?)mode ?? GameLevels.ModeOf(level), OnlyWatch = onlyWatch };
         return "GameLobby";
     }
 
@@ -67,6 +67,7 @@ public static class Startup
         RoomMessages.Register(MultiPlayerMgr.Messages);
         CreatedRoom.Register(MultiPlayerMgr.Messages);
         Modes.RaceMessages.Register(MultiPlayerMgr.Messages);
+        Modes.Souls.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

@@ -67,7 +67,6 @@ internal sealed class Deaths(GameMgr match)
             var before = killer.info.score;
             if (killer.info.KillSomeone(victim))
             {
-                AIManager.DeadBecauseOfEnemy(victim, killer);
                 TellKill(killer, victim, killer.info.score - before);
                 match.Announcer.SomebodyWasKilled();
                 return;
@@ -76,7 +75,7 @@ internal sealed class Deaths(GameMgr match)
         var gain = 0;
         foreach (var other in match.characterAllList)
         {
-            if (other != victim)
+            if (other != victim && !other.IsSameTeam(victim))
             {
                 other.info.KillSelf(victim);
                 gain = other.info.score_kill_self_delta;
@@ -87,8 +86,24 @@ internal sealed class Deaths(GameMgr match)
 
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
-        IScriptHost.Live?.EventsFire("uib", "PlayeWasKill",
-            [killer?.info.uuid, killer?.info.base_info_name, victim.info.uuid, victim.info.base_info_name, gain]);
+        var (info, isOurs) = (victim.info, PlayerRootScript.self?.IsSameTeam(victim) == true);
+        if (killer == null && IScoreRules.Live is { HasTeams: true })
+        {
+            IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);
+            return;
+        }
+        if (killer?.IsSameTeam(victim) == true)
+        {
+            AIManager.DeadBecauseOfMember(victim, killer);
+            IScriptHost.Live?.EventsFire("uib", "PlayeWasKillTeam2V2SameTeam",
+                [killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain]);
+            return;
+        }
+        if (killer != null)
+        {
+            AIManager.DeadBecauseOfEnemy(victim, killer);
+        }
+        IScriptHost.Live?.EventsFire("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, gain]);
         if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))
         {
             victim.info.ShowDeathScore(gain);

@@ -72,6 +72,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>Those who are still alive in this level.</summary>
     public List<PlayerRootScript> characterWhoIsNotDeath => Players.Alive;
 
+    /// <summary>What the two teams have together, where there are some.</summary>
+    [NotCopied] public int team1Score { get; set; }
+
+    [NotCopied] public int team2Score { get; set; }
+
     public BattleDeeds Deeds { get; } = new();
 
     /// <summary>How everybody stands, the best first.</summary>

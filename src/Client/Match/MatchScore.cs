@@ -34,6 +34,12 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
 
     public void TeamScored(TeamKeeper team, int points)
     {
+        if (!HasTeams)
+        {
+            return;
+        }
+        match.team1Score += team.id == 1 ? points : 0;
+        match.team2Score += team.id == 2 ? points : 0;
     }
 
     public void CrownWon(PlayerInfo who) => AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);

@@ -87,6 +87,11 @@ public sealed class Roster
     /// <summary>Who has won the last level wears it on; the others begin anew.</summary>
     public void Crown(int kingId)
     {
+        if (GameMgr.mode == BattleMode.Team2V2)
+        {
+            // Teams count their wins themselves.
+            return;
+        }
         foreach (var who in All)
         {
             var isKing = who.info.id_in_room == kingId;

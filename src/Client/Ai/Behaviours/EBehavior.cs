@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>What a bot does. Of the first seven a higher one may interrupt a lower one; the others are what he does when he is idle.</summary>
+/// <summary>What a bot does. Of those below 100 a higher one may interrupt a lower one; the others are what he does when he is idle.</summary>
 public enum EBehavior
 {
     Idle = 1,
@@ -10,6 +10,7 @@ public enum EBehavior
     Beat = 5,
     Shoot = 6,
     Race = 7,
+    Rescue = 8,
     Splite = 100,
     LeafIdle = 101,
     LeafRunL = 102,

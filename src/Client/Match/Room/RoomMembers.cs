@@ -147,6 +147,10 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             return;
         }
+        if (GameMgr.mode == BattleMode.Team2V2)
+        {
+            fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
+        }
         var info = fighter.info;
         info.SetAccount(who.uuid);
         info.base_info_colorId = who.colorId;

@@ -63,6 +63,10 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             this.FetchComponent<ParkourGameMgr>().LevelArrives();
         }
+        else if (GameMgr.mode == BattleMode.Team2V2 && ISouls.Live is null)
+        {
+            gameObject.AddComponent<TeamGameMgr2>();
+        }
         Base.Events.ins.FireLua("Battle", "LEVEL_ARRIVED");
     }
 
@@ -72,7 +76,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             End();
         }
-        else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true })
+        else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true } self && ISouls.Live?.SoulOf(self) is null)
         {
             _match.HurryUp(LongestWait);
         }

@@ -23,7 +23,7 @@ internal static class SoloRoom
             StaticData.SetUUID($"{Stranger}");
         }
         var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
-        var bots = Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.SeatsOf(wanted.Mode) - 1);
+        var bots = wanted.Mode == BattleEntryMode.T2V2 ? 3 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.SeatsOf(wanted.Mode) - 1);
         var hasHearts = wanted.Mode is BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
         var plan = new RoomPlan(wanted.Mode, [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Match;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -19,7 +20,8 @@ public sealed class DeathGhost : ScriptBehaviour
         {
             _hasDieSoulEffectPlayed = false;
         }
-        else if (!_hasDieSoulEffectPlayed && _player.health.timeForDeath > Rest && _player.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
+        else if (!_hasDieSoulEffectPlayed && _player.health.timeForDeath > Rest && ISouls.Live?.SoulOf(_player) is null
+            && _player.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
         {
             _hasDieSoulEffectPlayed = true;
             OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _player.torsoTransform.position + Vector3.up, Quaternion.identity);

@@ -20,6 +20,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     public GameObject? HeadKing;
     public HeadIcon? HeadName;
+    public GameObject? HeadTeam;
     public GameObject? HeadTriangle;
 
     /// <summary>The triangle's looks: alone, and in a team.</summary>
@@ -50,6 +51,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void SetOffset(float off)
     {
         Follow(HeadKing, off - UsualHead);
+        Follow(HeadTeam, off + AboveCrown);
         Follow(HeadTriangle, off + AboveCrown);
         Follow(HeadName?.gameObject, off + AboveCrown);
     }

@@ -22,16 +22,16 @@ public sealed class HeadWord : ScriptBehaviour
     public void ShowWords(string id)
     {
         var player = GetComponentInParent<PlayerRootScript>(true)!;
+        var head = ISouls.Live?.SoulOf(player) ?? player.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         HideWords();
         EmojiPlay.ins?.HideEmojiPlay(player.info.id_in_room);
         if (!int.TryParse(id, out var number) || number < FirstWords)
         {
-            EmojiPlay.ins?.ShowEmojiPlay(player.info.id_in_room, player.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, id);
+            EmojiPlay.ins?.ShowEmojiPlay(player.info.id_in_room, head, id);
             return;
         }
         gameObject.SetActive(true);
         _left = Seconds;
-        var head = player.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) = (head, IScoreRules.Live is { HasTeams: true } ? HeightInTeam : Height);
         if (myTextWord != null)
         {

@@ -5,6 +5,9 @@ public sealed class TeamKeeper : ScriptBehaviour
 {
     [NotCopied] public int id;
 
+    /// <summary>Two by two, in the order of the seats.</summary>
+    public static int OfSeat(int seat) => seat <= 2 ? 1 : 2;
+
     /// <summary>Who has no team has no mates.</summary>
     public bool IsSameTeam(TeamKeeper? other) => other != null && id != 0 && id == other.id;
 

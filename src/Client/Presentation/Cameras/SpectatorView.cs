@@ -44,7 +44,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private static bool IsDue =>
         GameMgr.ins is { IsContested: true } match && (IsFreeForAll || GameMgr.mode == BattleMode.Team2V2)
-        && match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null && PlayerRootScript.self is { info.isNotAlive: true };
+        && match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null && PlayerRootScript.self is { info.isNotAlive: true } self
+        && ISouls.Live?.SoulOf(self) is null;
 
     /// <summary>The camera button: the next one each time, and after the last they take turns again.</summary>
     public void BtnChangeCameraFollowPlayer()

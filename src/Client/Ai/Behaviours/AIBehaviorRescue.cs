@@ -1,0 +1,37 @@
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>Fetches the soul of a fallen mate, and fights only those who stand in the way.</summary>
+public sealed class AIBehaviorRescue(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+{
+    private const float Below = 1;
+    private const float ArmLength = 1.3f;
+
+    public override EBehavior ID => EBehavior.Rescue;
+
+    public override bool IsStatifySwitch => Senses.FindSoulOfMate() is null;
+
+    public override void OnUpdate()
+    {
+        if (Senses.FindSoulOfMate() is not { } soul)
+        {
+            AISystem.SwitchState(EBehavior.Idle, false);
+            return;
+        }
+        var way = soul.position - Hip;
+        if (Target.player is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
+        {
+            Arms.AimAt(enemy.rigTorso.position);
+            Arms.Attack();
+        }
+        if (Math.Abs(way.z) < Below && way.y > Below)
+        {
+            Pilot.Hop();
+        }
+        else if (!Pilot.GoTo(soul.position))
+        {
+            Pilot.Walk(Math.Sign(way.z));
+        }
+    }
+}

@@ -1,0 +1,13 @@
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>The souls of the fallen, in modes where they may come back with them.</summary>
+public interface ISouls
+{
+    /// <summary>Null in all other modes.</summary>
+    static ISouls? Live { get; set; }
+
+    /// <summary>Where the soul of a fallen one flies: what he says is seen there. Null when it isn't out.</summary>
+    Transform? SoulOf(PlayerRootScript who);
+}

@@ -1,0 +1,243 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+using Wire.Battle;
+
+namespace Client.Modes;
+
+/// <summary>
+/// The soul of somebody whose mate still stands. It flies off and opens; then its owner steers it while it shrinks, and when the mate touches it,
+/// he is back. Every machine leads its own copy through these stages.
+/// </summary>
+public sealed class EvilSphere : ScriptBehaviour, ISteered
+{
+    private const float FlightTime = 2;
+    private const float OpeningTime = 2;
+    private const float LastTime = 5;
+
+    /// <summary>Seconds until it can be fetched.</summary>
+    private const float FirstTouch = 3;
+
+    /// <summary>Bots' souls come so fast towards their mates, until they are so near.</summary>
+    private const float DriftSpeed = 0.8f;
+    private const float NearEnough = 0.5f;
+
+    private const float FlightHaste = 2;
+    private const float SteeredHaste = 5;
+
+    public GameObject m_EffectEvilRed = null!;
+    public GameObject m_EffectEvilBlue = null!;
+    public ParticleScale m_EffectEvilRedSmall = null!;
+    public ParticleScale m_EffectEvilBlueSmall = null!;
+
+    /// <summary>What it draws after it in flight.</summary>
+    public GameObject m_EffectEvilMove = null!;
+
+    /// <summary>What it comes out of.</summary>
+    public GameObject m_EffectEvilAppear = null!;
+
+    public EvilSphereCollider m_Collider = null!;
+
+    private TeamGameMgr2 _team = null!;
+    private bool _isFriend;
+    private float _stageTime;
+    private float _age;
+    private Vector3 _goal;
+
+    [NotCopied] public int id { get; private set; }
+
+    /// <summary>Whose it is.</summary>
+    [NotCopied] public long uuid { get; private set; }
+
+    /// <summary>Null when he has left.</summary>
+    [NotCopied] public PlayerRootScript? Owner { get; private set; }
+
+    [NotCopied] public int TeamId { get; private set; }
+
+    [NotCopied] public EEvilStatus Status { get; private set; }
+
+    [NotCopied] public bool isLookRightNow { get; private set; }
+
+    public bool IsOwn => uuid == StaticData.luuid;
+
+    /// <summary>Nobody steers it by hand.</summary>
+    public bool IsLedByHost => Owner == null || Owner.IsAI;
+
+    private ParticleScale FullEffect => (_isFriend ? m_EffectEvilBlue : m_EffectEvilRed).FetchComponent<ParticleScale>();
+
+    private ParticleScale SmallEffect => _isFriend ? m_EffectEvilBlueSmall : m_EffectEvilRedSmall;
+
+    private static float LeastSize => StaticData.sphere_gen_min / 100f;
+
+    public void Begin(TeamGameMgr2 team, in SphereBorn born)
+    {
+        (_team, id, uuid, TeamId) = (team, born.Id, born.Uuid, born.Team);
+        Owner = GameMgr.ins?.characterAllList.Find(who => who != null && who.info.luuid == uuid);
+        _isFriend = PlayerRootScript.self?.GetTeamId() == TeamId;
+        transform.position = born.Born;
+        _goal = born.Target;
+        m_EffectEvilMove.transform.localRotation = Quaternion.Euler(born.Angle, 0, 0);
+        foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject, m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
+        {
+            hidden.SetActive(false);
+        }
+        Enter(EEvilStatus.Appear);
+        if (IsOwn)
+        {
+            LeadCameras();
+        }
+    }
+
+    /// <summary>The player here steers it, from the moment on when it is open.</summary>
+    public void AddMove(Vector3 moveDelta)
+    {
+        if (Status >= EEvilStatus.Scaling)
+        {
+            _goal += moveDelta;
+            isLookRightNow = moveDelta.z < 0;
+        }
+    }
+
+    /// <summary>Another machine steers it.</summary>
+    public void GoTo(Vector3 place)
+    {
+        if (place.IsVaild())
+        {
+            _goal = place;
+        }
+    }
+
+    /// <summary>His mate has it. Too late for one that is gone.</summary>
+    public void ExecRelive()
+    {
+        if (Status <= EEvilStatus.WillDisappear)
+        {
+            Enter(EEvilStatus.WillRelive);
+            Tell("EvilSpereRelive");
+        }
+    }
+
+    /// <summary>A living mate touches it; the host decides what comes of it.</summary>
+    internal void SetCollisioned()
+    {
+        if (IBattleLink.Live.IsHost && Status <= EEvilStatus.WillDisappear)
+        {
+            _team.Fetch(this);
+        }
+    }
+
+    protected override void Update()
+    {
+        _age += Time.deltaTime;
+        if (_age >= FirstTouch)
+        {
+            m_Collider.gameObject.SetActive(Status <= EEvilStatus.WillDisappear);
+        }
+        Drift();
+        Glide();
+        // The stages take real time, but not while the game stands still.
+        _stageTime += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
+        Go();
+    }
+
+    private void Drift()
+    {
+        if (Status < EEvilStatus.Scaling || !IsLedByHost || !IBattleLink.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } mate)
+        {
+            return;
+        }
+        var way = mate.hipRig.position - transform.position;
+        if (Math.Abs(way.y) >= NearEnough || Math.Abs(way.z) > NearEnough)
+        {
+            _goal += way.normalized * (Time.deltaTime * DriftSpeed);
+        }
+    }
+
+    private void Glide()
+    {
+        if (Status > EEvilStatus.WillDisappear)
+        {
+            return;
+        }
+        var haste = Status == EEvilStatus.Appear ? FlightHaste : SteeredHaste;
+        transform.position = Vector3.Lerp(transform.position, _goal, Time.deltaTime * haste);
+    }
+
+    private void Go()
+    {
+        switch (Status)
+        {
+            case EEvilStatus.Appear when _stageTime >= FlightTime:
+                m_EffectEvilMove.SetActive(false);
+                m_EffectEvilAppear.SetActive(true);
+                Enter(EEvilStatus.Appearing);
+                Tell("EvilSpereAppear");
+                break;
+            case EEvilStatus.Appearing when _stageTime >= OpeningTime:
+                FullEffect.gameObject.SetActive(true);
+                m_Collider.gameObject.SetActive(true);
+                Enter(EEvilStatus.Scaling);
+                break;
+            case EEvilStatus.Scaling:
+                Shrink(StaticData.sphere_gen_duration > 0 ? StaticData.sphere_gen_duration : 10);
+                break;
+            case EEvilStatus.WillDisappear when _stageTime >= LastTime:
+                Enter(EEvilStatus.Disappear);
+                Tell("EvilSpereDisappear");
+                break;
+            case EEvilStatus.WillRelive:
+                OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Relive", false), transform.position, Quaternion.identity);
+                SmallEffect.gameObject.SetActive(false);
+                Enter(EEvilStatus.Reliving);
+                break;
+            case EEvilStatus.Reliving:
+                Enter(EEvilStatus.Disappear);
+                _team.ExecTeamMemebrRelive(this);
+                Tell("EvilSpereDisappear");
+                break;
+            case EEvilStatus.Disappear:
+                Enter(EEvilStatus.End);
+                _team.Remove(this);
+                break;
+        }
+    }
+
+    private void Shrink(float duration)
+    {
+        var size = Math.Max(1 - _stageTime / duration, LeastSize);
+        m_Collider.SetSize(size);
+        FullEffect.ScaleTo(size);
+        if (_stageTime >= duration)
+        {
+            m_Collider.SetSize(LeastSize);
+            FullEffect.gameObject.SetActive(false);
+            SmallEffect.gameObject.SetActive(true);
+            SmallEffect.ScaleTo(LeastSize);
+            Enter(EEvilStatus.WillDisappear);
+        }
+    }
+
+    private void Enter(EEvilStatus status) => (Status, _stageTime) = (status, 0);
+
+    /// <summary>In a wide level the player here sees where his soul flies.</summary>
+    private void LeadCameras()
+    {
+        foreach (var camera in SceneCameraCtrl.ins?.sceneCameras ?? [])
+        {
+            if (camera != null && camera.GetComponent<WildMileeCamera>() is { } follower)
+            {
+                (follower._targetSphere, follower._controllerSphere) = (transform, this);
+            }
+        }
+    }
+
+    private void Tell(string name)
+    {
+        if (IsOwn)
+        {
+            Base.Events.ins.Fire("battle", name, false);
+        }
+    }
+}

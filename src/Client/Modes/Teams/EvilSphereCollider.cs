@@ -1,0 +1,22 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>The part of a soul that a living mate can touch.</summary>
+public sealed class EvilSphereCollider : ScriptBehaviour
+{
+    private Vector3 _fullSize;
+
+    public void SetSize(float part) => transform.localScale = _fullSize * part;
+
+    protected override void Awake() => _fullSize = transform.localScale;
+
+    protected override void OnTriggerEnter(Collider other)
+    {
+        if (GetComponentInParent<EvilSphere>() is { } soul && other.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false } who
+            && who.GetTeamId() == soul.TeamId)
+        {
+            soul.SetCollisioned();
+        }
+    }
+}

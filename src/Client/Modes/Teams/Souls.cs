@@ -1,0 +1,174 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.Modes;
+
+/// <summary>
+/// The souls that are out. The host lets them go and sees who fetches them; each player steers his own, and the host those of the bots.
+/// </summary>
+internal sealed class Souls(TeamGameMgr2 team) : ISouls
+{
+    /// <summary>How fast a soul is steered.</summary>
+    private const float Speed = 10;
+
+    private const float SendInterval = 0.1f;
+    private const int IdsOfASeat = 10_000;
+
+    private readonly Dictionary<int, EvilSphere> _out = [];
+
+    /// <summary>The host's count of the souls that each may still leave in this level.</summary>
+    private readonly Dictionary<long, int> _budgets = [];
+
+    private int _lastId;
+    private int _side = -1;
+    private float _sinceSent;
+
+    private static bool IsHost => IBattleLink.Live.IsHost;
+
+    public Transform? SoulOf(PlayerRootScript who) => Find(who)?.transform;
+
+    /// <summary>His mate has fetched him: he is as good as back.</summary>
+    public bool IsComingBack(PlayerRootScript who) => Find(who) is { Status: >= EEvilStatus.WillRelive and < EEvilStatus.Disappear };
+
+    /// <summary>Somebody has fallen whose mate still stands.</summary>
+    public void LetGo(PlayerRootScript who)
+    {
+        var left = _budgets.GetValueOrDefault(who.info.luuid, StaticData.TeamReliveMaxCount);
+        if (!IsHost || left < 1 || GameMgr.ins is not { } match)
+        {
+            return;
+        }
+        _budgets[who.info.luuid] = left - 1;
+        _side = -_side;
+        var starts = match.topSceneLevelInfo?.playerInitedPos ?? [];
+        var way = SoulFlight.From(who.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
+            match.edgebox_gaming.Edges ?? default);
+        if (_lastId == 0)
+        {
+            _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsOfASeat;
+        }
+        var born = new SphereBorn(++_lastId, (short)who.GetTeamId(), who.info.luuid, way.Born, way.Target, way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
+        IBattleLink.Live.Send(born);
+        Add(born);
+    }
+
+    /// <summary>The host has seen a mate touch it.</summary>
+    public void Fetch(int id)
+    {
+        IBattleLink.Live.Send(new TeamMateRevived(id));
+        _out.GetValueOrDefault(id)?.ExecRelive();
+    }
+
+    public void Remove(int id)
+    {
+        if (_out.Remove(id, out var soul))
+        {
+            Object.Destroy(soul.gameObject);
+        }
+    }
+
+    /// <summary>Another level: no soul finds its way there.</summary>
+    public void Clear()
+    {
+        foreach (var id in _out.Keys.ToArray())
+        {
+            Remove(id);
+        }
+        _budgets.Clear();
+    }
+
+    /// <summary>One frame.</summary>
+    public void Run()
+    {
+        Steer();
+        _sinceSent += Time.unscaledDeltaTime;
+        if (_sinceSent >= SendInterval)
+        {
+            _sinceSent = 0;
+            SendPlaces();
+        }
+    }
+
+    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        On<SphereBorn>(static (souls, born) => souls.Add(born));
+        On<TeamMateRevived>(static (souls, fetched) => souls._out.GetValueOrDefault((int)fetched.Sphere)?.ExecRelive());
+        On<SphereGone>(static (souls, gone) => souls.Remove(gone.Id));
+        On<SphereStick>(static (souls, at) => souls._out.GetValueOrDefault(at.Id)?.GoTo(new Vector3(at.X, at.Y, at.Z)));
+        On<SpherePoses>(static (souls, poses) => souls.Follow(poses));
+
+        void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
+        {
+            if (ISouls.Live is Souls souls)
+            {
+                handler(souls, message);
+            }
+        });
+    }
+
+    private EvilSphere? Find(PlayerRootScript who)
+    {
+        foreach (var soul in _out.Values)
+        {
+            if (soul.uuid == who.info.luuid)
+            {
+                return soul;
+            }
+        }
+        return null;
+    }
+
+    private void Add(in SphereBorn born)
+    {
+        if (!_out.ContainsKey(born.Id) && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
+        {
+            soul.Begin(team, born);
+            _out.Add(born.Id, soul);
+        }
+    }
+
+    private void Steer()
+    {
+        var own = PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
+        JoyStick.SteersSoul = own is not null;
+        if (own is null)
+        {
+            return;
+        }
+        var stick = PlayerRootScript.self!.playerOpt.input;
+        var way = new Vector3(0, stick.Jump ? 1 : stick.Y, -stick.X);
+        if (way != Vector3.zero)
+        {
+            own.AddMove(way * (Speed * StaticData.sphere_move_speed * Time.deltaTime));
+        }
+    }
+
+    private void SendPlaces()
+    {
+        foreach (var soul in _out.Values)
+        {
+            if (soul.IsOwn || IsHost && soul.IsLedByHost)
+            {
+                var place = soul.transform.position;
+                IBattleLink.Live.Send(new SphereStick(soul.id, place.x, place.y, place.z));
+            }
+        }
+        if (IsHost && _out.Count > 0)
+        {
+            IBattleLink.Live.Send(new SpherePoses((short)_out.Count,
+                [.. _out.Values.Select(static soul => new SpherePose(soul.id, soul.transform.position, soul.transform.up))]));
+        }
+    }
+
+    /// <summary>Only where nobody steers does the host's word on the places count.</summary>
+    private void Follow(SpherePoses poses)
+    {
+        foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])
+        {
+            _out.GetValueOrDefault(pose.Id)?.GoTo(pose.Position);
+        }
+    }
+}

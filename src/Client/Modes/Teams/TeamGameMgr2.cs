@@ -1,0 +1,121 @@
+using Client.Ai;
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>
+/// Two by two. A level is won when nobody of the other team stands; until then whoever falls leaves his soul, as often as he may, and is back
+/// when his mate fetches it.
+/// </summary>
+public sealed class TeamGameMgr2 : AGameMgr, IModeRules
+{
+    private readonly Souls _souls;
+
+    public TeamGameMgr2() => _souls = new Souls(this);
+
+    /// <summary>How often the player here may still come back in this level.</summary>
+    public int RelivesLeft { get; private set; } = StaticData.TeamReliveMaxCount;
+
+    private static GameMgr Match => GameMgr.ins!;
+
+    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    {
+        SomeOneBeKill(victim, hasLeft);
+        victim.info.king_ids_num = 0;
+        victim.info.SyncKingType();
+        if (Match.IsContested && !(Stands(1) && Stands(2)))
+        {
+            Decide();
+        }
+    }
+
+    /// <summary>A whole team has run away: there is nobody left to fight.</summary>
+    public void SomeoneLeaves(PlayerRootScript who)
+    {
+        if (!Match.characterAllList.Exists(other => other != null && other != who && other.IsSameTeam(who)))
+        {
+            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+        }
+    }
+
+    internal void Fetch(EvilSphere soul) => _souls.Fetch(soul.id);
+
+    internal void Remove(EvilSphere soul) => _souls.Remove(soul.id);
+
+    internal void ExecTeamMemebrRelive(EvilSphere soul)
+    {
+        if (soul.Owner is { } who && Match.IsContested)
+        {
+            RelivePlayer2(who, soul.transform.position);
+        }
+    }
+
+    protected override void Awake()
+    {
+        (Match.Rules, ISouls.Live) = (this, _souls);
+        GameMgr.GameHasStartEvent += ChangeSceneMM;
+    }
+
+    protected override void Update() => _souls.Run();
+
+    protected override void OnDestroy()
+    {
+        GameMgr.GameHasStartEvent -= ChangeSceneMM;
+        if (ReferenceEquals(ISouls.Live, _souls))
+        {
+            ISouls.Live = null;
+            JoyStick.SteersSoul = false;
+        }
+    }
+
+    private void SomeOneBeKill(PlayerRootScript who, bool hasLeft)
+    {
+        if (PlayerRootScript.IsSelf(who) && RelivesLeft > 0)
+        {
+            RelivesLeft--;
+            TellRelives();
+        }
+        if (!hasLeft && GetTeamMember(who) is { info.isNotAlive: false })
+        {
+            _souls.LetGo(who);
+        }
+    }
+
+    /// <summary>Whether anybody of a team still fights, or is on his way back: that must not depend on which of two messages came first.</summary>
+    private bool Stands(int team) =>
+        Match.characterAllList.Exists(who => who != null && who.GetTeamId() == team && (!who.info.isNotAlive || _souls.IsComingBack(who)));
+
+    private void Decide()
+    {
+        Match.Announcer.LevelEnds();
+        var winners = Match.Players.Alive.FindAll(static who => who != null);
+        foreach (var who in winners)
+        {
+            who.info.ImTheKing();
+            who.info.king_ids_num++;
+            who.info.king_ids_num_total++;
+            who.info.SyncKingType();
+        }
+        if (winners.Count > 0)
+        {
+            var isOurs = PlayerRootScript.self?.IsSameTeam(winners[0]) == true;
+            Match.ShowText(Language.Say(isOurs ? "己方获得胜利" : "敌方获得胜利"));
+            AIManager.Win(winners[0].GetTeamId());
+        }
+        Match.Levels.AskForNext(0);
+    }
+
+    /// <summary>A level ends or begins: everybody has all his souls again.</summary>
+    private void ChangeSceneMM(bool _)
+    {
+        _souls.Clear();
+        RelivesLeft = StaticData.TeamReliveMaxCount;
+        TellRelives();
+        Base.Events.ins.Fire("battle", "ChangeSceneMM", false);
+    }
+
+    private void TellRelives() => Base.Events.ins.FireLua("uib", "TeamGameMge2HPChange", RelivesLeft);
+}

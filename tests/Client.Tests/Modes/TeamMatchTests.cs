@@ -1,0 +1,89 @@
+using Client.Ai;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+
+namespace Client.Tests.Modes;
+
+public sealed class TeamMatchTests : GameTest
+{
+    private static GameMgr Match => GameMgr.ins!;
+
+    private static PlayerRootScript InSeat(int seat) => Match.Players.InSeat(seat)!;
+
+    public TeamMatchTests()
+    {
+        SoloMatch.Next = new(Level: 1, Mode: BattleEntryMode.T2V2);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        foreach (var who in Match.characterAllList)
+        {
+            Object.Destroy(who.GetComponent<SimpleAI2>()!);
+            who.Hold(true);
+        }
+        Host.Run(1);
+    }
+
+    [Fact]
+    public void Who_touches_his_mates_soul_has_him_back()
+    {
+        var (fallen, mate, enemy) = (InSeat(1), InSeat(2), InSeat(3));
+        mate.PutHipAt(new Vector3(0, 15, 0));
+        Kill(fallen, null);
+        var soul = ISouls.Live!.SoulOf(fallen)!;
+        Host.Run(4.5f);
+        var place = soul.position;
+        Host.input.Press(KeyCode.D);
+        Host.Run(0.5f);
+        Host.input.Release(KeyCode.D);
+        Assert.True(soul.position.z < place.z - 2);
+
+        enemy.Hold(false);
+        enemy.PutHipAt(soul.position);
+        Host.Run(0.2f);
+        Assert.True(fallen.info.isNotAlive);
+        mate.Hold(false);
+        mate.PutHipAt(soul.position);
+        Until(() => !fallen.info.isNotAlive, 1);
+        Host.Step(2);
+        Assert.Null(ISouls.Live.SoulOf(fallen));
+        Assert.True(Match.IsContested);
+    }
+
+    [Fact]
+    public void A_soul_that_nobody_fetches_is_gone_and_there_are_two_for_each_level()
+    {
+        var fallen = InSeat(1);
+        for (var i = 0; i < 3; i++)
+        {
+            Kill(fallen, null);
+            Assert.Equal(i < 2, ISouls.Live!.SoulOf(fallen) is not null);
+            Until(() => ISouls.Live!.SoulOf(fallen) is null, 20);
+            Revival.Bring(Match, fallen, new Vector3(0, 3, 8));
+            Host.Run(1);
+        }
+    }
+
+    [Fact]
+    public void The_team_that_still_stands_wins_together()
+    {
+        var (killer, mate) = (InSeat(3), InSeat(4));
+        Kill(mate, killer);
+        Assert.Equal(0, killer.info.score);
+        Kill(InSeat(1), killer);
+        Assert.True(Match.IsContested);
+        Kill(InSeat(2), killer);
+        Assert.False(Match.IsContested);
+        Assert.Equal((0, 1 + 1 + 3), (Match.team1Score, Match.team2Score));
+        Until(() => Match.GameHasStartForMap && Match.IsContested, 20);
+        Assert.Equal((1, 0), (killer.info.king_ids_num, mate.info.king_ids_num));
+        Assert.Empty(Errors);
+    }
+
+    private void Kill(PlayerRootScript who, PlayerRootScript? killer)
+    {
+        who.info.CanTakeDamage = true;
+        who.health.TakeDamage(killer, PlayerHealth.Deadly);
+        Host.Step();
+    }
+}
