@@ -28,12 +28,8 @@ public sealed class MapLoader : ResourceLoader<MapLoader>
         return null;
     }
 
-    public GameObject? LoadEditorV1(int theme, string id) => HasFiles(theme) ? LoadEditorV1($"{theme}/{id}") : null;
-
+    /// <summary>What only the editor shows: its points and the cells of its palette.</summary>
     public GameObject? LoadEditorV1(string name) => Load<GameObject>(Templates, $"Templates/Editor/{name}.template");
-
-    public GameObject? LoadEditorById(int id) =>
-        GameConfig.instance.GetComponentConfig(id) is { } component ? LoadEditorV1(component.prefab_name) : null;
 
     public GameObject? LoadBgEffectV1(int theme) =>
         HasFiles(theme) ? Load<GameObject>(Templates, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;

@@ -132,6 +132,60 @@ public sealed class EditorTests : GameTest
         DevConfig.MapEditorMaxAllowMapObjectNumber = most;
     }
 
+    [Fact]
+    public void Mouse_and_keys_do_what_people_are_used_to()
+    {
+        Draw(Crate, (100, 100));
+        EditorUndo.Undo();
+        var (view, input, middle) = (EditorView.ins!, Host.input, new Vector2(568, 320));
+        Host.Step(5);
+        Click(0);
+        var crate = Assert.Single(Root.Pieces).transform;
+        Assert.Equal(0, Vector3.Distance(view.ToMap(middle), crate.position), 1f);
+
+        input.Scroll(new Vector2(0, 3));
+        Host.Step();
+        Assert.True(view.Size < 11);
+        Click(1);
+        Assert.Empty(Root.Pieces);
+        Press(KeyCode.LeftControl, KeyCode.Z);
+        Assert.Single(Root.Pieces);
+
+        Tools.SelectObject(crate.gameObject);
+        var before = crate.position;
+        Press(KeyCode.RightArrow);
+        Assert.Equal(before + new Vector3(0, 0, -0.5f), crate.position);
+        Press(KeyCode.LeftControl, KeyCode.D);
+        Press(KeyCode.Delete);
+        Press(KeyCode.LeftControl, KeyCode.S);
+        Assert.Single(Serializable.Map.FromJson(LocalMaps.FileOf(EditedMap.Current!.Id).Read())!.objects);
+
+        var place = view.transform.position;
+        Press(KeyCode.Space, KeyCode.Mouse0, () => input.MoveMouse(middle + new Vector2(100, 0)));
+        Assert.True(view.transform.position.z > place.z);
+        Assert.Single(Root.Pieces);
+
+        void Click(int button)
+        {
+            input.MoveMouse(middle);
+            Press(KeyCode.Mouse0 + button);
+        }
+
+        void Press(KeyCode first, KeyCode second = KeyCode.None, Action? meanwhile = null)
+        {
+            foreach (var key in new[] { first, second }.Where(key => key != KeyCode.None))
+            {
+                input.Press(key);
+                Host.Step();
+            }
+            meanwhile?.Invoke();
+            Host.Step(2);
+            input.Release(second);
+            input.Release(first);
+            Host.Step(2);
+        }
+    }
+
     private void Open(string json)
     {
         MapObjectRoot.record_json = json;

@@ -224,8 +224,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             AddPoints([], null);
         }
         data = null;
-        SetSpawnPointVisible(false);
-        SetWeaponSpawnPointVisible(false);
+        SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
+        SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);
     }
 
     private static void SetVisible(IEnumerable<MapObjectBase> things, bool visible)

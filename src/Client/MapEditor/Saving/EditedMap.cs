@@ -36,6 +36,9 @@ public sealed class EditedMap
 
     public bool IsGallery { get; }
 
+    /// <summary>Where the editor looked when it was left for test play, and half the height that it showed.</summary>
+    public (Vector3 Place, float Size)? View { get; set; }
+
     private MapFile File => LocalMaps.FileOf(Id, IsGallery);
 
     public static void Open(string id, bool isGallery)

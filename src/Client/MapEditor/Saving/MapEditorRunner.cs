@@ -16,6 +16,11 @@ public sealed class MapEditorRunner : ScriptBehaviour
     protected override void Start()
     {
         Time.timeScale = 1;
+        if (EditedMap.Current is null)
+        {
+            // Whichever way leads here: what is built can be kept.
+            EditedMap.Open(EditedMap.NewId(), false);
+        }
         if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
         {
             ThemeBackground.Show(background, MapEditorConfig.CurrentSelectTheme);

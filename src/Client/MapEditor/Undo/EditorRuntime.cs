@@ -95,6 +95,10 @@ public static class EditorRuntime
         }
         if (!wanted || !MapEditorInputMgr.ins.IsExceedMaxObjectCount(piece))
         {
+            if (piece == EditorSelection.activeGameObject)
+            {
+                MapEditorInputMgr.ins.ClearSelectObject();
+            }
             piece.SetActive(wanted);
             MapObjectRoot.ins?.RefreshAround(piece);
         }

@@ -51,5 +51,18 @@ public sealed class EditorView : SceneSingleton<EditorView>
         base.Awake();
         _camera = GetComponent<Camera>()!;
         _home = (transform.position, Size);
+        if (EditedMap.Current?.View is var (place, size))
+        {
+            (transform.position, _camera.orthographicSize) = (place, size);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (EditedMap.Current is { } map)
+        {
+            map.View = (transform.position, Size);
+        }
     }
 }

@@ -43,9 +43,6 @@ public sealed partial class LuaCodeBridge
 
     // The player's own maps.
 
-    /// <summary>The ids of the maps, without those for the gallery.</summary>
-    public static List<string> MapEditorGetLocalMaps() => LocalStorageMapTmp.ins.GetExistAllFileWithoutExt();
-
     public static bool MapEditorIsLocalMapExist(string? map_id) => LocalMaps.IsLocalMapExist(map_id);
 
     public static bool MapEditorIsLocalMapValid(string? map_id) => LocalMaps.IsLocalMapValid(map_id);
