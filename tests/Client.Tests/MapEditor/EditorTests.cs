@@ -139,6 +139,9 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         var (view, input, middle) = (EditorView.ins!, Host.input, new Vector2(568, 320));
         Host.Step(5);
+        // The first one closes the guide.
+        Click(0);
+        Tools.currentSelectId = Crate;
         Click(0);
         var crate = Assert.Single(Root.Pieces).transform;
         Assert.Equal(0, Vector3.Distance(view.ToMap(middle), crate.position), 1f);
