@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Data;
 using Client.MapObjects;
+using Client.Maps;
 
 namespace Client.Tests.Maps;
 
@@ -29,7 +30,8 @@ public sealed class LevelTests : GameTest
             Assert.NotEqual("Death", ground.collider.tag);
             Assert.False(Physics.CheckSphere(place.position, 0.3f), $"{place.position} is in a wall");
         });
-        Assert.NotEmpty(info.GetRandomWeaponIndex()!);
+        // Races are run, not fought.
+        Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
         // Nothing hangs in mid-air that falls into the fighters' faces, and nothing flies off.
         Host.Run(3);
         Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
