@@ -92,6 +92,23 @@ public sealed class PluginTests : OnlineTest
         Assert.Equal("b!", LuaManager.scriptHost!.Get<string>("answer"));
     }
 
+    [Fact]
+    public void WhoeverKeepsFreezingTheGameIsEnded()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run("function Hear() while true do end end");
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.Null(Nimbra.CallWithJson("command_hide", null));
+        }
+
+        Wait(() => !Nimbra.IsInited);
+        Assert.Null(LuaManager.scriptHost);
+        ICommunity.Live!.NimbraShowPanel("Board");
+    }
+
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, true)]

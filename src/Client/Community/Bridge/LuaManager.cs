@@ -13,7 +13,8 @@ internal static class LuaManager
     /// <summary>Some tenths of a second.</summary>
     private const long MostSteps = 100_000_000;
 
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.5);
+    /// <summary>With all that they ask of the host. A slow machine must get a plug-in started too.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
 
     /// <summary>They can wait for the network or ponder for hours, and nobody could stop them.</summary>
     private const string TakeAway = """
