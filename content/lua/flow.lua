@@ -55,7 +55,7 @@ local function enter()
   entered = scene
   local arrive = places[here()]
   if CS.UIMgr.ins then
-    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelRoom", "UIPanelPreLoading" } do
+    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading" } do
       CS.UIMgr.ins:DestroyPanel(panel)
     end
   end
@@ -108,6 +108,15 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
     watch = nil
   end
 end)
+
+-- Where hearts count, the host tells everybody's before the first level.
+local hearts
+on("uib", "WildMelleMode_RefreshData", function(player)
+  if not hearts or not hearts.gameObject then
+    hearts = Panels.Open("UIPanelHearts", Layer.Display)
+    hearts:Refresh(player)
+  end
+end, "GameLobby")
 
 on("Game", "AGAIN", go "GameLobby")
 on("Game", "GALLERY", go "SkinGallery")

@@ -5,7 +5,8 @@ local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9 }
 Modes = {
   { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = all },
   { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = all },
-  { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Rink", levels = {} },
+  { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Fair", levels = { 25 } },
+  { id = 6, name = "Duel", about = "You or your rival, three hearts each", sign = "♥", colour = "#7B5CFF", picture = "Moonlight", levels = { 27 } },
   { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "MeadowRun", levels = { 20 } },
 }
 
@@ -20,5 +21,7 @@ Levels = {
   { scene = "Ship", name = "Man overboard" },
   { scene = "Bounce", name = "Trampolines" },
   { scene = "Bridges", name = "Far islands" },
+  [25] = { scene = "Fair", name = "Candy fair" },
+  [27] = { scene = "Moonlight", name = "Moonlight" },
   [20] = { scene = "MeadowRun", name = "Meadow dash" },
 }

@@ -45,6 +45,7 @@ public sealed class AISystem
         system.AddState(new AIBehaviorWalk(self, system));
         system.AddState(new AIBehaviorRace(self, system));
         system.AddState(new AIBehaviorRescue(self, system));
+        system.AddState(new AIBehaviorFlee(self, system));
         return system;
     }
 
@@ -80,7 +81,11 @@ public sealed class AISystem
     public void Run()
     {
         Pilot.Begin();
-        if (Senses.FindSoulOfMate() is not null)
+        if (AIBehaviorFlee.IsDue)
+        {
+            SwitchState(EBehavior.Flee, true);
+        }
+        else if (Senses.FindSoulOfMate() is not null)
         {
             SwitchState(EBehavior.Rescue, true);
         }

@@ -66,8 +66,10 @@ public static class Startup
         LevelMessages.Register(MultiPlayerMgr.Messages);
         RoomMessages.Register(MultiPlayerMgr.Messages);
         CreatedRoom.Register(MultiPlayerMgr.Messages);
+        BlackHoles.Register(MultiPlayerMgr.Messages);
         Modes.RaceMessages.Register(MultiPlayerMgr.Messages);
         Modes.Souls.Register(MultiPlayerMgr.Messages);
+        Modes.WildMeleeMgr.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

@@ -1,10 +1,16 @@
+using Client.Core;
 using Client.Data;
+using Client.MapObjects;
+using Client.Maps;
 using Client.Presentation;
+using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Ends levels that would never end: after a while a black hole takes whoever is left, first with a warning, then with a swirl.</summary>
-internal sealed class BlackHoles
+/// <summary>
+/// Ends levels that would never end: a black hole takes whoever is left, first with a warning, then with a swirl. The host says when and where.
+/// </summary>
+internal sealed class BlackHoles(GameMgr match)
 {
     private const float WarningBefore = 7;
     private const float SwirlBefore = 4;
@@ -14,46 +20,60 @@ internal sealed class BlackHoles
     private const float SwirlDepth = -100;
 
     private readonly List<GameObject> _effects = [];
-    private float _blackHoleTime;
-    private bool _hasWarned;
-    private bool _hasSwirled;
+    private float _timeLeft;
+    private Stage _next;
     private Vector3 _blockHolePosition;
 
+    /// <summary>The numbers travel.</summary>
+    private enum Stage
+    {
+        Hole,
+        Warning,
+        Swirl,
+        None,
+    }
+
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
+
+    public static void Register(MessageRouter<MultiPlayerMgr> on) =>
+        on.On<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Show((Stage)hole.Stage, hole.Position));
 
     public void LevelBegins()
     {
         _effects.ForEach(static effect => Object.Destroy(effect));
         _effects.Clear();
-        (_blackHoleTime, _hasWarned, _hasSwirled) = (0, false, false);
+        (_timeLeft, _next) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
 
     /// <summary>It comes within so many seconds.</summary>
-    public void Hurry(float seconds) => _blackHoleTime = Math.Max(_blackHoleTime, Period - seconds);
+    public void Hurry(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
-    public void Run(GameMgr match)
+    public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.mode == BattleMode.Guide || !IBattleLink.Live.IsHost)
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.mode == BattleMode.Guide || !IBattleLink.Live.IsHost
+            || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || match.BossController != null)
         {
             return;
         }
-        _blackHoleTime += Time.deltaTime;
-        if (!_hasWarned && _blackHoleTime > Period - WarningBefore)
+        _timeLeft -= Time.deltaTime;
+        if (match.Rules.BlackHoleTime is { } last && match.Clock.Most > 0)
         {
-            _hasWarned = true;
+            Hurry(match.Clock.Left - last);
+        }
+        if (_next == Stage.Warning && _timeLeft < WarningBefore)
+        {
             _blockHolePosition = SomewhereInTheLevel();
-            Show("Effects_Blackhole_warning", Vector3.zero)?.AddComponent<DestroyAfterTime>().time = WarningTime;
-            AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.blackHole);
+            Send(Stage.Warning, Stage.Swirl);
         }
-        if (!_hasSwirled && _blackHoleTime > Period - SwirlBefore)
+        else if (_next == Stage.Swirl && _timeLeft < SwirlBefore)
         {
-            _hasSwirled = true;
-            Show("Effects_BlackHole_loop", new Vector3(SwirlDepth, _blockHolePosition.y, _blockHolePosition.z));
+            Send(Stage.Swirl, Stage.Hole);
         }
-        if (_blackHoleTime > Period)
+        else if (_next == Stage.Hole && _timeLeft < 0)
         {
-            _blackHoleTime = 0;
-            Show("Effects_BlackHole", _blockHolePosition);
+            // The last one is enough.
+            Send(Stage.Hole, match.Rules.BlackHoleTime is null ? Stage.Hole : Stage.None);
+            _timeLeft = Period;
         }
     }
 
@@ -63,12 +83,51 @@ internal sealed class BlackHoles
         return new Vector3(0, Random.Range(-range, range), Random.Range(-range, range));
     }
 
-    private GameObject? Show(string name, Vector3 place)
+    private void Send(Stage stage, Stage next)
+    {
+        _next = next;
+        IBattleLink.Live.Send(new SpawnBlackHole(_blockHolePosition, (int)stage));
+        Show(stage, _blockHolePosition);
+    }
+
+    private void Show(Stage stage, Vector3 place)
+    {
+        switch (stage)
+        {
+            case Stage.Hole:
+                Make("Effects_BlackHole", place);
+                break;
+            case Stage.Warning:
+                ShowWarning();
+                break;
+            case Stage.Swirl:
+                Make("Effects_BlackHole_loop", place with { x = SwirlDepth });
+                break;
+        }
+    }
+
+    private void ShowWarning()
+    {
+        if (Make("Effects_Blackhole_warning", Vector3.zero) is { } warning)
+        {
+            warning.AddComponent<DestroyAfterTime>().time = WarningTime;
+            // In wide levels it has to go along with the view.
+            if (match.topSceneLevelInfo is { CurrentSerializeMap.map_expansion: not null } && Camera.main is { } camera)
+            {
+                warning.transform.SetParent(camera.transform);
+                warning.transform.localPosition = new Vector3(0, warning.transform.localPosition.y, 0);
+            }
+        }
+        AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.blackHole);
+    }
+
+    private GameObject? Make(string name, Vector3 place)
     {
         var effect = EffectsLoader.ins?.LoadBattle(name);
         if (effect != null)
         {
             effect.transform.position = place;
+            effect.FetchComponent<DestroyWhenSceneChanged>();
             _effects.Add(effect);
         }
         return effect;

@@ -1,8 +1,6 @@
 using System.Collections;
-using Client.Data;
 using Client.MapObjects;
 using Client.Player;
-using Client.Presentation;
 
 namespace Client.Match;
 
@@ -14,11 +12,6 @@ internal static class Comeback
 
     /// <summary>Above the checkpoint's foot.</summary>
     private const float CheckpointHeight = 1.8f;
-
-    /// <summary>From a start point down to the ground.</summary>
-    private const float StartPointHeight = 1.2f;
-
-    private const float EffectDepth = -11;
 
     /// <summary>He has died. Some races say themselves how it goes on.</summary>
     public static void FromFall(GameMgr match, PlayerRootScript who)
@@ -51,14 +44,20 @@ internal static class Comeback
         }
         match.CheckAllPlayer();
         var checkpoint = race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(who.info.parkour_revive_point_id);
-        var (place, ground) = checkpoint is { } point
-            ? (point.transform.position + new Vector3(0, CheckpointHeight, 0), point.transform.position.y)
-            : (start, start.y - StartPointHeight);
+        var place = checkpoint is null ? start : checkpoint.transform.position + new Vector3(0, CheckpointHeight, 0);
         place.x = 0;
-        if (Revival.Bring(match, who, place))
+        if (!Revival.Bring(match, who, place))
         {
-            OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, place.z), Quaternion.identity, 1);
-            race?.CameBack();
+            return;
         }
+        if (checkpoint is null)
+        {
+            Revival.ShowAt(start);
+        }
+        else
+        {
+            Revival.Show(place.z, place.y - CheckpointHeight);
+        }
+        race?.CameBack();
     }
 }

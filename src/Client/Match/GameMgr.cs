@@ -30,6 +30,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         Rules = new LastStanding(this);
         _deaths = new Deaths(this);
         _settlement = new Settlement(this);
+        BlackHoles = new BlackHoles(this);
         Clock = new MatchClock(this);
         Ranks = new RankList(this);
         CreatedRoom = new CreatedRoom(this);
@@ -124,7 +125,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     internal MatchAnnouncer Announcer { get; } = new();
 
-    internal BlackHoles BlackHoles { get; } = new();
+    internal BlackHoles BlackHoles { get; }
 
     /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
@@ -158,7 +159,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>Seconds of the match that are over, and all of them; 0 while nobody has told.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
-    public void SyncGameRoundOver() => _settlement.Begin();
+    public void SyncGameRoundOver()
+    {
+        if (!has_run_game_round_over)
+        {
+            Rules.MatchEnds();
+        }
+        _settlement.Begin();
+    }
 
     /// <summary>He has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript who)
@@ -250,7 +258,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         Announcer.Run(this);
         if (Room is not null)
         {
-            BlackHoles.Run(this);
+            BlackHoles.Run();
         }
     }
 

@@ -7,9 +7,40 @@ namespace Client.Match;
 /// </summary>
 public interface IModeRules
 {
+    /// <summary>The place of the player here where points don't decide it; null otherwise.</summary>
+    int? OwnPlace => null;
+
+    /// <summary>How many have played, where those who left count too; null otherwise.</summary>
+    int? PlayerNum => null;
+
+    /// <summary>The result isn't shown before the server has answered.</summary>
+    bool IsWaitingForReward => false;
+
+    /// <summary>Everybody, the best first, where points don't decide it; null otherwise.</summary>
+    IEnumerable<PlayerInfo>? Ranking => null;
+
+    /// <summary>How often one may die where that decides; null elsewhere.</summary>
+    int? Lives => null;
+
+    /// <summary>Seconds before the match's end in which the black hole rages; null where it ends levels that last too long.</summary>
+    float? BlackHoleTime => null;
+
     /// <summary>Somebody has died in a room, and the kill is counted.</summary>
     /// <param name="hasLeft">He has left the match and doesn't come back.</param>
     void AfterDeath(PlayerRootScript victim, bool hasLeft);
+
+    /// <summary>He is dead, but not out.</summary>
+    bool ComesBack(PlayerRootScript who) => false;
+
+    /// <summary>Somebody has come or gone, or is better known now.</summary>
+    void PlayersChanged()
+    {
+    }
+
+    /// <summary>The server has ended the match.</summary>
+    void MatchEnds()
+    {
+    }
 
     /// <summary>Somebody leaves for good, alive or dead; his character is still there.</summary>
     void SomeoneLeaves(PlayerRootScript who)

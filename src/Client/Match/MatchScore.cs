@@ -12,7 +12,7 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
 
     public bool HasTeams => GameMgr.mode == BattleMode.Team2V2;
 
-    public int? Lives => null;
+    public int? Lives => match.Rules.Lives;
 
     public int KillGotScore => GameSharingData.ins.GamingNormalSettings?.KillGotScore ?? 1;
 

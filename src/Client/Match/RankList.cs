@@ -11,6 +11,7 @@ internal sealed class RankList(GameMgr match)
 
     public void Sync()
     {
+        match.Rules.PlayersChanged();
         UIRankList.ins?.Sync();
         if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
         {

@@ -1,11 +1,24 @@
 using Client.App;
+using Client.Data;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Match;
 
 /// <summary>Brings a dead character back into a running level.</summary>
 internal static class Revival
 {
+    private const float EffectDepth = -11;
+
+    /// <summary>From a start point down to the ground.</summary>
+    private const float StartPointHeight = 1.2f;
+
+    /// <summary>A flash where somebody comes back at a start point.</summary>
+    public static void ShowAt(Vector3 start) => Show(start.z, start.y - StartPointHeight);
+
+    public static void Show(float z, float ground) =>
+        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
+
     /// <summary>False when the place is none; then he stays dead.</summary>
     public static bool Bring(GameMgr match, PlayerRootScript who, Vector3 place)
     {

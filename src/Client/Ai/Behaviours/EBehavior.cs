@@ -11,6 +11,7 @@ public enum EBehavior
     Shoot = 6,
     Race = 7,
     Rescue = 8,
+    Flee = 9,
     Splite = 100,
     LeafIdle = 101,
     LeafRunL = 102,

@@ -194,6 +194,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
     }
 
+    public bool ComesBack(PlayerRootScript who) => true;
+
     public bool HoldsFallen()
     {
         if (IsStoryMode && !HasEndOfflineMode())

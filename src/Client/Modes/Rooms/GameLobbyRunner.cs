@@ -46,6 +46,10 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             PlayAlone();
         }
+        if (GameMgr.mode is BattleMode.T1WildMelee or BattleMode.T1PK)
+        {
+            this.FetchComponent<WildMeleeMgr>();
+        }
         if (GameMgr.EntryMode == BattleEntryMode.CreateRoom)
         {
             StartCoroutine(RoomLobby.Run(mgr));
@@ -76,7 +80,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             End();
         }
-        else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true } self && ISouls.Live?.SoulOf(self) is null)
+        else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true } self && !_match.Rules.ComesBack(self))
         {
             _match.HurryUp(LongestWait);
         }

@@ -21,6 +21,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private static GameMgr Match => GameMgr.ins!;
 
+    public bool ComesBack(PlayerRootScript who) => ISouls.Live?.SoulOf(who) is not null;
+
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
         SomeOneBeKill(victim, hasLeft);

@@ -40,12 +40,12 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The view goes by itself from one fighter to the next.</summary>
     public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
 
-    private static bool IsFreeForAll => GameMgr.mode == BattleMode.Team1;
+    private static bool IsFreeForAll => GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee;
 
     private static bool IsDue =>
         GameMgr.ins is { IsContested: true } match && (IsFreeForAll || GameMgr.mode == BattleMode.Team2V2)
         && match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null && PlayerRootScript.self is { info.isNotAlive: true } self
-        && ISouls.Live?.SoulOf(self) is null;
+        && !match.Rules.ComesBack(self);
 
     /// <summary>The camera button: the next one each time, and after the last they take turns again.</summary>
     public void BtnChangeCameraFollowPlayer()

@@ -1,0 +1,18 @@
+local Badge = Component "UIHeartBadge"
+
+local PALE = 0.45
+
+function Badge:Show(player, colour)
+  self:SetText("Name", player.role_name)
+  self:Get("Face", EngineApi.UI.Image).color = colour
+  self:SetHearts(player.heart)
+end
+
+function Badge:SetHearts(hearts)
+  if self.hearts and hearts < self.hearts then
+    CS.UISounds.Play("ui_pop")
+  end
+  self.hearts = hearts
+  self:SetText("Hearts", hearts > 0 and ("♥"):rep(hearts) or "💀")
+  self:Get("", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or PALE
+end

@@ -1,0 +1,56 @@
+local cjson = require "cjson.safe"
+
+local Hearts = Panel "UIPanelHearts"
+
+function Hearts:Awake()
+  self.badges = {}
+  self:Listen("uib", "WildMelleMode_RefreshData", self.Refresh)
+  self:Listen("uib", "WildMelleMode_SomeOneBeKill", self.SetHearts)
+  self:Listen("uib", "WildMelleMode_SomeoOneQuit", function(_, uuid) self:SetHearts(uuid, 0) end)
+  self:Listen("uib", "WildMelleMode_ReliveTimer", self.CountDown)
+  self:Listen("uib", "WildMelleMode_BattleResult", self.ShowResult)
+end
+
+function Hearts:Refresh(text)
+  local player = cjson.decode(text)
+  if not player then
+    return
+  end
+  local badge = self.badges[player.uuid]
+  if not badge then
+    badge = CS.UIResourcesLoader.ins:LoadLuaComponent("UIHeartBadge", true, self:Get("Players").transform, false)
+    self.badges[player.uuid] = badge
+  end
+  badge:Show(player, CS.LuaCodeBridge.GetPlayerColor(player.uuid))
+end
+
+function Hearts:SetHearts(uuid, hearts)
+  if self.badges[uuid] then
+    self.badges[uuid]:SetHearts(hearts)
+  end
+end
+
+function Hearts:CountDown(seconds)
+  self.turn = (self.turn or 0) + 1
+  self:Tick(self.turn, seconds)
+end
+
+function Hearts:Tick(turn, left)
+  if turn ~= self.turn then
+    return
+  end
+  self:SetText("Back", left > 0 and Utils.GetLangWords("Back in {0}", left) or "")
+  if left > 0 then
+    self:After(1, function() self:Tick(turn, left - 1) end)
+  end
+end
+
+-- 0: the player here is out, by the black hole or otherwise. 1: somebody has won.
+function Hearts:ShowResult(kind, is_swallowed, winner)
+  self.turn = (self.turn or 0) + 1
+  if kind == 1 then
+    self:SetText("Back", Utils.GetLangWords("{0} wins", winner))
+  else
+    self:Say("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
+  end
+end

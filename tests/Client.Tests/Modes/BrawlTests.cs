@@ -1,0 +1,68 @@
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Weapons;
+using Wire;
+using Wire.Battle;
+
+namespace Client.Tests.Modes;
+
+public sealed class BrawlTests : GameTest
+{
+    private static GameMgr Match => GameMgr.ins!;
+
+    private static WildMeleeMgr Brawl => WildMeleeMgr.ins!;
+
+    [Fact]
+    public void Who_has_hearts_left_comes_back_elsewhere_and_the_last_one_with_some_wins()
+    {
+        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static who => who.IsAI)!);
+        Assert.Equal(2, Match.characterAllList.Count);
+        rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
+        for (var hearts = 2; hearts >= 0; hearts--)
+        {
+            Assert.False(Match.has_run_game_round_over);
+            rival.health.TakeDamage(self, PlayerHealth.Deadly);
+            Assert.Equal(hearts > 0, Brawl.ComesBack(rival));
+            Host.Run(4.8f);
+            Assert.True(rival.info.isNotAlive);
+            // Slow motion lasts longer.
+            Host.Run(0.9f);
+            Assert.Equal(hearts == 0, rival.info.isNotAlive);
+            Host.Run(1);
+        }
+        Assert.True(Match.has_run_game_round_over);
+        Assert.Equal((1, 2), (Brawl.GetRank(self.info.uuid), Brawl.GetRank(rival.info.uuid)));
+        Assert.Equal(3, rival.info.death_num);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whomever_the_black_hole_gets_loses_all_his_hearts_on_every_machine()
+    {
+        Begin(BattleEntryMode.T1WildMelee, bots: 2);
+        var (victim, other) = (Match.characterAllList[1], Match.characterAllList[2]);
+        Match.HurryUp(0);
+        Until(static () => DarkCricleObject.ins is not null);
+        DarkCricleObject.ins!.transform.parent!.position = new Vector3(0, 6, 0);
+        victim.PutHipAt(new Vector3(0, 6, 0));
+        Until(() => !Brawl.ComesBack(victim), 2);
+
+        // The same from another machine, and a number that nobody has.
+        Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
+        Brawl.SyncBlackHoleKillSomeone(4711);
+        Assert.False(Brawl.ComesBack(other));
+        Until(static () => Match.has_run_game_round_over, 3);
+        Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
+        Assert.Empty(Errors);
+    }
+
+    private void Begin(BattleEntryMode mode, int bots)
+    {
+        SoloMatch.Next = new(Mode: mode, Bots: bots);
+        Host.Load("GameLobby");
+        Until(static () => Match.GameHasStartForMap);
+        Host.Run(1);
+    }
+}
