@@ -14,7 +14,12 @@ internal sealed class Transfer : IDisposable
     private readonly Task<byte[]> _work;
     private float _progress;
 
-    public Transfer(string url) => _work = Task.Run(() => Fetch(url));
+    public Transfer(string url)
+    {
+        _work = Task.Run(() => Fetch(url));
+        // Nobody may be left to ask how it went.
+        _work.ContinueWith(static work => work.Exception, TaskContinuationOptions.OnlyOnFaulted);
+    }
 
     /// <summary>From 0 to 1; 0 for as long as nobody knows the length.</summary>
     public float Progress => Volatile.Read(ref _progress);

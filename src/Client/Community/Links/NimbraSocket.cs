@@ -175,7 +175,13 @@ public sealed class NimbraSocket : ScriptBehaviour
     private void Drop()
     {
         // Whoever comes too late is turned away.
-        _attempt?.ContinueWith(static late => late.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        _attempt?.ContinueWith(static late =>
+        {
+            if (late.Exception is null)
+            {
+                late.Result.Dispose();
+            }
+        }, TaskContinuationOptions.NotOnCanceled);
         _attempt = null;
         var link = _link;
         _link = null;
