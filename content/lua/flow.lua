@@ -118,7 +118,7 @@ on("uib", "WildMelleMode_RefreshData", function(player)
   end
 end, "GameLobby")
 
-on("Game", "AGAIN", go "GameLobby")
+on("Game", "AGAIN", function() Rooms.again(go "GameLobby") end)
 on("Game", "GALLERY", go "SkinGallery")
 
 -- A fighter's body has come apart: nobody can win this match any more.

@@ -50,9 +50,10 @@ local function take(profile)
   Online.me = profile
   local data = CS.StaticData
   data.SetUUID(tostring(profile.uuid))
-  data.name, data.battle_name = profile.name, profile.battle_name
+  data.name, data.battle_name = profile.name, profile.battle_name ~= "" and profile.battle_name or profile.name
   data.head, data.sex, data.lv = profile.head, profile.sex, profile.lv
   data.battle_season_t1_score = profile.score
+  data.SetColorID(profile.color)
 end
 
 -- What the account library knows of the player.

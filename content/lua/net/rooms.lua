@@ -7,10 +7,9 @@ local Bridge = CS.LuaCodeBridge
 Rooms = {}
 
 -- The modes of a battle by their numbers, and how one enters them.
-local CREATED = 3
+local CREATED, TEAMS, WILD = 3, 4, 5
 local selectors = {
-  [1] = "GameSelectorTeam1", [2] = "GameSelectorParkour", [CREATED] = "GameSelectorJoinRoom", [4] = "GameSelectorTeam2V2Go",
-  [5] = "GameSelectorWildMelee", [6] = "GameSelectorMeleePK",
+  "GameSelectorTeam1", "GameSelectorParkour", "GameSelectorJoinRoom", "GameSelectorTeam2V2Go", "GameSelectorWildMelee", "GameSelectorMeleePK",
 }
 
 local refusals = {
@@ -19,26 +18,25 @@ local refusals = {
   banned = "You can't come back into that room.",
 }
 
--- The room that one is in or was in last: its number opens it again for the next match.
-Rooms.current = nil
+-- Rooms.current is the room that one is in or was in last; its number opens it again for the next match. Nil for a match alone.
 
 -- Goes into a room that the server has given a seat in.
 function Rooms.enter(entry)
   Rooms.current = entry
+  Events.fire("Rooms", "ENTER")
   local data = CS.StaticData
   data.ClearAIData()
   for _, bot in ipairs(entry.bots) do
     data.hasAiPlayer = true
     data.SetAIData(unpack(bot))
   end
-  local enter = Bridge[selectors[entry.mode]]
-  if entry.mode == 4 then
-    enter(entry.id_in_room, entry.ip, entry.port, entry.rid, entry.vid, entry.token)
-  elseif entry.mode >= 5 then
-    enter(entry.ip, entry.port, entry.rid, entry.vid, entry.token, entry.hole)
-  else
-    enter(entry.ip, entry.port, entry.rid, entry.vid, entry.token)
+  local arguments = { entry.ip, entry.port, entry.rid, entry.vid, entry.token }
+  if entry.mode == TEAMS then
+    table.insert(arguments, 1, entry.id_in_room)
+  elseif entry.mode >= WILD then
+    table.insert(arguments, entry.hole)
   end
+  Bridge[selectors[entry.mode]](unpack(arguments))
 end
 
 local function enter_or_tell(entry, failure)
@@ -57,18 +55,40 @@ function Rooms.join(vid)
   Rpc.ask("room.join", { vid = vid }, enter_or_tell)
 end
 
+function Rooms.call(person, vid)
+  Rpc.ask("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
+    Events.fire("ui", "pop_msg", Utils.GetLangWords(failure and "{0} can't come." or "{0} has been called.", person.name))
+  end)
+end
+
 -- Makes a room and calls somebody into it.
 function Rooms.invite(person)
   Rpc.ask("room.create", { name = Utils.GetLangWords("{0}'s room", Online.name()) }, function(entry, failure)
     if entry then
-      Rpc.ask("room.invite", { uuid = person.uuid, vid = entry.vid })
+      Rooms.call(person, entry.vid)
     end
     enter_or_tell(entry, failure)
   end)
 end
 
+-- Another match with the same people, or of the same kind.
+function Rooms.again(alone)
+  local last = Rooms.current
+  if not last then
+    alone()
+  elseif last.mode == CREATED then
+    Rooms.join(last.vid)
+  else
+    Rooms.match(last.mode, alone)
+  end
+end
+
 -- Plays with whoever wants the same; calls back when nobody else is there.
-function Rooms.match(mode, alone)
+function Rooms.match(mode, alone_then)
+  local function alone()
+    Rooms.current = nil
+    alone_then()
+  end
   if not Online.me then
     alone()
     return
@@ -115,6 +135,10 @@ end
 
 Events.add("battle", "_CheckBattleResultReward", reward)
 Events.add("ParkourGameMgr", "ParkourCheckBattleResultReward", reward)
+
+Events.add("Room", "INVITE", function(vid)
+  Panels.Open("UIPanelFriends", Layer.Screen, vid)
+end)
 
 Events.add("lobby", "enter", function(entry)
   Events.fire("Rooms", "FOUND")

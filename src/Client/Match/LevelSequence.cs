@@ -1,7 +1,9 @@
 using System.Collections;
+using System.Globalization;
 using Client.App;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Net;
 using Client.Player;
 using Client.Presentation;
 using Client.Ui;
@@ -126,9 +128,14 @@ internal sealed class LevelSequence(GameMgr match)
             LevelTravel.MakeWay(old);
         }
         match.edgebox_gaming.SetActive(false);
+        if (info.customsId > 0)
+        {
+            yield return FetchMap(info.customsId);
+        }
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return entrance.Open(match);
         Current = info;
+        UIPanelLobbyCustoms.SyncCustom(info.customsId);
         if (entrance.Level is not { } level)
         {
             Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
@@ -151,6 +158,10 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator Enter(LoadMapInfo info)
     {
+        if (info.customsId > 0)
+        {
+            yield return FetchMap(info.customsId);
+        }
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return entrance.Open(match);
         Current = info;
@@ -161,6 +172,9 @@ internal sealed class LevelSequence(GameMgr match)
             Begin(info with { kingId = 0 });
         }
     }
+
+    /// <summary>Most maps are there already, since the room has named them before.</summary>
+    private static IEnumerator FetchMap(long map) => MapHttpTask.AddDownloadTask(map.ToString(CultureInfo.InvariantCulture));
 
     private void SendToPlaces(SceneLevelInfo level)
     {

@@ -6,7 +6,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     /// <summary>Accounts of people have higher ones.</summary>
     private const int LastUuid = 999_999;
     private const int Heads = 12;
-    private const int Colors = 7;
+    public const int Colors = 7;
 
     public IEnumerable<long> NewUuids(int count) => Enumerable.Range(0, count).Select(_ => (long)random.Next(1, LastUuid + 1));
 

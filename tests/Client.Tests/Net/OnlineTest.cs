@@ -5,6 +5,7 @@ using Client.Data;
 using Client.Net;
 using Client.Script;
 using Client.Sdk;
+using Microsoft.Extensions.Time.Testing;
 using Server;
 
 namespace Client.Tests.Net;
@@ -15,6 +16,13 @@ public abstract class OnlineTest : GameTest
     /// <summary>So short that no patience of the game ends while a real answer is on its way.</summary>
     private const float Moment = 0.0005f;
 
+    private static readonly Lazy<IReadOnlyList<ServerLevel>> s_levels = new(static () =>
+    {
+        var table = new ConfigScene();
+        TextRecord.Read("Config/ConfigScene.asset", table);
+        return GameLevels.ForServer(table);
+    });
+
     protected OnlineTest()
     {
         // The titles' island and so on have nothing to do with it.
@@ -24,6 +32,9 @@ public abstract class OnlineTest : GameTest
         RestartHandler.Ensure();
         Host.Step(2);
     }
+
+    /// <summary>The server's, which goes with the game's.</summary>
+    protected FakeTimeProvider Clock { get; } = new(DateTimeOffset.UtcNow);
 
     protected GameServer Server { get; set; }
 
@@ -44,7 +55,7 @@ public abstract class OnlineTest : GameTest
 
     protected GameServer StartServer() => GameServer.Start(new ServerOptions
     {
-        WebPort = 0, GatewayPort = 0, BattlePort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = ServerFolder,
+        WebPort = 0, GatewayPort = 0, BattlePort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = ServerFolder, Clock = Clock, Levels = s_levels.Value,
     });
 
     /// <summary>Lets the game run until something real has happened.</summary>
@@ -53,7 +64,8 @@ public abstract class OnlineTest : GameTest
         for (var patience = Stopwatch.StartNew(); !isTrue() && patience.Elapsed.TotalSeconds < 20;)
         {
             Host.Step(1, frame);
-            Thread.Yield();
+            Clock.Advance(TimeSpan.FromSeconds(frame));
+            Thread.Sleep(frame > Moment ? 1 : 0);
         }
         Assert.True(isTrue());
     }

@@ -1,3 +1,4 @@
+-- Who is there, rooms and the chat. Opened with the number of one's room, it only calls people into that.
 local Friends = Panel "UIPanelFriends"
 
 local UI = EngineApi.UI
@@ -25,11 +26,22 @@ function Friends:Awake()
   for _, line in ipairs(Chat.lines) do
     self:AddLine(line)
   end
+  self:Listen("Rooms", "ENTER", self.Close)
   self:Listen("Chat", "SAID", self.AddLine)
   self:Listen("Online", "LOGIN", self.Look)
   self:Listen("Online", "LEFT", self.ShowState)
   self:Look()
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
+end
+
+function Friends:Open(vid)
+  self.vid = vid
+  for _, part in ipairs { "Create", "Number", "Join", "Rooms", "Server/Address" } do
+    self:Get("Sheet/" .. part):SetActive(not vid)
+  end
+  if vid then
+    self:SetText("Sheet/RoomsTitle", Utils.GetLangWords("This is room {0}", vid))
+  end
 end
 
 -- Calls back when the player has typed something else and is done.
@@ -49,7 +61,13 @@ function Friends:Look()
   Rpc.ask("player.list", {}, function(answer)
     if answer and self.gameObject then
       self:Get("Sheet/Nobody"):SetActive(#answer.players == 0)
-      self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person) self:Go(Rooms.invite, person) end)
+      self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person)
+        if self.vid then
+          Rooms.call(person, self.vid)
+        else
+          self:Go(Rooms.invite, person)
+        end
+      end)
     end
   end)
   Rpc.ask("room.list", {}, function(answer)

@@ -44,7 +44,7 @@ function Room:Awake()
     self.rows[name]:Show(RULES[name], function() self:SendRules() end)
   end
   self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
-  self:OnClick("Sheet/Start", Bridge.GameMgrSendJoinOrCreateStartLoading)
+  self:OnClick("Sheet/Start", function() Bridge.GameMgrSendJoinOrCreateStartLoading() end)
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
   self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)

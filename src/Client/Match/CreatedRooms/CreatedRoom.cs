@@ -111,11 +111,15 @@ public sealed class CreatedRoom(GameMgr match)
     }
 
     /// <summary>Ahead of time, so that nobody waits for them later.</summary>
-    internal static void Fetch(long[] maps)
+    internal static void Fetch(params ReadOnlySpan<long> maps)
     {
-        foreach (var map in maps.TakeWhile(static map => map > 0))
+        foreach (var map in maps)
         {
-            MapHttpTask.ins?.TryDownloadOnly(map.ToString(CultureInfo.InvariantCulture));
+            if (map <= 0)
+            {
+                return;
+            }
+            MapHttpTask.ins?.TryDownloadOnly(map.ToString(CultureInfo.InvariantCulture), null, static () => UIPopMsg.Show("地图下载失败,请检查网络连接"));
         }
     }
 

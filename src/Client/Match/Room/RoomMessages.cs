@@ -33,6 +33,7 @@ internal static class RoomMessages
         {
             room.Members.CreateAll();
             NobodyWaits();
+            CreatedRoom.Fetch(level.NextCustoms);
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs));
         }));
         on.On<BeginCountDown>(static (_, _) => Order(static match =>

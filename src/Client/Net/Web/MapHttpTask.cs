@@ -54,6 +54,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 
     private static void Fail(string? text)
     {
+        BattleServer.TryDisconnected(false);
         if (text is not null)
         {
             UICommonDialog.ins?.ShowOKCancle(text, Leave, Leave, "提示");

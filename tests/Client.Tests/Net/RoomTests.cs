@@ -1,0 +1,47 @@
+using Client.Match;
+using Client.Player;
+using Client.Script;
+
+namespace Client.Tests.Net;
+
+public sealed class RoomTests : OnlineTest
+{
+    [Fact]
+    public void AMatchIsFoundAndItsRewardComes()
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
+        Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
+        Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
+        Assert.All(GameMgr.ins.characterAllList, static who => Assert.NotEqual("", who.info.characterName));
+        LuaMgr.ins.Eval("""
+            coins = 0
+            Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '1' } }, function(gains) coins = gains and gains.gen_coin or -1 end)
+            """);
+        Wait(static () => Coins == 16);
+        LuaMgr.ins.Eval("Rpc.ask('room.result', { rid = Rooms.current.rid, report = {} }, function(_, why) coins = why == 'room' and 1 or -1 end)");
+        Wait(static () => Coins == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ACreatedRoomPlaysPlayersMaps()
+    {
+        GoOnline();
+        var me = global::Client.Data.StaticData.uuid!;
+        var map = ContentFiles.ReadText("levels/islands.json")!;
+        Ask("map", "upload_map", $"uuid:{me},");
+        Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
+        LuaMgr.ins!.Eval("Rooms.create()");
+        Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleLink.Live.IsHost, 1 / 60f);
+        LuaMgr.ins.Eval("""
+            CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, true, false, false, 1, 3, 1, 3, false)
+            CS.LuaCodeBridge.GameMgrSendJoinOrCreateStartLoading()
+            """);
+        Wait(static () => GameMgr.ins?.GetCurrentCustomId() == "100001" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
+        Assert.Empty(Errors);
+    }
+
+    private static double Coins => LuaMgr.ins!.luaState!.Get<double>("coins");
+}
