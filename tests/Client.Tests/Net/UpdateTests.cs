@@ -127,7 +127,15 @@ public sealed class UpdateTests : OnlineTest
         {
             while (_badServer.IsListening)
             {
-                var call = await _badServer.GetContextAsync();
+                HttpListenerContext call;
+                try
+                {
+                    call = await _badServer.GetContextAsync();
+                }
+                catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
+                {
+                    return;
+                }
                 var path = call.Request.Url!.AbsolutePath;
                 var isFile = path.StartsWith("/patch/", StringComparison.Ordinal);
                 var bytes = path.Contains("MAX_VERSION") ? record : path.Contains("FileVersionList") ? list : file;
