@@ -97,6 +97,7 @@ on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 on("Game", "PLAY", go "GameLogin")
 on("Game", "START", start_match)
 on("Game", "LEAVE_MATCH", go "GameLogin")
+on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen) end)
 -- Out of a wide level, the player can choose whom he watches.
 local watch

@@ -10,13 +10,16 @@ local LOOK = 1
 -- What the lowest screen has, and what the king needs of it above the sheet.
 local SCREEN, KING = 590, 160
 
+-- What the line with the player's gains needs.
+local GAINS = 46
+
 local Common = {}
 
 function Common:Awake()
   self:After(LOOK, function() self.can_leave = true end)
   self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
   self:OnClick("Stage/Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
-  self.rows = 0
+  self.rows, self.extra = 0, 0
 end
 
 function Common:Crown(name, is_self, colour)
@@ -30,7 +33,19 @@ function Common:AddRow(row)
   self.rows = self.rows + 1
   local parent = self:Get("Stage/Sheet/Rows").transform
   CS.UIResourcesLoader.ins:LoadLuaComponent("UIStandingRow", true, parent, false):Show(self.rows, row)
-  local height = 190 + 55 * self.rows
+  self:Fit()
+end
+
+-- What the match has brought the player here.
+function Common:ShowGains(coins, experience, season)
+  self.extra = GAINS
+  self:Get("Stage/Sheet/Gains"):SetActive(true)
+  self:SetText("Stage/Sheet/Gains", ("🎁 +%d     ★ +%d     🏆 %+d"):format(coins, experience, season))
+  self:Fit()
+end
+
+function Common:Fit()
+  local height = 190 + 55 * self.rows + self.extra
   self:Get("Stage/Sheet").transform.sizeDelta = EngineApi.Vector2.New(700, height)
   local scale = math.min(1, SCREEN / (height + KING))
   local stage = self:Get("Stage").transform

@@ -33,6 +33,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         BlackHoles = new BlackHoles(this);
         Clock = new MatchClock(this);
         Ranks = new RankList(this);
+        FirstLevel = new FirstLevel(this);
+        Reports = new MatchReports(this);
         CreatedRoom = new CreatedRoom(this);
     }
 
@@ -122,6 +124,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     internal MatchClock Clock { get; }
 
     internal RankList Ranks { get; }
+
+    internal FirstLevel FirstLevel { get; }
+
+    internal MatchReports Reports { get; }
 
     internal MatchAnnouncer Announcer { get; } = new();
 

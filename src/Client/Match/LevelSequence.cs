@@ -106,6 +106,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.ReviveAll();
         match.GameHasStartForMap = true;
         match.topSceneLevelInfo?.RaiseGameStart();
+        HostTally.Send(match);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
         {
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);

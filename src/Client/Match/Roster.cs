@@ -28,6 +28,8 @@ public sealed class Roster
         }
     }
 
+    public List<PlayerInfo> Infos => [.. All.Where(static who => who != null).Select(static who => who.info)];
+
     /// <summary>Everybody, by his points.</summary>
     public List<PlayerRootScript> BestFirst => [.. All.Where(static who => who != null).Order(PlayerRootScript.ComparerByCrown)];
 

@@ -10,7 +10,7 @@ namespace EngineApi.Lua;
 public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua, reference)
 {
     /// <summary>What surely finds room on Lua's stack (see border.lua).</summary>
-    private const int MostArguments = 14;
+    private const int MostArguments = 20;
 
     /// <summary>Throws <see cref="LuaException"/> when the script fails.</summary>
     public void Call(params ReadOnlySpan<LuaArgument> arguments)

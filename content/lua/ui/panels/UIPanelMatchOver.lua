@@ -8,5 +8,8 @@ function Over:Start()
   for i = 0, #standings - 1 do
     local one = standings[i]
     self:AddRow { name = one.name, colour = one.color, is_self = one.isSelf, first = one.crowns .. " ♛", second = one.kills .. " ✊", score = one.score }
+    if one.isSelf and one.experience > 0 then
+      self:ShowGains(one.coins, one.experience, one.season)
+    end
   end
 end

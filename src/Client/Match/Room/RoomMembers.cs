@@ -65,7 +65,11 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             CreateAll();
         }
-        Match?.CreatedRoom.MembersChanged(true);
+        if (Match is { } match)
+        {
+            match.CreatedRoom.MembersChanged(true);
+            HostTally.Send(match);
+        }
         TellProfile();
     }
 

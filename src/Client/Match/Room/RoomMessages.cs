@@ -34,6 +34,7 @@ internal static class RoomMessages
             room.Members.CreateAll();
             NobodyWaits();
             CreatedRoom.Fetch(level.NextCustoms);
+            match.FirstLevel.Count();
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs));
         }));
         on.On<BeginCountDown>(static (_, _) => Order(static match =>
@@ -50,6 +51,22 @@ internal static class RoomMessages
             }
         }));
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
+        on.On<Statistics>(static (_, tally) => Order(match => HostTally.Take(match, tally)));
+        on.On<PlayerReward>(static (_, gains) => Order(match =>
+        {
+            if (match.Players.Infos.Find(who => who.luuid == gains.Uuid) is { } who)
+            {
+                (who.gen_coin, who.gen_exp, who.exp_multi, who.coin_extra) = (gains.Coin, gains.Exp, gains.ExpMulti, gains.CoinExtra);
+                (who.t1_score, who.t1_score_gen) = (gains.Score, gains.ScoreGain);
+            }
+        }));
+        on.On<PlayerPassReward>(static (_, gains) => Order(match =>
+        {
+            if (match.Players.Infos.Find(who => who.luuid == gains.Uuid) is { } who)
+            {
+                (who.pass_score_gen_now, who.battle_box_coin_gen, who.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
+            }
+        }));
         on.On<RoundCount>(static (_, count) => IScriptHost.Live?.EventsFire("uib", "SyncGameRoundCount", [count.Now, count.Most]));
         on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
         on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));

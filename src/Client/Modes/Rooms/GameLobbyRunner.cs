@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Core;
+using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
@@ -37,10 +38,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         if (room.ip != "")
         {
             BattleServer.ins!.Connect(room.ip, room.port, room.room_rid, room.token);
-            if (GameMgr.EntryMode != BattleEntryMode.CreateRoom)
-            {
-                Base.Events.ins.FireLua("UI", "Show", "UIPanelPreLoading", 3);
-            }
         }
         else
         {
@@ -53,6 +50,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         if (GameMgr.EntryMode == BattleEntryMode.CreateRoom)
         {
             StartCoroutine(RoomLobby.Run(mgr));
+        }
+        else if (room.ip != "" && IScriptHost.Live is not null)
+        {
+            // It asks for the first level when everybody has been seen.
+            Base.Events.ins.FireLua("UI", "Show", "UIPanelPreLoading", 3);
         }
         else
         {
@@ -111,7 +113,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         if (_over <= Farewell && (_over += Time.unscaledDeltaTime) > Farewell)
         {
             BattleServer.TryDisconnected(true);
-            Base.Events.ins.FireLua("Game", "MATCH_OVER");
         }
     }
 }

@@ -9,6 +9,8 @@ public sealed partial class PlayerInfo
     /// <summary>The account's id as text.</summary>
     [NotCopied] public string uuid = "0";
 
+    public bool IsSelf => PlayerRootScript.IsSelf(controller);
+
     [NotCopied] public int team_index;
     [NotCopied] public int skinid = -1;
     [NotCopied] public int specialSkinid = -1;

@@ -9,4 +9,9 @@ public sealed class Standing
     public int kills { get; init; }
     public Color color { get; init; }
     public bool isSelf { get; init; }
+
+    /// <summary>What it has brought him; 0 where nothing is counted.</summary>
+    public int coins { get; init; }
+    public int experience { get; init; }
+    public int season { get; init; }
 }

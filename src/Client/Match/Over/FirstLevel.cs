@@ -1,0 +1,33 @@
+using Client.Data;
+
+namespace Client.Match;
+
+/// <summary>How many there were when the first level had been played. Who leaves later changes nothing in what a match is worth.</summary>
+internal sealed class FirstLevel(GameMgr match)
+{
+    public bool IsOver { get; private set; }
+
+    public int Players { get; private set; } = 1;
+
+    public int Teams { get; private set; } = 1;
+
+    /// <summary>The season's points of the others, on average.</summary>
+    public int SeasonScore { get; private set; } = StaticData.battle_season_t1_score;
+
+    /// <summary>A level has been ordered.</summary>
+    public void Count()
+    {
+        if (IsOver || match.IsInLobby)
+        {
+            return;
+        }
+        IsOver = true;
+        var all = match.Players.Infos;
+        (Players, Teams) = (all.Count, all.Select(static who => who.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
+        var others = all.Where(static who => !who.IsSelf).ToArray();
+        if (others.Length > 0)
+        {
+            SeasonScore = (int)others.Average(static who => who.t1_score);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Client.Player;
+using Wire;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>The host's word on everybody's points: machines may have seen different fights.</summary>
+internal static class HostTally
+{
+    public static void Send(GameMgr match)
+    {
+        if (!IBattleLink.Live.IsHost)
+        {
+            return;
+        }
+        using var records = new MMStream();
+        var all = match.Players.Infos;
+        records.WriteByte((byte)all.Count);
+        foreach (var who in all)
+        {
+            records.WriteByte((byte)who.id_in_room);
+            who.WriteStatistics(records);
+        }
+        if (GameMgr.mode == BattleMode.Team2V2)
+        {
+            records.WriteInt32(match.team1Score);
+            records.WriteInt32(match.team2Score);
+        }
+        IBattleLink.Live.Send(new Statistics(records.Written.ToArray()));
+    }
+
+    public static void Take(GameMgr match, Statistics tally)
+    {
+        if (IBattleLink.Live.IsHost)
+        {
+            return;
+        }
+        using var records = new MMStream(tally.Records, tally.Records.Length);
+        for (var left = records.ReadByte(); left > 0; left--)
+        {
+            if (match.Players.InSeat(records.ReadByte()) is { } who)
+            {
+                who.info.ReadStatistics(records);
+            }
+            else
+            {
+                records.Skip(PlayerInfo.STATISTICS_PACK_TOTAL_SIZE);
+            }
+        }
+        if (GameMgr.mode == BattleMode.Team2V2)
+        {
+            match.team1Score = records.ReadInt32() is > 0 and var first ? first : match.team1Score;
+            match.team2Score = records.ReadInt32() is > 0 and var second ? second : match.team2Score;
+        }
+        match.Ranks.Sync();
+        if (match.has_run_game_round_over)
+        {
+            match.Reports.Tell();
+            match.Reports.TellTasks();
+        }
+    }
+}

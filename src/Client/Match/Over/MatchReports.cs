@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Client.Core;
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>What the scripts learn of a match that is over: one report decides what it is worth, the other is for the day's tasks.</summary>
+internal sealed class MatchReports(GameMgr match)
+{
+    private const int Won = 1;
+    private const int Lost = 2;
+    private const string Friend = "3";
+
+    public bool HasReported { get; private set; }
+
+    private static bool AreTeams => GameMgr.mode == BattleMode.Team2V2;
+
+    private static bool IsBrawl => GameMgr.mode is BattleMode.T1WildMelee or BattleMode.T1PK;
+
+    private List<PlayerInfo> Everybody => match.Players.Infos;
+
+    private PlayerInfo? Own => Everybody.Find(static who => who.IsSelf);
+
+    private int TeamResult => Own is { controller: var own } ? Places.OfTeam(own.GetTeamId(), match.team1Score, match.team2Score) : Lost;
+
+    /// <summary>The place of the player here, and of how many.</summary>
+    public int Rank => match.Rules.OwnPlace ?? Places.ByScore(Everybody, Own);
+
+    public int PlayerNum =>
+        IsBrawl ? match.Rules.PlayerNum ?? 2
+        : AreTeams && match.FirstLevel.Teams < 2 ? 1
+        : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 && match.FirstLevel.IsOver ? Math.Max(Everybody.Count, match.FirstLevel.Players)
+        : Everybody.Count;
+
+    /// <summary>Once for a match, as soon as the last numbers of the host are here.</summary>
+    public void Tell()
+    {
+        if (!HasReported && GameMgr.mode != BattleMode.CreateOrJoinRoom && Own is { } own)
+        {
+            HasReported = true;
+            Fire("_CheckBattleResultReward", ResultOf(own));
+        }
+    }
+
+    public void TellTasks()
+    {
+        var own = Own;
+        var tasks = new JsonObject
+        {
+            ["gameMode"] = (int)GameMgr.EntryMode,
+            ["game_map_mode"] = (int)GameSelector.map_game_mode,
+            ["killNum"] = own?.kill_num ?? 0,
+            ["rank"] = Rank,
+            ["membersUUID"] = own is null ? "" : Everybody.FindLast(who => who != own && who.luuid > 0 && who.controller.IsSameTeam(own.controller))?.uuid ?? "",
+            ["useFacialTimes"] = match.Deeds.Emotes,
+            ["t1PlayerNum"] = match.FirstLevel.Players,
+            ["t2PlayerNum"] = match.FirstLevel.Teams,
+        };
+        if (own is not null)
+        {
+            (tasks["score"], tasks["win_round"]) = (own.score, own.king_ids_num_total);
+        }
+        Fire("BATTLE_TASKS_DATA_EVENT", tasks);
+    }
+
+    private static void Fire(string name, JsonObject report) => IScriptHost.Live?.EventsFire("battle", name, [report.ToJsonString()]);
+
+    private JsonObject ResultOf(PlayerInfo own)
+    {
+        var all = Everybody;
+        var rank = IsBrawl ? match.Rules.OwnPlace ?? 1
+            : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? Places.ByOrder(all, PlayerInfo.CompareScoreDeathUUID, own)
+            : Rank;
+        var zero = all.Count(static who => who.score == 0);
+        var hasTemporarySkins = false;
+        StaticData.Get3dSkinIds(ref hasTemporarySkins);
+        var result = new JsonObject
+        {
+            ["uuid"] = StaticData.uuid,
+            ["total"] = Text(PlayerNum),
+            ["rank"] = Text(rank),
+            ["mode"] = Text((int)GameMgr.mode),
+            ["score"] = Text(own.score),
+            ["map"] = Text((int)GameSelector.map_game_mode),
+            ["kill"] = Text(own.kill_num),
+            ["zero"] = Text(zero),
+            ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
+            ["bt_end"] = Text(!IsBrawl && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver && (AreTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1 ? 1 : 0),
+            ["bs_info"] = Deeds(own),
+            ["judge_data"] = new JsonObject
+            {
+                ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)GameMgr.EntryMode,
+            },
+        };
+        if (AreTeams)
+        {
+            result["status"] = Text(match.FirstLevel.Teams < 2 ? Lost : TeamResult);
+        }
+        if (GameMgr.mode == BattleMode.Team1)
+        {
+            result["t1_avg"] = Text(match.FirstLevel.SeasonScore);
+        }
+        return result;
+    }
+
+    private JsonObject Deeds(PlayerInfo own)
+    {
+        var mate = Everybody.Find(who => who != own && who.controller.IsSameTeam(own.controller));
+        var done = new JsonObject();
+        Note("kill_1", match.Deeds.HasKilled);
+        Note("kill_3", match.Deeds.HasLongStreak);
+        Note("win", AreTeams && TeamResult == Won);
+        Note("lost", AreTeams && TeamResult == Lost);
+        Note("friend_win", AreTeams && TeamResult == Won && mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
+        return done;
+
+        void Note(string name, bool isTrue)
+        {
+            if (isTrue)
+            {
+                done[name] = true;
+            }
+        }
+    }
+
+    private static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>The end of a match: everything stops, the last numbers travel, and a moment later everybody sees how he has done.</summary>
+internal sealed class Settlement(GameMgr match)
+{
+    /// <summary>Real seconds in which the host's numbers should have come.</summary>
+    private const float TimeToHear = 2;
+
+    /// <summary>Until a reward has come back.</summary>
+    private const float TimeToReward = 1;
+
+    /// <summary>The best first.</summary>
+    public List<Standing> Standings =>
+    [
+        .. match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).Select(static who => new Standing
+        {
+            name = who.base_info_name,
+            score = who.score,
+            crowns = who.king_ids_num_total,
+            kills = who.kill_num,
+            color = who.myColor,
+            isSelf = who.IsSelf,
+            coins = who.gen_coin,
+            experience = who.gen_exp,
+            season = who.t1_score_gen,
+        }),
+    ];
+
+    /// <summary>From now on deaths change nothing. The last level's king still gets his crown.</summary>
+    public void Begin()
+    {
+        if (BattleServer.ins is { } link)
+        {
+            link.DoNotShowNetError = true;
+        }
+        if (match.has_run_game_round_over)
+        {
+            return;
+        }
+        match.has_run_game_round_over = true;
+        IScriptHost.Live?.EventsFire("battle", "GAME_BATTLE_OVER", []);
+        Base.Events.ins.Fire("battle", "BattleOver", false);
+        match.Clock.Stop();
+        if (match.Levels.Wish is { } decided)
+        {
+            match.Players.Crown(decided.kingId);
+        }
+        if (IBattleLink.Live.IsHost)
+        {
+            HostTally.Send(match);
+            match.Reports.Tell();
+            match.Reports.TellTasks();
+        }
+        FinalMoment.Show(match);
+        EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: Camera.main?.transform);
+        StaticData.ClearAIData();
+        match.StartCoroutine(Settle());
+    }
+
+    private IEnumerator Settle()
+    {
+        yield return new WaitForSecondsRealtime(TimeToHear);
+        // The host may be gone; what the player here has earned is his all the same.
+        match.Reports.Tell();
+        yield return new WaitForSecondsRealtime(TimeToReward);
+        while (match.Rules.IsWaitingForReward)
+        {
+            yield return null;
+        }
+        if (IScriptHost.Live is not { } scripts)
+        {
+            yield break;
+        }
+        scripts.EventsFire("battle", "_CheckFristBattle", []);
+        if (PlayerRootScript.self is { info: { gen_coin: > 0 } own } && match.Reports.Rank is > 0 and var rank)
+        {
+            scripts.EventsFire("battle", "_CheckBattleResultAd", [own.gen_coin, rank, match.Reports.PlayerNum]);
+        }
+        ResultLines.Tell(match);
+        if (GameMgr.mode == BattleMode.Team1)
+        {
+            scripts.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
+        }
+        scripts.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", GameMgr.mode.ToString());
+    }
+}
