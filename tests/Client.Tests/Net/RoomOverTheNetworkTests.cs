@@ -44,11 +44,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new LevelLoaded());
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
 
-        // Nobody can be hurt in the first moment.
-        for (var i = 0; i < 60; i++)
-        {
-            Step();
-        }
+        PassFirstMoment();
 
         // The other machine is the host: its word on my hit points counts, and mine on his fighter doesn't.
         var (mine, his) = (Fighter(2), Fighter(1));
@@ -78,6 +74,32 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_host_of_a_created_room_makes_the_rules_and_starts()
+    {
+        Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
+        WaitFor(() => GameSharingData.ins.GamingNormalSettings is not null);
+        GameMgr.ins!.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
+
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room!);
+        other.Say(new SelfCreated());
+        WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
+        Assert.Equal((2, 5), other.Hear<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
+        Assert.Equal(2, GameMgr.ins.characterAllList.Select(static who => who.info.myColor).Distinct().Count());
+
+        GameMgr.ins.CreatedRoom.SendStart();
+        WaitFor(() => !GameMgr.ins.IsInLobby);
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        PassFirstMoment();
+        Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+        Assert.Equal(2 + 5, Fighter(1).info.score);
+        Assert.Empty(Errors);
+    }
+
     private static PlayerRootScript Fighter(int seat) => MultiPlayerMgr.ins!.GetSyncPlayer(seat)!.GetComponent<PlayerRootScript>()!;
 
     private void Enter(ReservedRoom room)
@@ -86,6 +108,15 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
         (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(room.Mode), room.Mode);
         Host.Load("GameLobby");
+    }
+
+    /// <summary>Nobody can be hurt there.</summary>
+    private void PassFirstMoment()
+    {
+        for (var i = 0; i < 60; i++)
+        {
+            Step();
+        }
     }
 
     /// <summary>The game and the server share one time, but what is between them takes its own.</summary>

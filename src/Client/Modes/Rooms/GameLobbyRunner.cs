@@ -1,6 +1,5 @@
 using Client.Ai;
 using Client.Core;
-using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
