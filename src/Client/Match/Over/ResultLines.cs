@@ -14,9 +14,8 @@ internal static class ResultLines
     public static void Tell(GameMgr match)
     {
         var all = match.Players.Infos;
-        var order = GameMgr.mode == BattleMode.T1PK ? PlayerInfo.CompareDeath : PlayerInfo.CompareScoreDeathUUID;
         var place = 0;
-        foreach (var who in all.OrderDescending(order))
+        foreach (var who in match.Rules.Ranking ?? all.OrderDescending(PlayerInfo.CompareScoreDeathUUID))
         {
             place++;
             if (Line(match, all, who, place) is var (name, values))

@@ -15,10 +15,13 @@ internal sealed class Settlement(GameMgr match)
     /// <summary>Until a reward has come back.</summary>
     private const float TimeToReward = 1;
 
+    /// <summary>A server that says nothing until then will say nothing any more.</summary>
+    private const float LongestWait = 10;
+
     /// <summary>The best first.</summary>
     public List<Standing> Standings =>
     [
-        .. match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).Select(static who => new Standing
+        .. (match.Rules.Ranking ?? match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID)).Select(static who => new Standing
         {
             name = who.base_info_name,
             score = who.score,
@@ -69,7 +72,7 @@ internal sealed class Settlement(GameMgr match)
         // The host may be gone; what the player here has earned is his all the same.
         match.Reports.Tell();
         yield return new WaitForSecondsRealtime(TimeToReward);
-        while (match.Rules.IsWaitingForReward)
+        for (var waited = 0f; match.Rules.IsWaitingForReward && waited < LongestWait; waited += Time.unscaledDeltaTime)
         {
             yield return null;
         }

@@ -3,6 +3,7 @@ using Client.App;
 using Client.Data;
 using Client.Maps;
 using Client.Match;
+using Client.Modes;
 using Client.Net;
 using Client.Player;
 using Wire.Battle;
@@ -35,6 +36,19 @@ public sealed partial class LuaCodeBridge
 
     public static void GameSelectorTeam2V2Go(int id_in_room, string ip, int port, string rid, string vid, int token) =>
         Enter(BattleEntryMode.T2V2, BattleMode.Team2V2, ip, port, rid, vid, token, (byte)id_in_room);
+
+    /// <param name="blackHoleDuration">Seconds before the end in which a black hole rages.</param>
+    public static void GameSelectorWildMelee(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
+    {
+        WildMeleeMgr.BlockDurationTime = blackHoleDuration;
+        Enter(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee, ip, port, rid, vid, token);
+    }
+
+    public static void GameSelectorMeleePK(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
+    {
+        WildMeleeMgr.BlockDurationTime = blackHoleDuration;
+        Enter(BattleEntryMode.T1MeleePK, BattleMode.T1PK, ip, port, rid, vid, token, PublicData.ins.id_in_room);
+    }
 
     public static string GetBattleMode() => GameMgr.mode.ToString();
 
@@ -127,6 +141,7 @@ public sealed partial class LuaCodeBridge
         {
             (own.gen_coin, own.gen_exp, own.exp_multi, own.coin_extra) = (gen_coin, gen_exp, exp_multi, coin_extra);
         }
+        StopWaiting();
     }
 
     public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
@@ -135,6 +150,7 @@ public sealed partial class LuaCodeBridge
         {
             (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
         }
+        StopWaiting();
     }
 
     /// <summary>Ends the match here and now.</summary>
@@ -143,6 +159,15 @@ public sealed partial class LuaCodeBridge
     public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();
 
     public static void _StopMultiTouch() => MultiTouchMgr.StopMultiTouch();
+
+    /// <summary>A brawl doesn't show its result before it knows what it has brought.</summary>
+    private static void StopWaiting()
+    {
+        if (WildMeleeMgr.ins is { } brawl)
+        {
+            brawl.HasGetBattleResult = true;
+        }
+    }
 
     private static void AskForFirstLevel(bool isRightMode)
     {
