@@ -27,3 +27,25 @@ function Editor.OfferRecovery()
     Events.fire("ui", "pop_msg", Bridge.MapEditorHasAutoRecover_YES() and "It is among your maps" or "It couldn't be brought back")
   end, Bridge.MapEditorHasAutoRecover_NO)
 end
+
+local RESULTS = { [0] = "Published! Everybody can play it now", "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
+
+-- Gives one of the player's maps to everybody. It stays among his own, too.
+function Editor.Publish(id, done)
+  ask("Publish this map?", "Everybody will find it in the gallery. A published map can't be changed any more.", "Publish", "Not yet", function()
+    Bridge.MapEditorGeneralPublishLocal(id, function(result)
+      Events.fire("ui", "pop_msg", RESULTS[result])
+      if done then
+        done()
+      end
+    end)
+  end)
+end
+
+Events.add("Host", "MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD", function()
+  ask("Publish this map?", "Everybody will find it in the gallery. A published map can't be changed any more.", "Publish", "Not yet", function()
+    Bridge.MapEditorSettingPublish(function(is_done)
+      Events.fire("ui", "pop_msg", RESULTS[is_done and 0 or 1])
+    end)
+  end)
+end)

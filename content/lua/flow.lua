@@ -38,7 +38,16 @@ end
 
 function places.MapEditor() end
 
-function places.MapEditorPreview() end
+-- Scenes whose panel comes with them and goes with them.
+local panel_of = {
+  MapEditorPreview = "UIPanelPreviewMenu", MapEditorEntry = "UIPanelWorkshop", MapEditorSelectTheme = "UIPanelSelectTheme",
+  MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
+}
+for place, panel in pairs(panel_of) do
+  places[place] = function() Panels.Open(panel, Layer.Display) end
+end
+
+function places.MapPreview() end
 
 local function here()
   return EngineApi.SceneManager.activeScene.name
@@ -56,6 +65,9 @@ local function enter()
   local arrive = places[here()]
   if CS.UIMgr.ins then
     for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading" } do
+      CS.UIMgr.ins:DestroyPanel(panel)
+    end
+    for _, panel in pairs(panel_of) do
       CS.UIMgr.ins:DestroyPanel(panel)
     end
   end
@@ -132,8 +144,11 @@ end)
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
+on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
+
 -- The back key, when no panel wants it.
 on("Game", "QUITGAME", go "GameLogin", "SkinGallery")
+on("Game", "QUITGAME", go "GameLogin", "MapPreview")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()

@@ -16,7 +16,6 @@ return {
   ["与服务器断开连接"] = "The line to the match is broken",
   ["正在录音或者说话!"] = "Somebody is talking already!",
   ["提示"] = "Note",
-  ["与服务器断开连接"] = "The connection to the server is lost.",
   ["确定"] = "OK",
   ["取消"] = "Cancel",
   ["时长：{0}天{1}时"] = "For {0} d {1} h",
@@ -236,4 +235,10 @@ return {
   ["地形层"] = "Ground",
   ["背景层"] = "Behind",
   ["前景层"] = "Before",
+  ["这张地图打不开，换下一张"] = "That map won't open. Here comes the next one",
+  ["网络,请求失败!请稍后重试"] = "The server doesn't answer. Try again later",
+  ["当前暂无地图!"] = "There are no maps yet!",
+  ["当前没有地图快去创建把!"] = "You haven't published a map yet. Go and build one!",
+  ["网络错误是否重试?"] = "The server doesn't answer. Try again?",
+  ["请勿点击过快!"] = "Not so fast!",
 }

@@ -6,6 +6,7 @@ function Home:Awake()
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
   self:OnClick("Clothes/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
   self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
+  self:OnClick("Maps/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end

@@ -56,6 +56,13 @@ public static class LocalMaps
         return true;
     }
 
+    /// <summary>False when there is no such map, or it can't be deleted.</summary>
+    public static bool Delete(string? id)
+    {
+        LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
+        return Find(id, out _)?.Delete() == true;
+    }
+
     /// <summary>Remembers that the map has changed now.</summary>
     public static void UpdateLocalMapTime(string id) => UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
 

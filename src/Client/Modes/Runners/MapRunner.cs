@@ -39,6 +39,8 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The slot that holds the map now; 0 while there is none.</summary>
     protected int mapindex { get; set; }
 
+    protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };
+
     protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
 
     public override void OnStart(GameMgr mgr)
@@ -70,18 +72,22 @@ public abstract class MapRunner : GameMgrExtensionBase
         mapindex = entrance.Level == null ? 0 : slot;
     }
 
-    private static void GoHome()
+    /// <summary>A task: brings up what is to be played. Without a level afterwards the player has been told and is on his way out.</summary>
+    protected virtual IEnumerator OpenMap()
     {
-        UIPopMsg.Show("地图解析失败，返回游戏大厅");
-        SceneMgr.LoadLevel("GameLogin");
+        yield return LoadMap(FirstSlot);
+        if (!HasLevel)
+        {
+            UIPopMsg.Show("地图解析失败，返回游戏大厅");
+            SceneMgr.LoadLevel("GameLogin");
+        }
     }
 
     private IEnumerator Play()
     {
-        yield return LoadMap(FirstSlot);
-        if (mgr.topSceneLevelInfo is not { CurrentSerializeMap: { } map, playerInitedPos.Length: > 0 } level)
+        yield return OpenMap();
+        if (!HasLevel || mgr.topSceneLevelInfo is not { CurrentSerializeMap: { } map } level)
         {
-            GoHome();
             yield break;
         }
         for (var seat = 1; seat <= 1 + Bots; seat++)

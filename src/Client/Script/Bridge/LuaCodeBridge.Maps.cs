@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.MapEditor;
 using Client.Maps;
+using Client.Modes;
 
 namespace Client.Script;
 
@@ -24,6 +25,19 @@ public sealed partial class LuaCodeBridge
     public static bool MapEditorIsMapEditor() => MapObjectRoot.ins is not null;
 
     public static bool MapEditorIsMapEditorAndCanGoPreview() => MapObjectRoot.ins?.CanGoStartPreview(out _) == true;
+
+    public static void MapEditorGoMapPreview(string? uuid) => MapPreviewRunner.GoMapPreview(uuid);
+
+    public static string MapEditorGetCurrentMapPreviewUUID() => MapPreviewRunner.map_preview_uuid;
+
+    /// <summary>Only the editor shows them.</summary>
+    public static void MapEditorShowTips(string? txt)
+    {
+        if (MapObjectRoot.ins is not null && !string.IsNullOrEmpty(txt))
+        {
+            Ui.UIPopMsg.Show(txt);
+        }
+    }
 
     // Name and description of the map in the editor.
 

@@ -14,13 +14,16 @@ public sealed class UICamera : ScriptBehaviour
 
     private Camera _camera = null!;
 
+    /// <summary>What has more lies over the rest, and is touched first.</summary>
+    public float depth = 100;
+
     protected override void Awake()
     {
         var eye = new GameObject("UICamera");
         DontDestroyOnLoad(eye);
         _camera = eye.AddComponent<Camera>();
         (_camera.orthographic, _camera.farClipPlane) = (true, 2 * Room);
-        (_camera.clearFlags, _camera.depth, _camera.cullingMask) = (CameraClearFlags.Depth, 100, 1 << ConstLayers.UI);
+        (_camera.clearFlags, _camera.depth, _camera.cullingMask) = (CameraClearFlags.Depth, depth, 1 << ConstLayers.UI);
         Fit();
         var canvas = GetComponent<Canvas>()!;
         (canvas.planeDistance, canvas.worldCamera, canvas.renderMode) = (Room, _camera, RenderMode.ScreenSpaceCamera);

@@ -1,0 +1,24 @@
+local Card = Component "UIMapCard"
+
+local Bridge = CS.LuaCodeBridge
+
+function Card:Show(id, on_changed)
+  self.id = id
+  local name = self:Get("Name", EngineApi.UI.InputField)
+  name.text = Bridge.MapEditorGetLocalMapName(id) or ""
+  name.onEndEdit:AddListener(function(text) Bridge.MapEditorModifyLocalMapName(id, text) end)
+  Bridge.MapCaptureAsyncGetSpriteMapTmp(id, function(picture)
+    if picture and self.gameObject then
+      local image = self:Get("Picture", EngineApi.UI.Image)
+      image.sprite, image.color = picture, EngineApi.Color.white
+    end
+  end, 456, 256)
+  self:OnClick("Edit", function() Bridge.MapEditorRequestEditLocalMap(id) end)
+  self:OnClick("Publish", function() Editor.Publish(id, on_changed) end)
+  self:OnClick("Delete", function()
+    Events.fire("UI", "ShowDialogYesNoDefaultSort", "Delete this map?", "It will be gone for good.", "Delete", "Keep", function()
+      CS.LocalMaps.Delete(id)
+      on_changed()
+    end)
+  end)
+end

@@ -1,0 +1,11 @@
+local PreviewMenu = Panel "UIPanelPreviewMenu"
+
+function PreviewMenu:Awake()
+  self.menu = self:Get("", CS.UIPanelPreviewMenu)
+  self:OnClick("btn_edit", self.Back)
+  self:OnClick("btn_done", function() self.menu:OnClickDone() end)
+end
+
+function PreviewMenu:Back()
+  self.menu:OnClickEditAgain()
+end

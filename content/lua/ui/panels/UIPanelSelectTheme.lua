@@ -1,0 +1,10 @@
+local SelectTheme = Panel "UIPanelSelectTheme"
+
+function SelectTheme:Awake()
+  self:OnClick("Left/Back", self.Back)
+  self:OnClick("Middle/Mine", function() Panels.Open("UIPanelMyMaps", Layer.Dialog) end)
+end
+
+function SelectTheme:Back()
+  Loading.Scene("MapEditorEntry")
+end

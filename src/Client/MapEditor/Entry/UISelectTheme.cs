@@ -1,0 +1,58 @@
+using Client.App;
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Ui;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>Lets the player leaf through the themes, and choose what kind of map he wants to build.</summary>
+public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
+{
+    private int[] _themes = [];
+    private int _current;
+
+    public Image? ShowImage;
+    public GameObject? Name;
+    public GameObject? Brief;
+
+    /// <summary>One for each kind of map.</summary>
+    public Toggle[] Kinds = [];
+
+    /// <param name="Dvalue">So many themes on; below 0 back.</param>
+    public void ChangeSelectTheme(int Dvalue)
+    {
+        if (_themes.Length < 1)
+        {
+            Debug.LogError("MapEditor.MapEditorConfig.theme.Length is zero");
+            return;
+        }
+        _current = ((_current + Dvalue) % _themes.Length + _themes.Length) % _themes.Length;
+        var theme = MapEditorConfig.CurrentSelectTheme = _themes[_current];
+        if (GameConfig.instance.GetMapThemeConfig(theme) is { } row && Name is not null && Brief is not null)
+        {
+            Words.Show(Name, row.name);
+            Words.Show(Brief, row.brief);
+        }
+        if (MapLoader.ins?.LoadEdotorImageThemeBgV1(theme) is { } picture && ShowImage is not null)
+        {
+            ShowImage.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        }
+        else
+        {
+            Debug.LogError("fail to load sprite, function is ChangeSelectTheme ");
+        }
+    }
+
+    public void GoNextScene() => EditorDoor.GoMapEditor(MapEditorConfig.CurrentSelectTheme, Math.Max(0, Array.FindIndex(Kinds, static kind => kind.isOn)));
+
+    public void GoBack() => SceneMgr.LoadLevel("MapEditorEntry");
+
+    protected override void Start()
+    {
+        _themes = [.. ConfigLoader.ins?.GetConfig<ConfigMapEditorThemeRoot>()?.themes_ids ?? []];
+        ChangeSelectTheme(_themes.Length < 1 ? 0 : Random.Range(0, _themes.Length));
+    }
+}

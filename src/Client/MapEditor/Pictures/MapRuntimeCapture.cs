@@ -1,0 +1,157 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Net;
+using Client.Ui;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// Gives out small pictures of maps, one after another: from the store, or taken anew. Every request is answered once, with null when there
+/// is no picture, unless it was cleared away before.
+/// </summary>
+public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
+{
+    /// <summary>Nobody wants a larger one, and a file name holds no more.</summary>
+    private const int LargestSide = 4096;
+
+    /// <summary>Real seconds after which the others don't wait for a slow download any more.</summary>
+    private const float Patience = 10;
+
+    private static readonly Queue<Order> s_orders = new();
+
+    private bool _isBusy;
+
+    /// <param name="File">Empty when the picture isn't kept.</param>
+    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height, bool ShowWeapon);
+
+    private sealed class Answer
+    {
+        public string? Json;
+    }
+
+    /// <summary>Of a published map.</summary>
+    public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
+        Add(uuid, $"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon);
+
+    /// <summary>Of a map of the player's own.</summary>
+    public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
+        Add(uuid, $"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, false);
+
+    /// <summary>Of the map in the editor as it is now.</summary>
+    public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
+    {
+        if (MapObjectRoot.ins is { } root)
+        {
+            root.SerializeToJson();
+            AsyncTryGetSpriteMapCaptureCurrentEditMap(cb_sprite, width, height);
+        }
+    }
+
+    /// <summary>Of the map that was written in the editor last; it may be closed by now.</summary>
+    public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
+    {
+        if (MapObjectRoot.record_json is { Length: > 0 } json)
+        {
+            Add("edited", "", answer => Give(answer, json), cb_sprite, width, height, false);
+        }
+    }
+
+    /// <summary>Forgets all requests but the one that is being answered.</summary>
+    public static void ClearAll() => s_orders.Clear();
+
+    protected override void Update()
+    {
+        if (!_isBusy && s_orders.TryDequeue(out var order))
+        {
+            _isBusy = true;
+            StartCoroutine(Serve(order));
+        }
+    }
+
+    private static void Add(string? id, string file, Func<Answer, IEnumerator> findMap, Action<Texture2D?>? reply, int width, int height, bool showWeapon)
+    {
+        // The id becomes a file name.
+        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || string.IsNullOrEmpty(id) || !id.All(char.IsAsciiLetterOrDigit))
+        {
+            reply?.Invoke(null);
+            return;
+        }
+        s_orders.Enqueue(new Order(file, findMap, reply, width, height, showWeapon));
+        if (ins is null)
+        {
+            UIMgr.Ensure().gameObject.AddComponent<MapRuntimeCapture>();
+        }
+    }
+
+    private static IEnumerator Give(Answer answer, string? json)
+    {
+        answer.Json = json;
+        yield break;
+    }
+
+    private static IEnumerator Download(string id, Answer answer)
+    {
+        var isDone = false;
+        ins!.StartCoroutine(MapHttpTask.Download(id, json => (answer.Json, isDone) = (json, true), () => isDone = true, true));
+        var start = Time.realtimeSinceStartup;
+        while (!isDone && Time.realtimeSinceStartup - start < Patience)
+        {
+            yield return null;
+        }
+    }
+
+    private static IEnumerator Load(Order order, Action<Texture2D> found)
+    {
+        var store = LocalStorageMapCaptureImage.ins;
+        if (order.File.Length == 0 || store.LoadFromDisk(order.File) is not { } file)
+        {
+            yield break;
+        }
+        yield return file;
+        var picture = new Texture2D(order.Width, order.Height);
+        if (file.bytes is { } bytes && picture.LoadImage(bytes))
+        {
+            found(picture);
+            yield break;
+        }
+        DestroyImmediate(picture);
+        store.DeleteFiles(order.File, "");
+    }
+
+    private IEnumerator Serve(Order order)
+    {
+        Texture2D? picture = null;
+        yield return Load(order, found => picture = found);
+        if (picture is null)
+        {
+            var answer = new Answer();
+            yield return order.FindMap(answer);
+            if (Serializable.Map.IsMapJson(answer.Json))
+            {
+                var photographer = new MapPhotographer(order.Width, order.Height, order.ShowWeapon);
+                yield return photographer.Take(answer.Json!);
+                picture = photographer.Picture;
+                Keep(order, picture);
+            }
+        }
+        _isBusy = false;
+        if (order.Reply is { } reply)
+        {
+            reply(picture);
+        }
+        else
+        {
+            Destroy(picture);
+        }
+    }
+
+    private static void Keep(Order order, Texture2D? picture)
+    {
+        if (picture is not null && order.File.Length > 0)
+        {
+            LocalStorageBase.Try(() => WholeFile.Write(Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), order.File), picture.EncodeToJPG()));
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System.Collections;
+using Client.App;
+using Client.Core;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>The room in front of the map editor. The first plate that the player touches decides where he goes.</summary>
+public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
+{
+    private const float TimeToShine = 1.5f;
+    private const float TimeToRise = 1;
+
+    /// <summary>Nobody changes his mind in the air.</summary>
+    public bool Lock { get; private set; }
+
+    public void Choose(GameMapEditorEntryTicker plate)
+    {
+        if (!Lock)
+        {
+            Lock = true;
+            StartCoroutine(Leave(plate));
+        }
+    }
+
+    private static IEnumerator Leave(GameMapEditorEntryTicker plate)
+    {
+        plate.Circle?.SetActive(true);
+        yield return new WaitForSeconds(TimeToShine);
+        if (plate.GetComponentInParent<Animator>() is { } rise)
+        {
+            rise.enabled = true;
+        }
+        yield return new WaitForSeconds(TimeToRise);
+        foreach (var who in FindObjectsOfType<PlayerRootScript>())
+        {
+            who.gameObject.SetActive(false);
+        }
+        SceneMgr.LoadLevel(plate.Scene);
+    }
+}

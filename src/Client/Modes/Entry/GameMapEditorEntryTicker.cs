@@ -1,0 +1,41 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>A plate that holds on to the first fighter who touches it, and takes him somewhere.</summary>
+public sealed class GameMapEditorEntryTicker : ScriptBehaviour
+{
+    private bool _hasCollision;
+
+    public string Scene = "";
+
+    /// <summary>Shines while somebody stands on it.</summary>
+    public GameObject? Circle;
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (_hasCollision || collision.transform.root.GetComponent<PlayerRootScript>() is not { } who)
+        {
+            return;
+        }
+        _hasCollision = true;
+        Bind(who.GetComponentInChildren<TagPlayerHip>(true));
+        Bind(who.GetComponentInChildren<TagPlayerLeftKnee>(true));
+        Bind(who.GetComponentInChildren<TagPlayerRightKnee>(true));
+        GameMapEditorEntry.ins?.Choose(this);
+    }
+
+    private void Bind(Component? part)
+    {
+        if (part?.GetComponent<Rigidbody>() is not { } body)
+        {
+            return;
+        }
+        var joint = gameObject.AddComponent<ConfigurableJoint>();
+        joint.xMotion = joint.yMotion = joint.zMotion = ConfigurableJointMotion.Locked;
+        joint.angularXMotion = joint.angularYMotion = joint.angularZMotion = ConfigurableJointMotion.Limited;
+        joint.projectionMode = JointProjectionMode.PositionAndRotation;
+        joint.anchor = transform.InverseTransformPoint(body.transform.position);
+        joint.connectedBody = body;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using Client.Core;
+using Client.Maps;
+using Client.Net;
+using Client.Ui;
+
+namespace Client.Modes;
+
+/// <summary>
+/// Plays published maps one after another. Whatever comes from the server may be slow, gone or broken: then the next one's turn has come, and
+/// after some of them the player may go.
+/// </summary>
+public abstract class GalleryRunner : MapRunner
+{
+    protected const string Entry = "MapEditorEntry";
+    protected const string Title = "提示";
+
+    private const int Attempts = 5;
+
+    /// <summary>Real seconds that a map has to come.</summary>
+    private const float Patience = 10;
+
+    private string _json = "";
+
+    protected sealed override string MapJson => _json;
+
+    /// <summary>The map to play; it outlives the scene, which begins anew after each death.</summary>
+    protected abstract long Current { get; }
+
+    /// <summary>From the next start on it is another map.</summary>
+    public abstract void Next();
+
+    /// <summary>A task: finds out which map comes now, if that isn't known; 0 afterwards when there is none and the player was told.</summary>
+    protected abstract IEnumerator Choose();
+
+    protected static IEnumerator Ask(string method, string body, Action<RpcRespone> reply)
+    {
+        RpcRespone? answer = null;
+        RpcClient.ins.SendRequest("map", method, body, got => answer = got);
+        while (answer is null)
+        {
+            yield return null;
+        }
+        reply(answer);
+    }
+
+    protected static void Leave(string text, string scene)
+    {
+        if (UICommonDialog.ins is { } dialog)
+        {
+            dialog.ShowOK(text, () => App.SceneMgr.LoadLevel(scene), Title);
+        }
+        else
+        {
+            App.SceneMgr.LoadLevel(scene);
+        }
+    }
+
+    protected sealed override IEnumerator OpenMap()
+    {
+        for (var i = 0; i < Attempts; i++)
+        {
+            yield return Choose();
+            if (Current <= 0)
+            {
+                yield break;
+            }
+            yield return Download(Current.ToString(System.Globalization.CultureInfo.InvariantCulture));
+            if (_json.Length > 0)
+            {
+                yield return LoadMap(FirstSlot);
+                if (HasLevel)
+                {
+                    UIPanelLobbyCustoms.SyncCustom(Current);
+                    yield break;
+                }
+            }
+            UIPopMsg.Show("这张地图打不开，换下一张");
+            Next();
+        }
+        Leave("网络,请求失败!请稍后重试", "GameLogin");
+    }
+
+    private IEnumerator Download(string id)
+    {
+        var isDone = false;
+        _json = "";
+        var task = StartCoroutine(MapHttpTask.Download(id, json => (_json, isDone) = (json, true), () => isDone = true, true));
+        var start = Time.realtimeSinceStartup;
+        while (!isDone && Time.realtimeSinceStartup - start < Patience)
+        {
+            yield return null;
+        }
+        StopCoroutine(task);
+    }
+}

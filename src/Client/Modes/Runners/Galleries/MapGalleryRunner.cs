@@ -1,0 +1,38 @@
+using System.Collections;
+using Client.Core;
+
+namespace Client.Modes;
+
+/// <summary>The public gallery: the server surprises the player with a map.</summary>
+public sealed class MapGalleryRunner : GalleryRunner
+{
+    private static long s_current;
+
+    protected override string MainScene => "MapGallery";
+
+    protected override long Current => s_current;
+
+    public override void Next() => s_current = 0;
+
+    protected override IEnumerator Choose() => s_current > 0 ? NoWait() : Ask("map_info_gallery_one", "uuid:88,", static answer =>
+    {
+        var map = Json.Decode(answer.ok ? answer.protocol!.Json : "");
+        if (map["msg"] == "none")
+        {
+            Leave("当前暂无地图!", Entry);
+        }
+        else if (map["ret"] == "ok" && map.GetLong("uuid") is > 0 and var id)
+        {
+            s_current = id;
+        }
+        else
+        {
+            Leave("网络,请求失败!请稍后重试", "GameLogin");
+        }
+    });
+
+    private static IEnumerator NoWait()
+    {
+        yield break;
+    }
+}

@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Globalization;
+using Client.Data;
+using Client.Ui;
+
+namespace Client.Modes;
+
+/// <summary>The maps that the player has published, from the first to the last and over again.</summary>
+public sealed class MapMyGalleryRunner : GalleryRunner
+{
+    private static readonly List<long> s_ids = [];
+    private static string? s_owner;
+    private static int s_place;
+
+    protected override string MainScene => "MapMyGallery";
+
+    protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_place % s_ids.Count];
+
+    public override void Next() => s_place++;
+
+    /// <summary>What the server lists: each id with a comma behind it.</summary>
+    public static IEnumerable<long> Read(string list) => list.Split(',')[..^1]
+        .Select(static id => long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0).TakeWhile(static id => id > 0).Distinct();
+
+    protected override void Awake()
+    {
+        // Another account, or a map more: both are seen when one comes back.
+        if (s_owner != StaticData.uuid || s_place >= s_ids.Count)
+        {
+            s_place = s_owner == StaticData.uuid ? s_place : 0;
+            s_ids.Clear();
+        }
+        s_owner = StaticData.uuid;
+    }
+
+    protected override IEnumerator Choose()
+    {
+        while (s_ids.Count == 0)
+        {
+            var isAnswered = false;
+            yield return Ask("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
+            {
+                isAnswered = answer.ok;
+                s_ids.AddRange(answer.ok ? Read(answer.protocol!.Json) : []);
+            });
+            if (isAnswered)
+            {
+                if (s_ids.Count == 0)
+                {
+                    Leave("当前没有地图快去创建把!", Entry);
+                }
+                s_place = s_ids.Count == 0 ? 0 : s_place % s_ids.Count;
+                yield break;
+            }
+            bool? again = null;
+            if (UICommonDialog.ins is not { } dialog)
+            {
+                yield break;
+            }
+            dialog.ShowYesNo("网络错误是否重试?", () => again = true, () => again = false, "确定", "取消", () => again = false, Title);
+            while (again is null)
+            {
+                yield return null;
+            }
+            if (again == false)
+            {
+                yield break;
+            }
+        }
+    }
+}
