@@ -63,9 +63,14 @@ public sealed class HubTests : GameTest
         Host.input.Press(KeyCode.D);
         Until(() => Heard() == 1, 3);
         Host.input.Release(KeyCode.D);
+        // The next scene is on its way.
         for (var i = 0; i < 30; i++)
         {
             Host.Step();
+            if (PlayerRootScript.self is null)
+            {
+                break;
+            }
             Assert.InRange((Self.hipRig.position - place).magnitude, 0, 3);
         }
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Client.Core;
 using Client.Maps;
 using Client.Net;
@@ -26,6 +27,9 @@ public abstract class GalleryRunner : MapRunner
 
     /// <summary>The map to play; it outlives the scene, which begins anew after each death.</summary>
     protected abstract long Current { get; }
+
+    /// <summary>The id of the map.</summary>
+    public string Shown => Current.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>From the next start on it is another map.</summary>
     public abstract void Next();
@@ -65,7 +69,7 @@ public abstract class GalleryRunner : MapRunner
             {
                 yield break;
             }
-            yield return Download(Current.ToString(System.Globalization.CultureInfo.InvariantCulture));
+            yield return Download(Shown);
             if (_json.Length > 0)
             {
                 yield return LoadMap(FirstSlot);

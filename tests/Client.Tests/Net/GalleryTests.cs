@@ -1,0 +1,61 @@
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Wire;
+
+namespace Client.Tests.Net;
+
+/// <summary>Published maps, played from the server that has them.</summary>
+public sealed class GalleryTests : OnlineTest
+{
+    private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
+
+    [Theory]
+    [InlineData("101,205,", "101 205")]
+    [InlineData("101,205", "101")]
+    [InlineData("101,abc,205,", "101")]
+    [InlineData("101,101,205,", "101 205")]
+    [InlineData("", "")]
+    public void A_list_of_maps_ends_at_the_first_that_is_none(string list, string ids) => Assert.Equal(ids, string.Join(' ', MapMyGalleryRunner.Read(list)));
+
+    [Fact]
+    public void A_gallery_goes_past_what_can_t_be_played_and_stays_with_a_map_until_the_player_wants_another()
+    {
+        GoOnline();
+        // A document that the server takes, but from which nothing can be built.
+        Publish("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
+        var (first, second) = (Publish(Islands), Publish(Islands));
+        Host.Load("MapMyGallery");
+        WaitForMap(null);
+        Assert.Equal(first, Shown());
+
+        var before = GameMgr.ins;
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        WaitForMap(before);
+        Assert.Equal(first, Shown());
+
+        ((GalleryRunner)GameMgr.ins!.ext!).Next();
+        Host.Load("MapMyGallery");
+        WaitForMap(null);
+        Assert.Equal(second, Shown());
+    }
+
+    private void WaitForMap(GameMgr? before)
+    {
+        Until(() => GameMgr.ins is { } match && match != before);
+        Wait(() => GameMgr.ins!.characterAllList.Count > 0);
+        Until(() => GameMgr.ins!.GameHasStartForMap);
+        Host.Run(1);
+    }
+
+    private static string Shown() => ((GalleryRunner)GameMgr.ins!.ext!).Shown;
+
+    private string Publish(string document)
+    {
+        var id = Json.Decode(Ask("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"];
+        Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = document, Uuid = id, Creator = StaticData.uuid }));
+        return id!;
+    }
+}
