@@ -60,6 +60,7 @@ internal sealed class Settlement(GameMgr match)
             match.Reports.Tell();
             match.Reports.TellTasks();
         }
+        match.Players.Freeze();
         FinalMoment.Show(match);
         EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: Camera.main?.transform);
         StaticData.ClearAIData();
