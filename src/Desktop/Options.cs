@@ -20,6 +20,7 @@ internal sealed record Options
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
           --serve             no game, only a server for friends; prints the address that they enter
+          --port N            where that server answers; 0 for anywhere free
           --server ADDRESS    play there; "none" stays offline
           --open-rooms        with --serve: whoever asks for a room on this machine gets it, for trying things
           --room IP:PORT/NAME play in such a room
@@ -40,6 +41,7 @@ internal sealed record Options
     public string? Data { get; init; }
     public string? PackScripts { get; init; }
     public bool Serve { get; init; }
+    public int? Port { get; init; }
     public string? Server { get; init; }
     public bool OpenRooms { get; init; }
     public string? Room { get; init; }
@@ -73,6 +75,7 @@ internal sealed record Options
                 "--data" => options with { Data = Next() },
                 "--pack-scripts" => options with { PackScripts = Next() },
                 "--serve" => options with { Serve = true },
+                "--port" => options with { Port = Math.Clamp(Whole(name, Next()), 0, 65535) },
                 "--server" => options with { Server = Next() },
                 "--open-rooms" => options with { OpenRooms = true },
                 "--room" => options with { Room = Next() },

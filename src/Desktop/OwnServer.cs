@@ -50,7 +50,11 @@ internal sealed class OwnServer : IDisposable
     public static void Serve(Options asked)
     {
         var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
-        if (Answers(options.WebPort))
+        if (asked.Port is { } port)
+        {
+            options = options with { WebPort = port, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0 };
+        }
+        else if (Answers(options.WebPort))
         {
             GameServer.AskForPlace(Address(options.WebPort));
         }
@@ -66,11 +70,11 @@ internal sealed class OwnServer : IDisposable
             context.Cancel = true;
             end.Set();
         });
-        var port = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
+        var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
         Console.WriteLine("Your friends enter this in their settings, under \"Server\":");
         foreach (var address in OwnAddresses())
         {
-            Console.WriteLine($"    {address}{port}");
+            Console.WriteLine($"    {address}{suffix}");
         }
         Console.WriteLine("Ctrl+C ends it.");
         end.Wait();

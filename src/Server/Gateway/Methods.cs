@@ -1,4 +1,5 @@
 using System.Text;
+using Google.Protobuf;
 
 namespace Server;
 
@@ -21,7 +22,17 @@ internal sealed class Methods
         _byName.Add(name, new(needsLogin, (link, body) => answer(link, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
 
     public void Upload(string name, Func<GatewayLink, MapUpload, string> answer) =>
-        _byName.Add(name, new(true, (link, body) => answer(link, MapUpload.Parser.ParseFrom(body.Pb))));
+        _byName.Add(name, new(true, (link, body) =>
+        {
+            try
+            {
+                return answer(link, MapUpload.Parser.ParseFrom(body.Pb));
+            }
+            catch (InvalidProtocolBufferException)
+            {
+                return Flatly.No;
+            }
+        }));
 
     /// <summary>Always has an answer: who gets none waits for ten seconds.</summary>
     public string Call(GatewayLink link, string name, Protocol body)

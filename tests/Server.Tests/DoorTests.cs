@@ -1,0 +1,123 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Google.Protobuf;
+
+namespace Server.Tests;
+
+/// <summary>What people say who aren't the game.</summary>
+public sealed class DoorTests : IDisposable
+{
+    private const string Secret = "0123456789abcdef0123456789abcdef";
+
+    private static readonly string[] s_methods =
+    [
+        "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.cancel", "room.create", "room.list", "room.join", "room.invite",
+        "room.result", "map.upload_map", "map.upload_map_info", "map.upload_map_info_inner", "map.request_map_cloud_upload", "map.map_info_public", "map.request_map_info_like",
+        "rpc.request_map_info_hate", "map.map_info_gallery_one", "map.map_info_my_gallery_all", "battle.parkour_result", "activity.seasonal_dumping_kill_one", "map.list", "map.remove",
+    ];
+
+    private static readonly string[] s_bodies =
+    [
+        """{"secret":"0123456789abcdef0123456789abcdef","name":"x","skins":[{"type":1,"id":"a"}],"uuids":[1,2],"mode":1,"vid":"1","page":1,"kind":"mine","id":"7","cloud":true}""",
+        """{"rid":"1","report":{"kill":"3","total":"4"},"uuid":1000001,"with":"x","name":null,"skins":[null],"skins3d":null}""", "uuid:1000001,who:1000001,map_id:7,time:12,target:1,", "", "{", "[]",
+    ];
+
+    private readonly ConcurrentQueue<string> _errors = new();
+    private readonly Action<string> _log = WireLog.Error;
+    private readonly GameServer _server = GameServer.Start(new ServerOptions
+    {
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
+    });
+
+    public DoorTests() => WireLog.Error = line => _errors.Enqueue(line);
+
+    public void Dispose()
+    {
+        WireLog.Error = _log;
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void NoRequestConfusesTheGateway()
+    {
+        var random = new Random(3);
+        var gateway = new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort);
+        for (var round = 0; round < 12; round++)
+        {
+            using var guest = new GatewayGuest(gateway);
+            guest.Login(Secret);
+            // As many as one may ask at once.
+            for (var i = 0; i < 50 && guest.IsConnected; i++)
+            {
+                var name = s_methods[random.Next(s_methods.Length)].Split('.');
+                var body = Encoding.UTF8.GetBytes(s_bodies[random.Next(s_bodies.Length)]);
+                for (var n = random.Next(4); n > 0 && body.Length > 0; n--)
+                {
+                    body[random.Next(body.Length)] = (byte)random.Next(32, 127);
+                }
+                var content = new Protocol { Type = random.Next(3), Json = Encoding.UTF8.GetString(body), Pb = ByteString.CopyFrom(body) };
+                guest.Send(new RpcPackage { Request = new() { Id = 5, Service = name[0], Method = name[1], Content = content.ToByteString() } }.ToByteArray());
+            }
+            Assert.NotNull(guest.Ask("player", "ping", new Protocol { Type = 1, Json = "{}" }));
+        }
+        Assert.DoesNotContain(_errors, IsOurs);
+    }
+
+    [Fact]
+    public async Task NoiseAtADoorHurtsNobodyElse()
+    {
+        var random = new Random(4);
+        var options = _server.Options;
+        foreach (var port in new[] { options.WebPort, options.BattlePort, options.GatewayPort, options.ChatPort, options.PluginPort })
+        {
+            for (var i = 0; i < 25; i++)
+            {
+                using var socket = new TcpClient();
+                await socket.ConnectAsync(IPAddress.Loopback, port);
+                var noise = new byte[random.Next(1, 3000)];
+                random.NextBytes(noise);
+                // Lengths that could be true let the rest be read.
+                noise.AsSpan(0, Math.Min(noise.Length, random.Next(4))).Clear();
+                try
+                {
+                    await socket.GetStream().WriteAsync(noise);
+                }
+                catch (IOException)
+                {
+                    // It was quick to hang up.
+                }
+            }
+        }
+        using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, options.GatewayPort));
+        guest.Login(Secret);
+        using var web = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{options.WebPort}") };
+        Assert.Equal(GameServer.Greeting, await web.GetStringAsync("/hello"));
+        foreach (var path in new[] { "/maps/map_9.json", "/text/%2e%2e/server.db", "/patch/patch_android/1.2.3/..%2f..%2fserver.db", "/version/1/x", "/cloud/0.json" })
+        {
+            Assert.Equal(HttpStatusCode.NotFound, (await web.GetAsync(path)).StatusCode);
+        }
+        Assert.DoesNotContain(_errors, IsOurs);
+    }
+
+    [Fact]
+    public void WhoAsksForeverOrTakesAllLinksIsTurnedAway()
+    {
+        var gateway = new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort);
+        using var greedy = new GatewayGuest(gateway);
+        for (var i = 0; i < 200; i++)
+        {
+            greedy.Ask("player", "ping", new Protocol { Type = 1, Json = "{}" });
+        }
+        Assert.False(greedy.IsConnected);
+
+        var many = Enumerable.Range(0, 70).Select(_ => new GatewayGuest(gateway)).ToList();
+        Assert.Null(many[^1].Ask("player", "ping", new Protocol { Type = 1, Json = "{}" }));
+        Assert.NotNull(many[0].Ask("player", "ping", new Protocol { Type = 1, Json = "{}" }));
+        many.ForEach(static guest => guest.Dispose());
+    }
+
+    /// <summary>Other tests of this process have errors of their own.</summary>
+    private static bool IsOurs(string line) => line.StartsWith("gateway:", StringComparison.Ordinal) || line.StartsWith("web:", StringComparison.Ordinal);
+}

@@ -1,0 +1,67 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Text.Json;
+using Google.Protobuf;
+
+namespace Server.Tests;
+
+/// <summary>Somebody at the gateway who can say what he wants.</summary>
+internal sealed class GatewayGuest : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
+    private readonly RpcFrames _frames = RpcFrames.OfPlayer();
+    private readonly FramedSocket _socket;
+    private readonly BlockingCollection<RpcResponse> _answers = [];
+    private uint _id = 1;
+
+    public GatewayGuest(IPEndPoint gateway)
+    {
+        _socket = new FramedSocket(FramedSocket.Connect(gateway, Patience).GetAwaiter().GetResult(), _frames, 4 << 20);
+        _socket.Received += (_, payload) =>
+        {
+            if (RpcPackage.Parser.ParseFrom(payload.Span).Response is { } response)
+            {
+                _answers.Add(response);
+            }
+        };
+        _socket.Closed += (_, _) => _answers.CompleteAdding();
+        _socket.Start();
+    }
+
+    public long Uuid { get; private set; }
+
+    public bool IsConnected => _socket.IsConnected;
+
+    public void Login(string secret)
+    {
+        using var answer = JsonDocument.Parse(Ask("player", "login", new Protocol { Type = 1, Json = $$"""{"secret":"{{secret}}","name":"Guest"}""" })!);
+        Uuid = answer.RootElement.GetProperty("uuid").GetInt64();
+        _frames.SendWith(answer.RootElement.GetProperty("trust").GetString()!);
+    }
+
+    /// <summary>Null when the link breaks instead.</summary>
+    public string? Ask(string service, string method, Protocol body)
+    {
+        Send(new RpcPackage { Request = new() { Id = ++_id, Service = service, Method = method, Content = body.ToByteString() } }.ToByteArray());
+        try
+        {
+            while (_answers.TryTake(out var answer, Patience))
+            {
+                if (answer.Id == _id)
+                {
+                    return Protocol.Parser.ParseFrom(answer.Content).Json;
+                }
+            }
+        }
+        catch (InvalidOperationException)
+        {
+            // The line has ended between two looks.
+        }
+        return null;
+    }
+
+    public void Send(byte[] package) => _socket.Send(package);
+
+    public void Dispose() => _socket.Dispose();
+}

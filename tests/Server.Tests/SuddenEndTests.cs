@@ -1,0 +1,110 @@
+using System.Diagnostics;
+using System.Net;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Server.Tests;
+
+/// <summary>A server that is killed while players publish.</summary>
+public sealed partial class SuddenEndTests : IDisposable
+{
+    private const string Secret = "0123456789abcdef0123456789abcdef";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("killed-").FullName;
+    private readonly HttpClient _web = new();
+
+    public void Dispose()
+    {
+        _web.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    [Fact]
+    public async Task EveryMapIsThereWholeOrNotAtAllAndWhatWasPromisedStays()
+    {
+        var random = new Random();
+        var promised = new List<string>();
+        var asked = new List<string>();
+        for (var round = 0; round < 3; round++)
+        {
+            var (process, address) = await Start();
+            try
+            {
+                using var guest = new GatewayGuest(await FindGateway(address));
+                guest.Login(Secret);
+                var end = Task.Run(async () =>
+                {
+                    await Task.Delay(random.Next(20, 250));
+                    process.Kill();
+                });
+                while (Publish(guest, asked) is { } id)
+                {
+                    promised.Add(id);
+                }
+                await end;
+            }
+            finally
+            {
+                process.Kill();
+                await process.WaitForExitAsync();
+                process.Dispose();
+            }
+        }
+
+        var (last, where) = await Start();
+        try
+        {
+            Assert.NotEmpty(promised);
+            foreach (var id in asked)
+            {
+                using var answer = await _web.GetAsync($"{where}/maps/map_{id}.json");
+                var text = await answer.Content.ReadAsStringAsync();
+                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !promised.Contains(id), $"map {id}: {answer.StatusCode}, {text.Length}");
+            }
+        }
+        finally
+        {
+            last.Kill();
+            await last.WaitForExitAsync();
+            last.Dispose();
+        }
+    }
+
+    /// <summary>The id of the published map; null when the server was gone before it said yes.</summary>
+    private static string? Publish(GatewayGuest guest, List<string> asked)
+    {
+        if (Json.Decode(guest.Ask("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{guest.Uuid}," }))["id"] is not { Length: > 0 } id)
+        {
+            return null;
+        }
+        asked.Add(id);
+        var map = new MapUpload { Data = Map(id), Uuid = id, Creator = $"{guest.Uuid}", Name = id };
+        return guest.Ask("map", "upload_map_info", new Protocol { Type = 2, Pb = Google.Protobuf.MessageExtensions.ToByteString(map) }) == "ret:ok," ? id : null;
+    }
+
+    private static string Map(string id) => $$"""{"TAG_FOR_MAP_JSON":true,"objects":[{"prefab":"{{id}}"}],"brief":"{{new string('x', 100_000)}}"}""";
+
+    private async Task<IPEndPoint> FindGateway(string address)
+    {
+        using var list = JsonDocument.Parse(await _web.GetStringAsync($"{address}/1.0.0/serverlist_0.json"));
+        return IPEndPoint.Parse(list.RootElement.GetProperty("list")[0].GetString()!);
+    }
+
+    /// <summary>The whole program, as "./serve" runs it.</summary>
+    private async Task<(Process, string Address)> Start()
+    {
+        var root = AppContext.BaseDirectory[..AppContext.BaseDirectory.IndexOf("/tests/", StringComparison.Ordinal)];
+        var process = Process.Start(new ProcessStartInfo("dotnet", [$"{root}/src/Desktop/bin/Release/net10.0/tumblecrown.dll", "--serve", "--port", "0", "--data", _folder]) { RedirectStandardOutput = true })!;
+        while (await process.StandardOutput.ReadLineAsync() is { } line)
+        {
+            if (Place().Match(line) is { Success: true } place)
+            {
+                return (process, $"http://127.0.0.1:{(place.Groups[1].Success ? place.Groups[1].Value : "8110")}");
+            }
+        }
+        throw new InvalidOperationException("The server has not come up.");
+    }
+
+    [GeneratedRegex(@"^ +[\d.]+(?::(\d+))?$")]
+    private static partial Regex Place();
+}
