@@ -78,6 +78,30 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         DestroyImmediate(thing);
     }
 
+    /// <summary>Hills and the like fill the whole picture: each has its own layer behind the ground, and is there once.</summary>
+    public bool IsBackdrop(int id) => HomeOf(id) is not null;
+
+    /// <summary>Null when the map has it already.</summary>
+    public GameObject? AddBackdrop(int id)
+    {
+        var layers = EditorLayerMgr.ins;
+        var home = HomeOf(id)!;
+        if (!layers.IsUsed(home.homeLayer))
+        {
+            var edited = layers.curEditLayer;
+            // The farther away, the less it moves with the camera.
+            layers.CreateLayer(home.homeLayer, 0.1f * home.homeLayer, 0.4f + home.homeLayer / 15f);
+            layers.SelectLayer(edited);
+        }
+        var layer = layers.GetLayerByIndex(home.homeLayer)!;
+        if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && IdOf(child.gameObject) == id) || CreateObjectById(id, layer) is not { } made)
+        {
+            return null;
+        }
+        made.transform.position = new Vector3(layer.position.x, home.homeHeight, 0);
+        return made;
+    }
+
     /// <summary>Whether a piece may be placed there: on nothing else of its layer, and not twice into one cell.</summary>
     public bool OnPreCreateObject(Vector3 place, int id, float widthOffset, float heightOffset)
     {
@@ -227,6 +251,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
         SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);
     }
+
+    private EndlessPicture? HomeOf(int id) => _models.ModelOf(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;
 
     private static void SetVisible(IEnumerable<MapObjectBase> things, bool visible)
     {

@@ -15,6 +15,8 @@ internal sealed class PieceModels(Transform shelf)
     /// <summary>Null for a component that there isn't.</summary>
     public PieceShape? ShapeOf(int id) => Get(id)?.Shape;
 
+    public GameObject? ModelOf(int id) => Get(id)?.Model;
+
     public MapObjectBase? Make(int id, Transform parent)
     {
         if (Get(id) is not { } known)

@@ -274,16 +274,25 @@ public sealed class MapEditorInputMgr
 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
     {
+        if ((root.IsBackdrop(currentSelectId) ? root.AddBackdrop(currentSelectId) : Place(root, place)) is not { } made)
+        {
+            return null;
+        }
+        root.PlayClickEffect(made.transform.position);
+        EditorRuntime.Created(made);
+        _selected = made;
+        return made.GetComponent<MapObjectBase>();
+    }
+
+    private GameObject? Place(MapObjectRoot root, Vector3 place)
+    {
         if (!root.OnPreCreateObject(place, currentSelectId, Room, Room) || root.CreateObjectById(currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } made)
         {
             return null;
         }
         made.transform.position = place;
         root.OnPostCreateObject(made);
-        root.PlayClickEffect(made.transform.position);
-        EditorRuntime.Created(made);
-        _selected = made;
-        return made.GetComponent<MapObjectBase>();
+        return made;
     }
 
     private void Grip(MapObjectBase touched, Vector3 place)

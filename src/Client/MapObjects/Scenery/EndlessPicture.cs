@@ -13,6 +13,10 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
     /// <summary>In higher views the picture grows around the middle of the view; otherwise only downwards, with its upper edge in place.</summary>
     public bool growsWithView = true;
 
+    /// <summary>Where the map editor puts it, wherever one clicks: the layer, and the height there. 0 for anywhere.</summary>
+    public int homeLayer;
+    public float homeHeight;
+
     protected override void Start()
     {
         _picture = GetComponent<SpriteRenderer>()!;
