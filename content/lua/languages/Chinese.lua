@@ -71,6 +71,8 @@ return {
   ["Man overboard"] = "有人落水",
   ["Trampolines"] = "蹦床",
   ["Far islands"] = "远方群岛",
+  ["Up the stairs"] = "步步登高",
+  ["Glacier"] = "冰川",
 
   ["Whoever stands last is king."] = "站到最后的就是王。",
   ["A shield helps against bullets. Not against falling."] = "盾牌能挡子弹，挡不住摔落。",

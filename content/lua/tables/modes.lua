@@ -1,6 +1,6 @@
 -- What the mode menu offers, in this order. id: the entry mode of a battle. levels: numbers of the scene table; a mode without any isn't shown.
 -- picture: the level whose picture the card shows.
-local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9 }
+local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12 }
 
 Modes = {
   { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = all },
@@ -21,6 +21,8 @@ Levels = {
   { scene = "Ship", name = "Man overboard" },
   { scene = "Bounce", name = "Trampolines" },
   { scene = "Bridges", name = "Far islands" },
+  [11] = { scene = "Stairs", name = "Up the stairs" },
+  [12] = { scene = "Glacier", name = "Glacier" },
   [25] = { scene = "Fair", name = "Candy fair" },
   [27] = { scene = "Moonlight", name = "Moonlight" },
   [20] = { scene = "MeadowRun", name = "Meadow dash" },
