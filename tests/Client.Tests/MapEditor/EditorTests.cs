@@ -29,7 +29,8 @@ public sealed class EditorTests : GameTest
     {
         var json = ContentFiles.ReadText("levels/" + level)!;
         Open(json);
-        var (before, after) = (Serializable.Map.FromJson(json)!, Serializable.Map.FromJson(Root.SerializeToJson())!);
+        var before = Serializable.Map.FromJson(json)!;
+        var after = Serializable.Map.FromJson(Root.SerializeToJson(before.terrain.Count > 0))!;
         after.creator = before.creator;
         Assert.Equal(Sorted(before.objects), Sorted(after.objects));
         (before.objects, after.objects) = ([], []);
