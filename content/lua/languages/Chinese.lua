@@ -87,6 +87,7 @@ return {
 
   ["PLAY"] = "开始",
   ["SURPRISE"] = "惊喜",
+  ["GO!"] = "出发！",
   ["FIGHT!"] = "开打！",
   ["You are the king!"] = "你就是王！",
   ["{0} is the king"] = "{0}是王",

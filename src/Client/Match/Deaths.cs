@@ -24,7 +24,11 @@ internal sealed class Deaths(GameMgr match)
             FallAlone(victim);
             return;
         }
-        GiveCredit(victim);
+        var isKill = GiveCredit(victim);
+        if (!force)
+        {
+            match.mapStatistic?.NoteDeath(isKill, match.Announcer.LevelTime);
+        }
         victim.lastTakeDamager = null;
         victim.info.Die();
         match.Rules.AfterDeath(victim, force);
@@ -59,7 +63,8 @@ internal sealed class Deaths(GameMgr match)
         match.ext?.OnIsNetworkFalseKillPlayerDone();
     }
 
-    private void GiveCredit(PlayerRootScript victim)
+    /// <summary>False when nobody has earned it.</summary>
+    private bool GiveCredit(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;
         if (killer != null && killer != victim)
@@ -69,7 +74,7 @@ internal sealed class Deaths(GameMgr match)
             {
                 TellKill(killer, victim, killer.info.score - before);
                 match.Announcer.SomebodyWasKilled();
-                return;
+                return true;
             }
         }
         var gain = 0;
@@ -82,6 +87,7 @@ internal sealed class Deaths(GameMgr match)
             }
         }
         TellKill(null, victim, gain);
+        return false;
     }
 
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)

@@ -80,6 +80,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     [NotCopied] public int team2Score { get; set; }
 
+    /// <summary>What becomes of the present level; null between levels.</summary>
+    [NotCopied] public BattleMapStatistic? mapStatistic { get; set; }
+
     public BattleDeeds Deeds { get; } = new();
 
     /// <summary>How everybody stands, the best first.</summary>

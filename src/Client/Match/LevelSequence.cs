@@ -77,6 +77,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Load(LoadMapInfo info)
     {
+        match.mapStatistic?.Upload(match);
         Wish = null;
         IsInLobby = false;
         match.KillLocking = true;
@@ -107,10 +108,21 @@ internal sealed class LevelSequence(GameMgr match)
         match.GameHasStartForMap = true;
         match.topSceneLevelInfo?.RaiseGameStart();
         HostTally.Send(match);
+        match.mapStatistic = BattleMapStatistic.Begin(match);
+        TellBegin(match.mapStatistic);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
         {
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
             IRace.Live?.GameStart();
+        }
+    }
+
+    private static void TellBegin(BattleMapStatistic level)
+    {
+        Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
+        if (GameMgr.mode == BattleMode.CreateOrJoinRoom)
+        {
+            Base.Events.ins.FireLua("ui", "BattleMapComment_ShowInCreateRoom");
         }
     }
 

@@ -9,10 +9,12 @@ internal sealed class MatchAnnouncer
     private const float LongLevel = 20;
 
     private float _leftTwoAudioTimer = -1;
-    private float _gameLevelTime;
+    /// <summary>Seconds since the level began.</summary>
+    public float LevelTime { get; private set; }
+
     private bool _firstBloodCreate;
 
-    public void LevelBegins() => (_gameLevelTime, _leftTwoAudioTimer) = (0, -1);
+    public void LevelBegins() => (LevelTime, _leftTwoAudioTimer) = (0, -1);
 
     public void LevelEnds() => _leftTwoAudioTimer = -1;
 
@@ -39,9 +41,9 @@ internal sealed class MatchAnnouncer
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.leftTow);
             }
         }
-        var before = _gameLevelTime;
-        _gameLevelTime += Time.deltaTime;
-        if (before < LongLevel && _gameLevelTime >= LongLevel && alive is (3 or 4))
+        var before = LevelTime;
+        LevelTime += Time.deltaTime;
+        if (before < LongLevel && LevelTime >= LongLevel && alive is (3 or 4))
         {
             AudioEffectMgr.ins?.PostAudioEvent(alive == 3 ? AudioEvents.roundTime3 : AudioEvents.roundTime4);
         }

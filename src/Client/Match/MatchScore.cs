@@ -25,6 +25,7 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
         if (killer.continue_kill_num is 2 or 3)
         {
             AudioEffectMgr.ins?.PostAudioEvent(killer.continue_kill_num == 2 ? AudioEvents.doubleKill : AudioEvents.tripleKill);
+            match.mapStatistic?.NoteStreak();
         }
         if (PlayerRootScript.IsSelf(killer.controller))
         {

@@ -50,6 +50,7 @@ internal sealed class Settlement(GameMgr match)
         IScriptHost.Live?.EventsFire("battle", "GAME_BATTLE_OVER", []);
         Base.Events.ins.Fire("battle", "BattleOver", false);
         match.Clock.Stop();
+        match.mapStatistic?.Upload(match);
         if (match.Levels.Wish is { } decided)
         {
             match.Players.Crown(decided.kingId);

@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Core;
 using Client.Match;
 using Client.Player;
+using Client.Ui;
 
 namespace Client.Modes;
 
@@ -116,6 +117,7 @@ public sealed partial class ParkourGameMgr
         if (++_counter % FramesPerTimeEvent == 0)
         {
             Base.Events.ins.FireLua("ui", "TimeToDriveUI", OfflineTime);
+            UIOfflineModeBattle.ins?.SetCurrTime(OfflineTime);
         }
     }
 

@@ -310,6 +310,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
             return;
         }
         who.info.num_final_point = place;
+        GameMgr.ins?.mapStatistic?.NoteArrival(time);
         UIParkourMode.ins?.SyncRankList(_book.Round);
         if (_isClosed)
         {

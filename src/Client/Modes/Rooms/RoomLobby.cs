@@ -26,7 +26,7 @@ internal static class RoomLobby
             // It happened before anybody could see it.
             match.CreatedRoom.BecomeHost();
         }
-        UIRankList.ins?.SwitchPanel(UIRankList.ELocation.JoinRoom);
+        UIRankList.ins?.SetVisible(true);
         BattleCameras.ins?.EnableWildMileeFollowCamera();
         Zoom(View);
         HashSet<PlayerRootScript> here = [];
@@ -48,7 +48,7 @@ internal static class RoomLobby
             yield return null;
         }
         Zoom(1);
-        UIRankList.ins?.SwitchPanel(UIRankList.ELocation.GameRoom);
+        UIRankList.ins?.SetVisible(true);
         SceneMgr.UnloadLevel(Town);
     }
 

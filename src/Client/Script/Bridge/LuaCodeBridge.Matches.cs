@@ -2,6 +2,7 @@ using Client.App;
 using Client.Match;
 using Client.Modes;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.Script;
 
@@ -40,6 +41,9 @@ public sealed partial class LuaCodeBridge
     public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
 
     public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
+
+    /// <param name="index">Of the star, from 1 on.</param>
+    public static void SetOfflineStarFillamount(int index, float precent) => UIOfflineModeBattle.ins?.SetImgupsFillamount(index, precent);
 
     public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
 

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Maps;
 using Client.Match;
 using Client.Player;
 
@@ -7,10 +8,17 @@ namespace Client.Ui;
 /// <summary>Counts down to the start of a level.</summary>
 public sealed class UICountDown : SceneSingleton<UICountDown>
 {
+    /// <summary>What it all leads up to.</summary>
+    public GameObject? lastWord;
+
     /// <summary>Meanwhile everybody is introduced by name.</summary>
     public void Play()
     {
         GetComponent<Animator>()?.Play("321fight_op");
+        if (lastWord != null)
+        {
+            Words.Show(lastWord, GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? "GO!" : "FIGHT!");
+        }
         EmojiPlay.ins?.HideAllEmojiPlay();
         foreach (var who in GameMgr.ins?.characterAllList ?? [])
         {

@@ -5,8 +5,7 @@ using Client.Player;
 namespace Client.Ui;
 
 /// <summary>
-/// Everybody in the match, the best first: over a level a row of badges, of which the player may keep only the leader's; in a room's lobby
-/// the <see cref="RoomMemberList"/>.
+/// Everybody in the match, the best first: over a level a row of badges, in a room's lobby the <see cref="RoomMemberList"/>.
 /// </summary>
 public sealed class UIRankList : SceneSingleton<UIRankList>
 {
@@ -14,13 +13,6 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     public const string NameColorOtherForRichText = "FFFFFF";
 
     private readonly List<ScoreBadge> _badges = [];
-
-    public enum ELocation
-    {
-        None,
-        JoinRoom,
-        GameRoom,
-    }
 
     public static Color NameColorSelf { get; } = new Color32(71, 255, 52, 255);
 
@@ -34,9 +26,6 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
 
     /// <summary>The row of badges.</summary>
     public GameObject obj_panel = null!;
-
-    /// <summary>All badges are shown, not only the leader's.</summary>
-    public bool Visible { get; private set; } = true;
 
     public static Color GetNameTextColor(PlayerRootScript? p) =>
         p == null ? NameColorOther
@@ -73,27 +62,9 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
             }
             shown.Show(who, place);
         }
-        Fold();
     }
 
-    public void SwitchPanel(ELocation location)
-    {
-        if (location == ELocation.None)
-        {
-            Debug.LogError("UIRankList does't exit location");
-            return;
-        }
-        SetVisible(true);
-    }
-
-    public void SetShowFull(bool full)
-    {
-        if (Visible != full)
-        {
-            OnClickUpper();
-        }
-    }
-
+    /// <summary>Of its two forms, the one that fits the place.</summary>
     public void SetVisible(bool visible)
     {
         var isInLobby = GameMgr.ins is { IsInLobby: true };
@@ -101,14 +72,5 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         RoomMemberList.ins?.gameObject.SetActive(visible && isInLobby);
     }
 
-    /// <summary>Between all and the leader alone.</summary>
-    public void OnClickUpper()
-    {
-        Visible = !Visible;
-        Fold();
-    }
-
     protected override void Start() => Sync();
-
-    private void Fold() => _badges.ForEach(shown => shown.gameObject.SetActive(Visible || shown.Place == 0));
 }

@@ -1,0 +1,48 @@
+using System.Text.Json.Nodes;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Script;
+using Client.Ui;
+
+namespace Client.Tests.Match;
+
+public sealed class ResultTests : GameTest
+{
+    [Fact]
+    public void Scripts_learn_once_what_a_match_was_worth()
+    {
+        SoloMatch.Next = new(Level: 2, Bots: 2, Rounds: 1);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
+            + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place] = uuid end)");
+        Host.Run(1);
+        var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(who => !PlayerRootScript.IsSelf(who)).ToArray());
+        bots[0].health.TakeDamage(own, PlayerHealth.Deadly);
+        bots[1].health.TakeDamage(null, PlayerHealth.Deadly);
+        Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
+
+        var report = JsonNode.Parse(Value("reports[1]"))!;
+        Assert.Equal("nil", Value("reports[2]"));
+        Assert.Equal(("1", "1", "4", "3"), (Text("rank"), Text("kill"), Text("score"), Text("total")));
+        Assert.True((bool)report["bs_info"]!["kill_1"]!);
+        Assert.Equal(own.info.uuid, Value("lines[1]"));
+        Assert.Equal("3", Value("#lines"));
+        Assert.Empty(Errors);
+
+        string Text(string key) => (string)report[key]!;
+    }
+
+    [Theory]
+    [InlineData(999, "999")]
+    [InlineData(1500, "1K")]
+    [InlineData(2_500_000, "2M")]
+    public void Many_points_are_cut_short(int points, string shown) => Assert.Equal(shown, ScoreBadge.Shorten(points));
+
+    private static string Value(string expression)
+    {
+        LuaMgr.ins!.Eval($"test_value = tostring({expression})");
+        return LuaMgr.ins.luaState!.Get<string>("test_value")!;
+    }
+}
