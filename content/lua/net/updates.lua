@@ -60,3 +60,10 @@ Events.add("Patcher", "PATCHER_DL_DONE", function(result, why)
 end)
 
 Events.add("Scene", "LOADED", restart_if_free)
+
+-- Whoever is online for hours shall get them too.
+Events.add("Net", "RPC_CLIENT_TICK", function()
+  if EngineApi.SceneManager.activeScene.name == "GameLogin" then
+    Bridge.PatcherCheckVersion(true)
+  end
+end)

@@ -33,11 +33,12 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void ARunningGameTakesNewScriptsAndLevelsAndStartsAnewWithThem()
     {
+        Host.Load("GameLogin");
+        Wait(IsLoggedIn);
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
         Offer("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
         Offer("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
         Offer("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
-        Host.Load("GameLogin");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
         Assert.Equal(NewVersion, Patcher.ins!.GetVersion());

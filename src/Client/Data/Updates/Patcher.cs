@@ -182,6 +182,11 @@ public sealed class Patcher : SceneSingleton<Patcher>
                 _record = record;
                 _maxVersion = (latest.CompareTo(own) > 0 ? latest : own).ToString();
                 result = own.Compare(latest);
+                if (result == CheckResult.NeedHotUpdate && !(IsSafe(NetConfig.GateWayWWW_IP) && IsSafe(record.CDN)))
+                {
+                    // Friends on a network without certificates go on with what they have.
+                    (result, _maxVersion) = (CheckResult.DoNot, own.ToString());
+                }
                 CheckListCache(record);
             }
             else if (request.code != 0)

@@ -53,7 +53,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         {
             RpcClient.ins.Disconnect(true);
         }
-        else if (!IsStarting)
+        else if (!IsStarting && !RpcClient.ins.IsConnected())
         {
             if (result == CheckResult.Unknown)
             {
