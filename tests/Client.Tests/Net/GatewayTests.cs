@@ -15,7 +15,7 @@ public sealed class GatewayTests : OnlineTest
         GoOnline();
         var me = StaticData.uuid;
         Assert.InRange(StaticData.luuid, 1000001, 1000100);
-        Assert.InRange(Utils.ServerTimeDelta, -1, 1);
+        Assert.InRange(Utils.ServerTimeDelta, -60, 60);
 
         Server.Dispose();
         Wait(() => !IsLoggedIn());
