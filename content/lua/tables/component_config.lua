@@ -192,4 +192,8 @@ TBX.component_config = {
     copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 0 },
   [11061] = { name = "包裹口", brief = "不停地倒包裹", theme_id = "4,5,6,7,9,10,12", group_id = 15, game_mode = "0,1,2,3", prefab_name = "common/chute", icon = "icon/common/chute",
     copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 0 },
+  [11070] = { name = "首领之帽", brief = "谁先碰到，谁就是首领", theme_id = "4,5,6,7,9,10,12", group_id = 9, game_mode = "0,1,2,3", prefab_name = "common/bosshat", icon = "icon/common/bosshat",
+    copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 1 },
+  [11071] = { name = "大机器", brief = "大家一起打它", theme_id = "4,5,6,7,9,10,12", group_id = 9, game_mode = "0,1,2,3", prefab_name = "common/boss", icon = "icon/common/boss",
+    copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 1 },
 }

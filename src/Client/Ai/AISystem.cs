@@ -44,8 +44,10 @@ public sealed class AISystem
         system.AddState(new AIBehaviorChase(self, system));
         system.AddState(new AIBehaviorWalk(self, system));
         system.AddState(new AIBehaviorRace(self, system));
-        system.AddState(new AIBehaviorRescue(self, system));
         system.AddState(new AIBehaviorFlee(self, system));
+        system.AddState(new AIBehaviorStorm(self, system));
+        system.AddState(new AIBehaviorReign(self, system));
+        system.AddState(new AIBehaviorFetch(self, system));
         return system;
     }
 
@@ -81,13 +83,9 @@ public sealed class AISystem
     public void Run()
     {
         Pilot.Begin();
-        if (AIBehaviorFlee.IsDue)
+        if (Senses.Duty is { } duty)
         {
-            SwitchState(EBehavior.Flee, true);
-        }
-        else if (Senses.FindSoulOfMate() is not null)
-        {
-            SwitchState(EBehavior.Rescue, true);
+            SwitchState(duty, true);
         }
         CurrentBehavior?.OnUpdate();
         Pilot.End();

@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 
@@ -40,9 +41,24 @@ public sealed class Senses(PlayerRootScript self)
         return _enemy = best;
     }
 
-    /// <summary>A mate has fallen and can be brought back with it.</summary>
-    public Transform? FindSoulOfMate()
+    /// <summary>What he has to do before he may do what he likes.</summary>
+    public EBehavior? Duty =>
+        self.flyAble ? EBehavior.Reign
+        : AIBehaviorFlee.IsDue ? EBehavior.Flee
+        : FindTreasure() is not null ? EBehavior.Fetch
+        : Machine is not null ? EBehavior.Storm
+        : null;
+
+    /// <summary>The one that all fight together.</summary>
+    public static MapObjectBoss3? Machine => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
+
+    /// <summary>The soul of a fallen mate, who can be brought back with it, or the hat that makes a boss.</summary>
+    public Transform? FindTreasure()
     {
+        if (ChangeToBossTicker.ins is { IsFree: true } hat)
+        {
+            return hat.transform;
+        }
         if (ISouls.Live is { } souls)
         {
             foreach (var other in GameMgr.ins?.characterAllList ?? [])
@@ -95,7 +111,8 @@ public sealed class Senses(PlayerRootScript self)
     }
 
     private bool IsEnemy(PlayerRootScript? other) =>
-        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other);
+        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
+        && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
     private float Distance(Vector3 place) => (place - self.hipRig.position).magnitude;
 }

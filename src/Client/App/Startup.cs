@@ -70,6 +70,8 @@ public static class Startup
         Modes.RaceMessages.Register(MultiPlayerMgr.Messages);
         Modes.Souls.Register(MultiPlayerMgr.Messages);
         Modes.WildMeleeMgr.Register(MultiPlayerMgr.Messages);
+        ChangeToBossTicker.Register(MultiPlayerMgr.Messages);
+        MapObjectBoss3.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

@@ -29,9 +29,9 @@ internal sealed class Deaths(GameMgr match)
         {
             match.mapStatistic?.NoteDeath(isKill, match.Announcer.LevelTime);
         }
-        victim.lastTakeDamager = null;
         victim.info.Die();
         match.Rules.AfterDeath(victim, force);
+        victim.lastTakeDamager = null;
     }
 
     /// <summary>The winner of a level gets his points and is cheered.</summary>

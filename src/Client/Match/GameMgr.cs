@@ -160,6 +160,17 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     public void SyncStartGame(LoadMapInfo info) => Levels.Begin(info);
 
+    /// <summary>The level that is there already has a boss in it. It begins when the host is ready.</summary>
+    public void BossComes()
+    {
+        Time.timeScale = 1;
+        IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelWillCome", []);
+        if (Levels.IsReady)
+        {
+            Room?.ReportLoaded(Levels.Current);
+        }
+    }
+
     /// <summary>The player has come into a match that runs: he watches this level and plays the next one.</summary>
     public void JoinRunning(LoadMapInfo info) => Levels.Join(info);
 

@@ -24,6 +24,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>No level has come yet.</summary>
     public bool IsInLobby { get; private set; } = true;
 
+    /// <summary>It is built, and everybody is at his place.</summary>
+    public bool IsReady { get; private set; }
+
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
@@ -79,7 +82,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.mapStatistic?.Upload(match);
         Wish = null;
-        IsInLobby = false;
+        IsInLobby = IsReady = false;
         match.KillLocking = true;
         match.GameHasStartForMap = false;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
@@ -166,6 +169,7 @@ internal sealed class LevelSequence(GameMgr match)
             match.StartCoroutine(LevelTravel.Leave(old));
         }
         yield return new WaitForSecondsRealtime(LookAround);
+        IsReady = true;
         match.Room?.ReportLoaded(info);
     }
 

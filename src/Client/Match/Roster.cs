@@ -67,6 +67,11 @@ public sealed class Roster
         Alive.Clear();
         foreach (var who in All)
         {
+            if (who.flyAble)
+            {
+                who.CancleBoss();
+            }
+            who.health.SetUsual();
             who.aggress.GiveupArm();
             who.Hold(true);
         }

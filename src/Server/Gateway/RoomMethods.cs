@@ -62,7 +62,7 @@ internal sealed class RoomMethods
     private void Start(BattleEntryMode mode, IReadOnlyList<long> players)
     {
         var seats = players.Select(static uuid => new PlannedSeat(uuid)).Concat(_bots.NewUuids(RoomPlan.SeatsOf(mode) - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var room = _rooms.Reserve(new RoomPlan(mode, [.. seats]));
+        var room = _rooms.Reserve(new RoomPlan(mode, [.. seats]) { Boss = RoomPlan.DrawBoss(mode, Random.Shared) });
         foreach (var link in players.Select(_people.Find).OfType<GatewayLink>())
         {
             if (room is null)

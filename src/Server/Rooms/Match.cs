@@ -40,6 +40,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan LeastForALevel = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan LeastForBoss = TimeSpan.FromSeconds(90);
 
+    /// <summary>Where only time counts, the last level comes when so much of it is left.</summary>
+    private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
+
     private readonly MatchClock _clock = new(plan.Time);
     private TimeSpan _phaseBegan;
     private TimeSpan? _wished;
@@ -184,6 +187,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             case MatchPhase.Playing when HasLasted(LongestLevel) && !_isBossLevel && !Rules.HasOneLevel && Rules.HasClock:
                 LoadNext(king: 0);
                 break;
+            case MatchPhase.Playing when HasLasted(LongestLevel) && _isBossLevel:
             case MatchPhase.LastMoment when HasLasted(Moment):
                 End();
                 break;
@@ -201,7 +205,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void LoadNext(int king)
     {
-        var isLast = Rules.HasClock && plan.MostLevels > 0 && _levelsPlayed >= plan.MostLevels;
+        var isLast = Rules.HasClock && (plan.MostLevels > 0 ? _levelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
         if (isLast && (plan.Boss is null || _isBossLevel))
         {
             Enter(MatchPhase.LastMoment);

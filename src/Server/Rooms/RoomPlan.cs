@@ -22,6 +22,14 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
 
     public BossLevelKind Boss { get; init; }
 
+    /// <summary>Some matches of everyone against everyone end with a boss.</summary>
+    public static BossLevelKind DrawBoss(BattleEntryMode mode, Random random) => mode != BattleEntryMode.T1Melee ? BossLevelKind.None : random.Next(4) switch
+    {
+        0 => BossLevelKind.Player,
+        1 => BossLevelKind.Machine,
+        _ => BossLevelKind.None,
+    };
+
     /// <summary>Draws the levels; the same seed gives the same match.</summary>
     public Random? Random { get; init; }
 }

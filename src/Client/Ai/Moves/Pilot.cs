@@ -15,6 +15,7 @@ public sealed class Pilot
     private readonly Caution _caution;
     private int _stick;
     private bool _jumps;
+    private Vector2? _flight;
     private bool _knowsWay;
 
     /// <summary>He means to leave the ground.</summary>
@@ -33,19 +34,24 @@ public sealed class Pilot
     private static LevelChart Chart => Surveyor.Present.Chart;
 
     /// <summary>A new frame: the stick is let go until somebody wants something.</summary>
-    public void Begin() => (_stick, _jumps, _knowsWay, _leaves) = (0, false, false, false);
+    public void Begin() => (_stick, _jumps, _knowsWay, _leaves, _flight) = (0, false, false, false, null);
 
     /// <summary>What was wanted in this frame becomes what his controls say.</summary>
     public void End()
     {
+        if (_flight is { } way)
+        {
+            _self.playerOpt.input = new MoveInput(way.x, way.y, false);
+            return;
+        }
         if (_stance.IsInAir)
         {
             var flight = _stance.Flight;
             (_stick, _jumps) = Descent.Steer(Chart, flight, _landing ?? flight.Z + 2 * _stick, _stance.TouchesWall);
         }
-        else if (!_leaves && _caution.Escape() is var way and not 0)
+        else if (!_leaves && _caution.Escape() is var escape and not 0)
         {
-            (_stick, _jumps) = (way, false);
+            (_stick, _jumps) = (escape, false);
         }
         else if (!_leaves && (!_knowsWay || _stance.IsOnIce))
         {
@@ -77,6 +83,13 @@ public sealed class Pilot
         _jumps = move.Gait == Gait.Jump;
         _leaves = _jumps || Math.Abs(move.To.Column - move.From.Column) > 1;
         return true;
+    }
+
+    /// <summary>For those who fly: as far towards a place as a stick goes.</summary>
+    public void Fly(Vector3 place)
+    {
+        var way = Vector3.ClampMagnitude(place - _stance.Hip, 1);
+        _flight = new Vector2(-way.z, way.y);
     }
 
     /// <summary>One step to a side, but not into an abyss.</summary>

@@ -4,7 +4,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// A deadly ray: what it meets first ends the light that is drawn and says where the sparks fly. A character in it doesn't stop the light, but
-/// dies.
+/// dies, if nothing milder is wanted.
 /// </summary>
 internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? sparks)
 {
@@ -24,13 +24,16 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     /// <summary>How far it is drawn whatever is in its way; 0 to end it there.</summary>
     public float FixedLength { get; init; }
 
+    /// <summary>What it does to whom it meets.</summary>
+    public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(Deadly);
+
     /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
         var way = emitter.up * direction;
         if (Physics.Raycast(emitter.position, way, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
         {
-            victim.Hurt(Deadly);
+            Hit(victim);
             // The light goes on behind him.
             Physics.Raycast(emitter.position, way, out hit, reach, mask & ~CharacterLayers.Mask);
         }

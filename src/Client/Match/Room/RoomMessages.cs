@@ -67,6 +67,7 @@ internal static class RoomMessages
                 (who.pass_score_gen_now, who.battle_box_coin_gen, who.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
             }
         }));
+        on.On<BossLevel>(static (_, _) => Order(static match => match.BossComes()));
         on.On<RoundCount>(static (_, count) => IScriptHost.Live?.EventsFire("uib", "SyncGameRoundCount", [count.Now, count.Most]));
         on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
         on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));

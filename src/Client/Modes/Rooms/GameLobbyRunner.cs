@@ -72,6 +72,14 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             gameObject.AddComponent<TeamGameMgr2>();
         }
+        else if (level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
+        {
+            this.FetchComponent<PlayerBossRules>();
+        }
+        else if (level.GetComponentInChildren<MapObjectBoss3>(true) is not null)
+        {
+            this.FetchComponent<MachineBossRules>();
+        }
         Base.Events.ins.FireLua("Battle", "LEVEL_ARRIVED");
     }
 

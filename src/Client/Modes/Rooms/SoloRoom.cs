@@ -10,6 +10,9 @@ internal static class SoloRoom
 {
     private const long FirstBot = 1001;
 
+    /// <summary>Levels that a match must have for one with a boss to come after them.</summary>
+    private const int LeastBeforeBoss = 3;
+
     /// <summary>Where hearts count, the black hole comes at its end.</summary>
     private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
 
@@ -25,12 +28,14 @@ internal static class SoloRoom
         var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
         var bots = wanted.Mode == BattleEntryMode.T2V2 ? 3 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.SeatsOf(wanted.Mode) - 1);
         var hasHearts = wanted.Mode is BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
+        var random = new System.Random(Random.Range(0, int.MaxValue));
         var plan = new RoomPlan(wanted.Mode, [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
             MostLevels = hasHearts ? 0 : wanted.Rounds,
             MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
-            Random = new System.Random(Random.Range(0, int.MaxValue)),
+            Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : RoomPlan.DrawBoss(wanted.Mode, random),
+            Random = random,
         };
         var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");
         Introduce(room.Seats.Where(static seat => seat.IsBot).ToArray(), hasPlayer: !wanted.OnlyWatch);

@@ -1,9 +1,10 @@
+using Client.MapObjects;
 using Client.Match;
 using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>What is left of the boss, while a player is one.</summary>
+/// <summary>What is left of the boss, while there is one.</summary>
 public sealed class UIBossHealth : ScriptBehaviour
 {
     public GameObject bar = null!;
@@ -13,11 +14,8 @@ public sealed class UIBossHealth : ScriptBehaviour
 
     protected override void Update()
     {
-        var boss = GameMgr.ins?.BossController;
-        bar.SetActive(boss != null);
-        if (boss != null)
-        {
-            img.fillAmount = boss.health.BossHpRate;
-        }
+        var left = GameMgr.ins?.BossController is { } boss && boss != null ? boss.health.BossHpRate : MapObjectBoss3.ins?.HpRate;
+        bar.SetActive(left is not null);
+        img.fillAmount = left ?? 1;
     }
 }

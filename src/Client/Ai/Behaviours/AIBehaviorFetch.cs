@@ -2,24 +2,24 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fetches the soul of a fallen mate, and fights only those who stand in the way.</summary>
-public sealed class AIBehaviorRescue(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+/// <summary>Gets what decides the level, like the soul of a fallen mate, and fights only those who stand in the way.</summary>
+public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float Below = 1;
     private const float ArmLength = 1.3f;
 
-    public override EBehavior ID => EBehavior.Rescue;
+    public override EBehavior ID => EBehavior.Fetch;
 
-    public override bool IsStatifySwitch => Senses.FindSoulOfMate() is null;
+    public override bool IsStatifySwitch => Senses.FindTreasure() is null;
 
     public override void OnUpdate()
     {
-        if (Senses.FindSoulOfMate() is not { } soul)
+        if (Senses.FindTreasure() is not { } treasure)
         {
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        var way = soul.position - Hip;
+        var way = treasure.position - Hip;
         if (Target.player is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
         {
             Arms.AimAt(enemy.rigTorso.position);
@@ -29,7 +29,7 @@ public sealed class AIBehaviorRescue(PlayerRootScript self, AISystem system) : A
         {
             Pilot.Hop();
         }
-        else if (!Pilot.GoTo(soul.position))
+        else if (!Pilot.GoTo(treasure.position))
         {
             Pilot.Walk(Math.Sign(way.z));
         }

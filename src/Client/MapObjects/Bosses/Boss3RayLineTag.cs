@@ -1,0 +1,44 @@
+using Client.Player;
+
+namespace Client.MapObjects;
+
+/// <summary>One turning beam of a boss. It hurts everybody once each time that it is lit.</summary>
+public sealed class Boss3RayLineTag : ScriptBehaviour
+{
+    private const float Reach = 10_000;
+
+    public bool DirectionIsLeft = true;
+
+    /// <summary>Degrees a second.</summary>
+    public float Speed = 10;
+    public int damage = 150;
+    public LayerMask RayLineMaskForDistance = 1;
+
+    private readonly List<PlayerRootScript> _hasHit = [];
+    private Beam? _beam;
+    private float _angle;
+
+    public void Turn()
+    {
+        _angle += (DirectionIsLeft ? -Speed : Speed) * Time.deltaTime;
+        transform.localRotation = Quaternion.Euler(_angle, 0, 0);
+        _beam ??= new Beam(transform, GetComponentInChildren<MapRayLine>(true)?.transform, Beam.FindSparks(this)) { Hit = Hurt };
+        _beam.Cast(-1, Reach, RayLineMaskForDistance);
+    }
+
+    public void Reset()
+    {
+        _hasHit.Clear();
+        _angle = 0;
+        transform.localRotation = Quaternion.identity;
+    }
+
+    private void Hurt(Victim victim)
+    {
+        if (!_hasHit.Contains(victim.Character))
+        {
+            _hasHit.Add(victim.Character);
+            victim.Hurt(damage);
+        }
+    }
+}

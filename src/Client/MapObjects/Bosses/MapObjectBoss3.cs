@@ -1,0 +1,216 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Presentation;
+using Wire.Battle;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// The great machine that all players fight together. The host chooses its attacks, never the same twice in a row, and everybody sees them by
+/// their numbers.
+/// </summary>
+public sealed class MapObjectBoss3 : SyncableMapObject
+{
+    private const int Sweeps = 4;
+    private const int Bombs = 5;
+
+    /// <summary>It lets everybody find his feet first.</summary>
+    private const float Truce = 3;
+    private const float Rest = 1;
+
+    private const float AttackTime = 6.08f;
+    private const float BombTime = 2.4f;
+    private const float BombEnd = 3.8f;
+    private const float SweepTime = 1.5f;
+    private const int MostSweeps = 3;
+    private const float LightTime = 1.76f;
+    private const float LightEnd = 4.8f;
+    private const float AttackLifetime = 4;
+
+    private static readonly string[] s_animations = ["boss2_idle", "boss2_skill02", "boss2_skill01", "boss2_skill03"];
+
+    public Animator ani = null!;
+    public Boss3RayLines lines = null!;
+
+    /// <summary>Glows before the beams come.</summary>
+    public ParticleSystem head = null!;
+    public ParticleSystem damagePart = null!;
+    public ParticleSystem diePart = null!;
+
+    private Status _status;
+    private Status _lastAttack;
+    private float _time;
+    private int _sweeps;
+    private bool _hasBombed;
+    private bool _hasBegun;
+
+    /// <summary>The present level's boss has died, by the hand of the player with this id.</summary>
+    public static event Action<long>? Died;
+
+    /// <summary>The numbers travel as commands.</summary>
+    public enum Status
+    {
+        Idle = 0,
+        RayLine = 1,
+        Boom = 2,
+        Sweep = 3,
+    }
+
+    [NotCopied] public static MapObjectBoss3? ins { get; private set; }
+
+    [NotCopied] public bool IsDead { get; private set; }
+
+    /// <summary>0 to 1.</summary>
+    public float HpRate => health is { } points ? (float)points.hp / points.max_hp : 1;
+
+    /// <summary>The fewer fight it, the more it can take.</summary>
+    public static int HealthFor(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
+
+    internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetFull(health.Max));
+
+    protected override void OnAwake()
+    {
+        mSyncMapObjectType = SyncMapObjectType.Cmd;
+        ins = this;
+        _lastAttack = (Status)Random.Range(1, 4);
+        lines.Reset();
+        Enter(Status.Idle);
+    }
+
+    protected override void OnStart()
+    {
+        if (health is { } points && ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
+        {
+            points.curBloodBars = config._4VNPCBossBloodBars;
+            points.hp = points.max_hp = HealthFor(GameMgr.ins?.characterAllList.Count ?? 0, config._4VNPCBossHp);
+        }
+        SetFull(health?.max_hp ?? 0);
+        if (IsHost)
+        {
+            IBattleLink.Live.Send(new BossMaxHealth(health?.max_hp ?? 0));
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!ReferenceEquals(ins, this))
+        {
+            return;
+        }
+        ins = null;
+        GameMgr.ins?.characterAllList.ForEach(static who => who.health.SetUsual());
+        IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelNpcBossDeInit");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CurrentTime <= Truce || IsDead)
+        {
+            return;
+        }
+        if (!_hasBegun)
+        {
+            _hasBegun = true;
+            ArmPlayers();
+        }
+        _time += Time.deltaTime;
+        switch (_status)
+        {
+            case Status.Idle when _time > Rest:
+                SendMapCustomCmd((int)NextAttack());
+                break;
+            case Status.Sweep when _sweeps < MostSweeps && _time > (_sweeps + 1) * SweepTime:
+                SendMapCustomCmd(Sweeps);
+                break;
+            case Status.Boom when !_hasBombed && _time >= BombTime:
+                SendMapCustomCmd(Bombs);
+                break;
+            case Status.Boom when _time > BombEnd:
+            case Status.Sweep or Status.RayLine when _time > AttackTime:
+                SendMapCustomCmd((int)Status.Idle);
+                break;
+            case Status.RayLine when _time is >= LightTime and <= LightEnd:
+                lines.Run();
+                break;
+            case Status.RayLine:
+                lines.Reset();
+                break;
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        switch (cmd)
+        {
+            case >= (int)Status.Idle and <= (int)Status.Sweep when !IsDead:
+                Enter((Status)cmd);
+                break;
+            case Sweeps:
+                _sweeps++;
+                Throw("BulletSweep");
+                break;
+            case Bombs:
+                _hasBombed = true;
+                Throw("BoomRoot");
+                break;
+        }
+    }
+
+    protected override void TakeDamaged(long uuid) => damagePart.Play();
+
+    protected internal override void Die(long uuid)
+    {
+        IsDead = true;
+        lines.Reset();
+        ani.Play("boss2_Die");
+        diePart.Play();
+        Died?.Invoke(uuid);
+    }
+
+    private Status NextAttack()
+    {
+        var next = (Status)Random.Range(1, 3);
+        return _lastAttack = next >= _lastAttack ? next + 1 : next;
+    }
+
+    private void Enter(Status status)
+    {
+        (_status, _time, _sweeps, _hasBombed) = (status, 0, 0, false);
+        lines.Reset();
+        ani.Play(s_animations[(int)status]);
+        if (status == Status.RayLine)
+        {
+            head.Play();
+        }
+    }
+
+    private void SetFull(int points)
+    {
+        if (health != null && points > 0)
+        {
+            health.max_hp = points;
+            IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelNpcBossInit", points, health.curBloodBars);
+        }
+    }
+
+    /// <summary>Who fights it can take more than usual.</summary>
+    private static void ArmPlayers()
+    {
+        if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
+        {
+            GameMgr.ins?.characterAllList.ForEach(who => who.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars));
+        }
+    }
+
+    private static void Throw(string attack)
+    {
+        if (OldResLoader.ins?.Load($"Templates/Game/Boss/Boss3/{attack}") is { } template)
+        {
+            var made = Instantiate(template);
+            made.SetActive(true);
+            made.FetchComponent<DestroyWhenSceneChanged>();
+            made.FetchComponent<DestroyAfterTime>().time = AttackLifetime;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+using Client.MapObjects;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>All fight a machine together. Whoever strikes the last blow is king; when nobody stands any more, it has won.</summary>
+public sealed class MachineBossRules : BossRules
+{
+    public override void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    {
+        if (Match.Players.Alive.Count == 0)
+        {
+            BossWon(null);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        MapObjectBoss3.Died += Fall;
+    }
+
+    protected override void OnDestroy() => MapObjectBoss3.Died -= Fall;
+
+    private void Fall(long uuid) => BossFell(Match.characterAllList.Find(who => who != null && who.info.luuid == uuid), Config._4VNPCKillScore);
+}
