@@ -1,0 +1,67 @@
+using Client.Ai;
+using Client.MapObjects;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+
+namespace Client.Tests.Modes;
+
+public sealed class BossLevelTests : GameTest
+{
+    private const int Throne = 40;
+    private const int Foundry = 41;
+
+    private static GameMgr Match => GameMgr.ins!;
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_takes_the_hat_fights_all_others(bool bossWins)
+    {
+        Begin(Throne);
+        var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
+        Until(() => ChangeToBossTicker.ins!.IsFree);
+        boss.Hold(false);
+        boss.PutHipAt(ChangeToBossTicker.ins!.transform.position);
+        Until(() => Match.BossController == boss, 1);
+        Assert.False(ChangeToBossTicker.ins!.IsFree);
+        Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
+
+        foreach (var victim in bossWins ? Match.characterAllList.Where(who => who != boss).ToArray() : [boss])
+        {
+            victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.Deadly);
+        }
+        Until(() => Match.has_run_game_round_over);
+        Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
+        Assert.Equal(1, (bossWins ? boss : hero).info.king_ids_num_total);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_last_blow_on_the_machine_makes_a_king()
+    {
+        Begin(Foundry);
+        var boss = MapObjectBoss3.ins!;
+        var hero = Match.Players.InSeat(2)!;
+        Until(() => hero.health.fullHp == 300);
+        Until(() => Match.characterAllList.Exists(who => who.health.hp < 300), 30);
+        boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
+        Assert.False(boss.IsDead);
+        boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
+        Until(() => Match.has_run_game_round_over);
+        Assert.Equal(10 + 3, hero.info.score);
+        Assert.Empty(Errors);
+    }
+
+    private void Begin(int level)
+    {
+        SoloMatch.Next = new(level);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        foreach (var who in Match.characterAllList)
+        {
+            Object.Destroy(who.GetComponent<SimpleAI2>()!);
+            who.Hold(true);
+        }
+    }
+}
