@@ -21,6 +21,9 @@ public sealed class Bout : IDisposable
     private readonly int _level;
     private readonly int _seed;
 
+    /// <summary>Some levels end with the whole match.</summary>
+    private static bool IsOver => GameMgr.ins is not { GameHasStartForMap: true, has_run_game_round_over: false };
+
     /// <summary>Loads the level and waits until it begins.</summary>
     public Bout(int level, int seed, int bots = 2)
     {
@@ -44,7 +47,7 @@ public sealed class Bout : IDisposable
     public Report Play(float longest)
     {
         var start = Time.realtimeSinceStartup;
-        while (GameMgr.ins!.GameHasStartForMap && Time.realtimeSinceStartup - start < longest)
+        while (!IsOver && Time.realtimeSinceStartup - start < longest)
         {
             foreach (var fighter in _fighters)
             {
@@ -55,7 +58,7 @@ public sealed class Bout : IDisposable
         }
         var length = Time.realtimeSinceStartup - start;
         _fighters.ForEach(fighter => fighter.Rest(_halts));
-        return new Report(_level, _seed, length, !GameMgr.ins.GameHasStartForMap, _deaths, _halts, Debug.errorCount);
+        return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount);
     }
 
     private sealed class Watched(PlayerRootScript who)
