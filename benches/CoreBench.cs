@@ -1,5 +1,3 @@
-using Client.Core;
-
 internal static class CoreBench
 {
     private const int Times = 200_000;

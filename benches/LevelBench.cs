@@ -1,5 +1,4 @@
 using Client.App;
-using Client.Data;
 using Client.Maps;
 
 internal static class LevelBench

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Ui;
 using Wire;
 
 /// <summary>What the command line asks for.</summary>

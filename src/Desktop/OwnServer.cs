@@ -1,8 +1,9 @@
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
-using Client.App;
 using Client.Data;
+using Client.Scenes;
+using Client.Ui;
 using EngineApi;
 using Server;
 

@@ -1,3 +1,4 @@
+using Client.Ui;
 using EngineApi;
 
 /// <summary>Saves the pictures that the command line asks for.</summary>

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Match;
 using Client.Modes;
 using Client.Player;

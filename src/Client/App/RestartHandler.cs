@@ -3,6 +3,7 @@ using Client.Community;
 using Client.Core;
 using Client.Data;
 using Client.Net;
+using Client.Scenes;
 using Client.Script;
 using Client.Sdk;
 using Client.Ui;

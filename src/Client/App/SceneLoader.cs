@@ -1,4 +1,6 @@
 using Client.Data;
+using Client.Maps;
+using Client.Scenes;
 
 namespace Client.App;
 

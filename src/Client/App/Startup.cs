@@ -3,6 +3,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Playground;
+using Client.Scenes;
 
 namespace Client.App;
 

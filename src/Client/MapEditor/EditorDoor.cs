@@ -1,6 +1,6 @@
-using Client.App;
 using Client.Core;
 using Client.Maps;
+using Client.Scenes;
 
 namespace Client.MapEditor;
 
@@ -33,7 +33,7 @@ public static class EditorDoor
         Show(json);
         if (isEarlier)
         {
-            Ui.UIPopMsg.Show("地图文件已损坏，已恢复上一次保存的版本");
+            Core.UIPopMsg.Show("地图文件已损坏，已恢复上一次保存的版本");
         }
         return true;
     }

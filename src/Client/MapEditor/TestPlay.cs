@@ -1,6 +1,5 @@
-using Client.App;
 using Client.Core;
-using Client.Ui;
+using Client.Scenes;
 
 namespace Client.MapEditor;
 

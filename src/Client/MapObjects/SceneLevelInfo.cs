@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.App;
 using Client.Data;
 using Client.Maps;
 using Client.Weapons;

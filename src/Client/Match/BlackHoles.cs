@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
 using Wire.Battle;

@@ -1,10 +1,10 @@
 using Client.Ai;
 using Client.Core;
 using Client.Data;
+using Client.Hud;
 using Client.Maps;
 using Client.Player;
 using Client.Presentation;
-using Client.Ui;
 
 namespace Client.Match;
 

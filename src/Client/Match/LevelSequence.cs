@@ -1,12 +1,12 @@
 using System.Collections;
 using System.Globalization;
 using Client.App;
+using Client.Hud;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
-using Client.Ui;
 
 namespace Client.Match;
 

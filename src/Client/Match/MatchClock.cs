@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Ui;
+using Client.Hud;
 
 namespace Client.Match;
 

@@ -1,6 +1,6 @@
 using Client.Core;
+using Client.Hud;
 using Client.Player;
-using Client.Ui;
 
 namespace Client.Match;
 

@@ -1,4 +1,4 @@
-using Client.Data;
+using Client.App;
 using Client.MapEditor;
 
 namespace Client.Playground;

@@ -1,7 +1,7 @@
 using System.Collections;
-using Client.App;
 using Client.Data;
 using Client.Maps;
+using Client.Scenes;
 using EngineApi.Lua;
 
 namespace Client.Script;

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Scenes;
 using Tournament;
 
 namespace Client.Tests.Ai;

@@ -1,5 +1,5 @@
-using Client.App;
 using Client.Data;
+using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Script;

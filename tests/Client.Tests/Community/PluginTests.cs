@@ -1,8 +1,6 @@
 using Client.Community;
 using Client.Net;
-using Client.Script;
 using Client.Tests.Net;
-using EngineApi.Lua;
 
 namespace Client.Tests.Community;
 

@@ -2,7 +2,6 @@ using System.IO.Compression;
 using Client.Community;
 using Client.Script;
 using EngineApi.Lua;
-using EngineApi.UI;
 
 namespace Client.Tests.Community;
 

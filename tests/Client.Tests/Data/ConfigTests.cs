@@ -1,3 +1,4 @@
+using Client.App;
 using Client.Data;
 
 namespace Client.Tests.Data;

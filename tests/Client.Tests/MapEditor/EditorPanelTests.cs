@@ -93,7 +93,7 @@ public sealed class EditorPanelTests : GameTest
 
     private void Open(MapGameMode mode)
     {
-        Client.Data.ResourcesMgr.Ensure();
+        Client.App.ResourcesMgr.Ensure();
         EditorDoor.GoMapEditor(4, (int)mode);
         Host.Step(4);
     }

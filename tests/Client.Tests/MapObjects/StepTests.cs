@@ -1,4 +1,4 @@
-using Client.Data;
+using Client.App;
 using Client.MapObjects;
 using Client.Match;
 using Wire.Battle;

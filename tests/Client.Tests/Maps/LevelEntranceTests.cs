@@ -1,5 +1,5 @@
-using Client.App;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Modes;
 

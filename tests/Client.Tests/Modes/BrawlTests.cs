@@ -2,8 +2,6 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Weapons;
-using Wire;
-using Wire.Battle;
 
 namespace Client.Tests.Modes;
 

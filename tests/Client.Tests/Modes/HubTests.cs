@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Bridge;
 using Client.Maps;
 using Client.Modes;
 using Client.Player;

@@ -1,9 +1,9 @@
+using Client.Bridge;
 using Client.MapEditor;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
-using Client.Script;
 
 namespace Client.Tests.Modes;
 

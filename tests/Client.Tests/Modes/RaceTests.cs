@@ -1,10 +1,10 @@
+using Client.App;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Ui;
-using Wire;
 
 namespace Client.Tests.Modes;
 

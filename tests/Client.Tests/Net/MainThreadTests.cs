@@ -1,5 +1,5 @@
+using Client.Bridge;
 using Client.Net;
-using Client.Script;
 
 namespace Client.Tests.Net;
 

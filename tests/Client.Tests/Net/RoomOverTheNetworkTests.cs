@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Client.Data;
 using Client.Match;
-using Client.Net;
 using Client.Player;
 using Server;
 using Server.Tests;

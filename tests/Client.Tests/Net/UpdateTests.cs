@@ -5,6 +5,7 @@ using Client.App;
 using Client.Data;
 using Client.Maps;
 using Client.Net;
+using Client.Scenes;
 using Client.Script;
 
 namespace Client.Tests.Net;
@@ -93,7 +94,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("1.135.7", "1.135.7", CheckResult.DoNot)]
     [InlineData("1.135.7", "1.134.9", CheckResult.DoNot)]
     public void OnlyANewThirdNumberComesAsFiles(string own, string server, CheckResult expected) =>
-        Assert.Equal(expected, global::Client.Data.Version.Parse(own).Compare(global::Client.Data.Version.Parse(server)));
+        Assert.Equal(expected, global::Client.Net.Version.Parse(own).Compare(global::Client.Net.Version.Parse(server)));
 
     [Fact]
     public void PatchedScriptsThatStaySilentAreThrownAway()

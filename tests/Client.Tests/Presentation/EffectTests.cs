@@ -1,4 +1,4 @@
-using Client.Data;
+using Client.App;
 using Client.Presentation;
 using Client.Tests.Core;
 

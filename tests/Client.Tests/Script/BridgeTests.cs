@@ -1,5 +1,5 @@
+using Client.Bridge;
 using Client.Data;
-using Client.Script;
 using EngineApi.UI;
 
 namespace Client.Tests.Script;

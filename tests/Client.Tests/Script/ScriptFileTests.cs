@@ -1,5 +1,4 @@
 using System.Text;
-using Client.Core;
 using Client.Script;
 
 namespace Client.Tests.Script;

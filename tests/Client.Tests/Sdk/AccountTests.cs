@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Bridge;
 using Client.Script;
 using Client.Sdk;
 

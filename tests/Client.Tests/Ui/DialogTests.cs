@@ -1,4 +1,4 @@
-using Client.Ui;
+using Client.Core;
 using EngineApi.UI;
 
 namespace Client.Tests.Ui;

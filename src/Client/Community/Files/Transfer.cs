@@ -1,5 +1,3 @@
-using System.Net.Http;
-
 namespace Client.Community;
 
 /// <summary>One attempt to fetch a file, on a thread of the pool.</summary>

@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Client.Core;
 using Client.Data;
-using Client.Script;
 using Client.Sdk;
 using Client.Ui;
 

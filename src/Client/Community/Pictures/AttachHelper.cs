@@ -1,4 +1,3 @@
-using Client.Core;
 using EngineApi.UI;
 
 namespace Client.Community;

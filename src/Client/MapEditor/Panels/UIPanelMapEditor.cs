@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Maps;
 
 namespace Client.MapEditor;

@@ -1,8 +1,6 @@
-using Client.Core;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Ui;
-using EngineApi.UI;
 
 namespace Client.MapEditor;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Client.Ui;
+using Client.Core;
 using EngineApi.UI;
 
 namespace Client.MapEditor;

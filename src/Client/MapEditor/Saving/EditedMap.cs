@@ -1,8 +1,6 @@
 using System.Globalization;
 using Client.Core;
-using Client.Data;
 using Client.Maps;
-using Client.Ui;
 
 namespace Client.MapEditor;
 

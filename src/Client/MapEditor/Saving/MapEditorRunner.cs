@@ -66,7 +66,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         IScriptHost.Live?.EventsFire("map_editor", isDown ? "auto_save_ok" : "auto_save_error", []);
         if (!isDown)
         {
-            Ui.UIPopMsg.Show("自动保存失败，磁盘可能已满");
+            Core.UIPopMsg.Show("自动保存失败，磁盘可能已满");
         }
     }
 }

@@ -1,5 +1,3 @@
-using Wire;
-
 namespace Client.Maps;
 
 /// <summary>The server that keeps and gives out maps. Every request is answered exactly once, with null when it has failed.</summary>

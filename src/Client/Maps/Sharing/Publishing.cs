@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Wire;
 
 namespace Client.Maps;
 

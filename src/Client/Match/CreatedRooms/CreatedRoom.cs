@@ -4,8 +4,6 @@ using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Net;
-using Client.Player;
-using Client.Ui;
 using Wire.Battle;
 
 namespace Client.Match;

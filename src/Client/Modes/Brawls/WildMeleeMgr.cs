@@ -1,8 +1,8 @@
 using System.Text.Json;
 using Client.Core;
+using Client.Hud;
 using Client.Match;
 using Client.Player;
-using Client.Ui;
 using Client.Weapons;
 using Wire.Battle;
 

@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Text.Json;
-using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Match;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Client.Ui;
+using Client.Hud;
 using EngineApi.UI;
 
 namespace Client.Modes;

@@ -2,9 +2,9 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
+using Client.Hud;
 using Client.Maps;
 using Client.Match;
-using Client.Ui;
 using EngineApi.UI;
 
 namespace Client.Modes;

@@ -1,6 +1,4 @@
-using Client.Ai;
 using Client.Core;
-using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;

@@ -1,9 +1,9 @@
 using System.Collections;
-using Client.App;
+using Client.Hud;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
-using Client.Ui;
+using Client.Scenes;
 
 namespace Client.Modes;
 

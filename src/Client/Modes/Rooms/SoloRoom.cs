@@ -1,6 +1,5 @@
-using Client.App;
 using Client.Data;
-using Client.Match;
+using Client.Scenes;
 using Server;
 
 namespace Client.Modes;

@@ -1,10 +1,9 @@
-using Client.App;
 using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Player;
+using Client.Scenes;
 using Client.Script;
-using Client.Ui;
 using Server;
 using Wire.Battle;
 

@@ -1,5 +1,4 @@
 using Client.Maps;
-using Wire;
 
 namespace Client.Net;
 

@@ -1,5 +1,4 @@
 using System.Net;
-using Client.Core;
 using Google.Protobuf;
 
 namespace Client.Net;

@@ -1,8 +1,7 @@
 using System.Collections;
-using Client.App;
 using Client.Core;
 using Client.Maps;
-using Client.Ui;
+using Client.Scenes;
 
 namespace Client.Net;
 

@@ -3,7 +3,6 @@ using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Presentation;
-using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Player;

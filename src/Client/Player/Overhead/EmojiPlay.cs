@@ -1,5 +1,4 @@
 using Client.Core;
-using EngineApi.UI;
 
 namespace Client.Player;
 

@@ -1,8 +1,9 @@
+using Client.App;
 using Client.Data;
+using Client.Hud;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
-using Client.Ui;
 
 namespace Client.Playground;
 

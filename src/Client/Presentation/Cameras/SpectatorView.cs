@@ -2,7 +2,6 @@ using Client.Core;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
-using Client.Ui;
 
 namespace Client.Presentation;
 

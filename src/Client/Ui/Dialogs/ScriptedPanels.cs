@@ -1,4 +1,3 @@
-using Client.Script;
 
 namespace Client.Ui;
 

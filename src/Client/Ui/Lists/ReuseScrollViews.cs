@@ -1,4 +1,3 @@
-using Client.Script;
 using EngineApi.Lua;
 
 namespace Client.Ui;

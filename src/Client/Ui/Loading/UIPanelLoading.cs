@@ -1,8 +1,7 @@
 using System.Collections;
 using System.Globalization;
-using Client.App;
 using Client.Core;
-using Client.Script;
+using Client.Scenes;
 using EngineApi.Lua;
 using EngineApi.UI;
 

@@ -1,6 +1,6 @@
-using Client.App;
 using Client.Core;
 using Client.Match;
+using Client.Scenes;
 
 namespace Client.Ui;
 

@@ -1,4 +1,3 @@
-using Client.Script;
 using EngineApi.UI;
 
 namespace Client.Ui;

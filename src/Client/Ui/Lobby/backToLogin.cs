@@ -1,5 +1,5 @@
-using Client.App;
 using Client.Core;
+using Client.Scenes;
 using EngineApi.UI;
 
 namespace Client.Ui;

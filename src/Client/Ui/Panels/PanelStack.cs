@@ -1,6 +1,5 @@
 using Client.Data;
 using Client.Presentation;
-using Client.Script;
 
 namespace Client.Ui;
 

@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.Script;
 using EngineApi.Lua;
 using EngineApi.UI;
 

@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Script;
 using EngineApi.Lua;
 
 namespace Client.Ui;

@@ -1,3 +1,4 @@
+using Client.Core;
 using EngineApi.EventSystems;
 using EngineApi.Lua;
 using EngineApi.UI;

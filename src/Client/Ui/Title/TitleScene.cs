@@ -1,4 +1,4 @@
-using Client.App;
+using Client.Maps;
 
 namespace Client.Ui;
 

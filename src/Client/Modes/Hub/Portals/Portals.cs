@@ -1,7 +1,6 @@
-using Client.App;
 using Client.Core;
 using Client.Player;
-using Client.Ui;
+using Client.Scenes;
 
 namespace Client.Modes;
 

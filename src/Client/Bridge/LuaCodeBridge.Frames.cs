@@ -1,0 +1,30 @@
+using Client.Core;
+using Client.Net;
+
+namespace Client.Bridge;
+
+// Work that is spread over frames, and the scripts' heart beat.
+public sealed partial class LuaCodeBridge
+{
+    /// <summary>One of these tasks runs in each frame.</summary>
+    public static void PostPerFrameTask(VoidFuncVoid? task)
+    {
+        if (task is not null)
+        {
+            MainThread.ins?.PostPerFrameTask(task.Invoke);
+        }
+    }
+
+    /// <summary>Calls NONE_BATTLE_HEART_BEAT every so many seconds.</summary>
+    public static void MainThreadStartHeartBeat(int interval)
+    {
+        if (interval > 0)
+        {
+            MainThread.ins?.StartHeartBeat(interval);
+        }
+    }
+
+    public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
+
+    public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
+}

@@ -1,0 +1,117 @@
+using System.Globalization;
+using Client.Modes;
+using Client.Player;
+
+namespace Client.Bridge;
+
+// The home hub: who and what is in it, and how it is looked at.
+public sealed partial class LuaCodeBridge
+{
+    private const int InFrontOfMenus = 19;
+
+    public static void CreateLoginSceneLocalPlayer() => SceneGameLogin.ins?.Revive();
+
+    public static void CreateLoginSceneAIPlayer() => SceneGameLogin.ins?.CreateTargetPlayer();
+
+    public static void RemoveLoginSceneLocalPlayer() => SceneGameLogin.ins?.RemoveLocalPlayer();
+
+    public static void RemoveLoginSceneAIPlayer() => SceneGameLogin.ins?.RemoveTargetAI();
+
+    public static GameObject? GetAttackTargetHead() => SceneGameLogin.ins?.GetAttackTargetHead();
+
+    /// <summary>A bit for each joint.</summary>
+    public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
+        SceneGameLogin.ins?.SetTargetPlayerJointRendererVisible(visibleValue);
+
+    public static void GameLoginStartSpawnWeapons() => SceneGameLogin.ins?.StartSpawnWeapons();
+
+    public static void GameLoginRemoveSpawnWeapons() => SceneGameLogin.ins?.RemoveSpawnWeapons();
+
+    /// <summary>The values of the text are the weapons that may appear, counted from 0.</summary>
+    public static void GameLoginSetSpawnWeapons(string? json)
+    {
+        if (json is not null && SceneGameLogin.ins is { } hub)
+        {
+            hub.SetSpawnWeapons([.. Json.Decode(json).GetHashtable().Values.Select(value => int.Parse(value, CultureInfo.InvariantCulture))]);
+        }
+    }
+
+    public static void SetOnTrainStatus(bool status)
+    {
+        if (SceneGameLogin.ins is { } hub)
+        {
+            hub.isOnTrainScene = status;
+        }
+    }
+
+    public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
+
+    /// <summary>A bit for each joint; false outside of the hub.</summary>
+    public static bool SetPlayerJointRenderVisible(short visibleValue)
+    {
+        SceneGameLogin.ins?.SetCurrentPlayerJointRendererVisible(visibleValue);
+        return SceneGameLogin.isInGameLogin;
+    }
+
+    /// <summary>Draws the town before or behind other cameras. Its light belongs to the one case, the controls of the fight to the other.</summary>
+    public static void SetMainCityCameraDepth(int depth)
+    {
+        if (SceneGameLogin.ins is not { MainCityCamera: { } camera } hub)
+        {
+            return;
+        }
+        camera.depth = depth;
+        hub.LoginLight?.gameObject.SetActive(depth > InFrontOfMenus);
+        UIMovementUI.TrySetActive(depth < InFrontOfMenus);
+    }
+
+    public static void SetMainCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.MainCityCamera, angle);
+
+    public static void SetShopCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.ShopCityCamera, angle);
+
+    public static void SetShopCityCameraLocalPosition(float x, float y, float z)
+    {
+        if (SceneGameLogin.ins?.ShopCityCamera is { } camera)
+        {
+            camera.transform.localPosition = new Vector3(x, y, z);
+        }
+    }
+
+    public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt?.SetActive(val);
+
+    /// <summary>The place for a figure of the menus; nil when there is none with that number.</summary>
+    public static Transform? GetPlayerEffectRoot(int pos) =>
+        SceneGameLogin.ins is { } hub && pos >= 0 && pos < hub.PosList.Length ? hub.PosList[pos] : null;
+
+    public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
+
+    /// <summary>Opens or closes the ways out of the hub; false where there are none.</summary>
+    public static bool SetCanGoNextScene(bool visible)
+    {
+        if (HideChangeSceneObject.ins is not { } portals)
+        {
+            return false;
+        }
+        if (visible)
+        {
+            portals.ShowAllThing();
+        }
+        else
+        {
+            portals.HideAllThing();
+        }
+        return true;
+    }
+
+    /// <summary>The answer comes as the event ("offlinemode", "downmap").</summary>
+    public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
+
+    private static void TurnTo(Camera? camera, float angle)
+    {
+        if (camera is not null)
+        {
+            var angles = camera.transform.localEulerAngles;
+            camera.transform.localEulerAngles = new Vector3(angles.x, angle, angles.z);
+        }
+    }
+}

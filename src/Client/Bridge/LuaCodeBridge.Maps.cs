@@ -1,0 +1,116 @@
+using Client.Core;
+using Client.MapEditor;
+using Client.Maps;
+using Client.Modes;
+
+namespace Client.Bridge;
+
+// The map editor, and the maps that the player has built.
+public sealed partial class LuaCodeBridge
+{
+    public static void MapEditorGoMapEditor(int theme_id, int mode) => EditorDoor.GoMapEditor(theme_id, mode);
+
+    public static bool MapEditorRequestEditLocalMap(string? id) => EditorDoor.RequestEditorLocalMap(id);
+
+    public static void MapEditorSettingQuit() => EditorDoor.SettingQuit();
+
+    public static void MapEditorSettingSave(bool isUGCMap) => EditorDoor.SettingQuitAndSave();
+
+    public static bool MapEditorHasAutoRecover() => Recovery.HasRecover();
+
+    public static bool MapEditorHasAutoRecover_YES() => Recovery.RecoverAuto();
+
+    public static void MapEditorHasAutoRecover_NO() => Recovery.DeleteAutoFile();
+
+    public static bool MapEditorIsMapEditor() => MapObjectRoot.ins is not null;
+
+    public static bool MapEditorIsMapEditorAndCanGoPreview() => MapObjectRoot.ins?.CanGoStartPreview(out _) == true;
+
+    public static void MapEditorGoMapPreview(string? uuid) => MapPreviewRunner.GoMapPreview(uuid);
+
+    public static string MapEditorGetCurrentMapPreviewUUID() => MapPreviewRunner.map_preview_uuid;
+
+    /// <summary>Only the editor shows them.</summary>
+    public static void MapEditorShowTips(string? txt)
+    {
+        if (MapObjectRoot.ins is not null && !string.IsNullOrEmpty(txt))
+        {
+            Ui.UIPopMsg.Show(txt);
+        }
+    }
+
+    // Name and description of the map in the editor.
+
+    public static void MapEditorTrySetCurrentName(string? str) => MapEditorStroageData.current_map_name = str ?? "";
+
+    public static void MapEditorTrySetCurrentBrief(string? str) => MapEditorStroageData.current_map_brief = str ?? "";
+
+    public static void MapEditorTrySetCurrentNameBrief(string? name, string? brief)
+    {
+        MapEditorTrySetCurrentName(name);
+        MapEditorTrySetCurrentBrief(brief);
+    }
+
+    public static string MapEditorTyrGetCurrentEditName() => MapEditorStroageData.current_map_name;
+
+    public static string MapEditorTryGetCurrentBrief() => MapEditorStroageData.current_map_brief;
+
+    // The player's own maps.
+
+    public static bool MapEditorIsLocalMapExist(string? map_id) => LocalMaps.IsLocalMapExist(map_id);
+
+    public static bool MapEditorIsLocalMapValid(string? map_id) => LocalMaps.IsLocalMapValid(map_id);
+
+    public static string? MapEditorGetLocalMapName(string? map_id) => LocalMaps.GetLocalMapName(map_id);
+
+    public static string? MapEditorGetLocalMapBrief(string? map_id) => LocalMaps.GetLocalMapBrief(map_id);
+
+    public static bool MapEditorModifyLocalMapName(string? map_id, string? map_name) => LocalMaps.ModifyLocalMapName(map_id, map_name);
+
+    public static bool MapEditorModifyLocalMapBrief(string? map_id, string? map_brief) => LocalMaps.ModifyLocalMapBrief(map_id, map_brief);
+
+    public static bool MapEditorMapRemove(string? id) => LocalMaps.SwapToLocalMap(id);
+
+    public static void MapEditorUpdateLocalMapTargetTime(string? map_id, string? time) => LocalMaps.UpdateLocalMapTargetTime(map_id ?? "", time ?? "");
+
+    // Giving maps to others, and getting them.
+
+    public static void MapEditorSettingPublish(VoidFuncN<bool, string>? cb)
+    {
+        if (cb is not null)
+        {
+            EditorDoor.SettingPublish((isDone, id) => cb(isDone, id));
+        }
+    }
+
+    public static void MapEditorGeneralPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocal(map_id, cb, false, false);
+
+    public static void MapEditorInnerPublishLocal(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocal(map_id, cb, false, true);
+
+    public static void MapEditorPublishUGC(string? map_id, VoidFuncN<int, string?>? cb) => PublishLocal(map_id, cb, true, false);
+
+    public static void MapEditorRequestUploadCloudMap(string? map_id, VoidFuncString? cb) => Publishing.RequestUploadCloudMap(map_id, text => cb?.Invoke(text));
+
+    public static void MapEditorStartDownloadToLocalMapFile(string? url, string? save_name, VoidFunc2<string, int>? cb) =>
+        Publishing.StartDownloadToLocalMapFile(url, save_name, cb is null ? null : (text, status) => cb(text, status));
+
+    public static void ClearBatchPublishInfo() => MapExports.ClearBatchPublishInfo();
+
+    public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId) => MapExports.ExportBatchPublishInfo(localMapId, publishMapId);
+
+    public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) => MapExports.SaveMapToDir(mapId, dir, showWeapon);
+
+    public static void SaveMapJsonToDir(string? mapId, string? dir) => MapExports.SaveMapJsonToDir(mapId, dir);
+
+    public static void DeleteDir(string? dir) => MapExports.DeleteDir(dir);
+
+    public static string ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
+
+    private static void PublishLocal(string? mapId, VoidFuncN<int, string?>? cb, bool isGallery, bool isOfficial)
+    {
+        if (cb is not null && !string.IsNullOrEmpty(mapId))
+        {
+            Publishing.Publish(LocalMaps.FileOf(mapId, isGallery).Read(), mapId, isGallery, isOfficial, (result, id) => cb((int)result, id));
+        }
+    }
+}

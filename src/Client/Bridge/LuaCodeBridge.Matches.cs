@@ -1,0 +1,53 @@
+using Client.App;
+using Client.Match;
+using Client.Modes;
+using Client.Presentation;
+using Client.Ui;
+
+namespace Client.Bridge;
+
+// Going into matches, and what the program shows before the first.
+public sealed partial class LuaCodeBridge
+{
+    public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
+
+    /// <summary>Says what the scene "GameLobby" shall play; level 0 is another one each time.</summary>
+    public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
+        SoloMatch.Next = SoloMatch.Next with { Mode = (BattleEntryMode)entryMode, Level = level, Bots = Math.Clamp(bots, 1, Server.RoomPlan.MostSeats - 1) };
+
+    /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
+    public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
+
+    /// <summary>White for somebody who is gone.</summary>
+    public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.WithUuid(uuid)?.info.myColor ?? Color.white;
+
+    // Whom one watches after one's death.
+
+    public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
+
+    public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
+
+    // Maps of other players, played alone; races have a clock then.
+
+    /// <summary>1 makes a story of the races that one runs alone, 0 ends it.</summary>
+    public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
+
+    public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
+
+    public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
+
+    public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();
+
+    public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
+
+    public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
+
+    /// <param name="index">Of the star, from 1 on.</param>
+    public static void SetOfflineStarFillamount(int index, float precent) => UIOfflineModeBattle.ins?.SetImgupsFillamount(index, precent);
+
+    public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
+
+    public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
+
+    public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
+}

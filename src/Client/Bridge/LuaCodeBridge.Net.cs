@@ -1,0 +1,70 @@
+using Client.Net;
+using Client.Script;
+using Google.Protobuf;
+
+namespace Client.Bridge;
+
+// Updates, the gateway, chat. Answers to requests reach the scripts' global functions under the number that the script has given them.
+public sealed partial class LuaCodeBridge
+{
+    private static Patcher? OwnPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
+
+    public static void PatcherCheckVersion(bool run_background) => OwnPatcher?.CheckVersion(run_background);
+
+    public static void PatcherCheckFile(bool check_md5) => OwnPatcher?.CheckFileVersionList(check_md5);
+
+    public static bool PatcherStartUpdate(string url_pre) => OwnPatcher?.StartUpdate(url_pre) ?? false;
+
+    public static void PatcherRepairClient() => OwnPatcher?.RepairClient(false);
+
+    public static void PatcherStartInstallerDownload() => OwnPatcher?.StartInstallerDownload();
+
+    public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
+
+    /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the answer, or the empty text when none came.</summary>
+    public static void SendRequestJsonJson(int id, string service, string method, string json) => Ask(id, service, method, json, "");
+
+    /// <summary>The same with nil when no answer came.</summary>
+    public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => Ask(id, service, method, json, null);
+
+    /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
+    public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
+        LuaMgr.ins?.CallRpcResponsePB(id, answer is { ok: true, protocol: { HasPb: true } body } ? body.Pb.ToByteArray() : null));
+
+    public static void SendResponseJson(int id, string json) => RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());
+
+    public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
+
+    /// <summary>Milliseconds; -1 while there is no link.</summary>
+    public static int GetRpcRTT() => RpcClientIsConnected() ? AverageTimeSpan.GetRecentAverageTimeSpan() : -1;
+
+    public static void RpcClientSetTrustMeString(string str) => RpcClient.ins.SetTrustMe(str);
+
+    public static void RpcClientTryDisconnected() => RpcClient.ins.Disconnect(false);
+
+    public static void TryCheckGatewayStatus()
+    {
+        GatewayServer.ins?.ResetTryTimes();
+        GatewayServer.ins?.CheckStatus();
+    }
+
+    /// <summary>The game stops looking for the gateway until it starts anew.</summary>
+    public static void GatewayServerDisable()
+    {
+        if (GatewayServer.ins is { } gateway)
+        {
+            gateway.Disable = true;
+        }
+    }
+
+    /// <summary>The address in use stays as it is; the empty one hangs up.</summary>
+    public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);
+
+    public static void SendToChatServer(string msg) => ChatServerMgr.ins?.Send(msg);
+
+    /// <summary>The verdict is an event of the group "chat".</summary>
+    public static void AiChatMsgCheck(string aiMsgUrl, string msg) => MsgAICheck.ins?.ChatMsgCheck(aiMsgUrl, msg);
+
+    private static void Ask(int id, string service, string method, string json, string? failure) => RpcClient.ins.SendRequest(service, method, json, answer =>
+        LuaMgr.ins?.CallRpcResponse(id, answer is { ok: true, protocol: { } body } ? body.Json : failure));
+}

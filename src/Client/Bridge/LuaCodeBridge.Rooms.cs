@@ -1,0 +1,192 @@
+using System.Globalization;
+using Client.Data;
+using Client.Maps;
+using Client.Match;
+using Client.Modes;
+using Client.Net;
+using Client.Player;
+using Client.Scenes;
+using Wire.Battle;
+
+namespace Client.Bridge;
+
+// Into battle rooms and what scripts do there.
+public sealed partial class LuaCodeBridge
+{
+    /// <summary>Maps that the host wants to bring into his room, until he sends them.</summary>
+    private static readonly List<long> s_myMaps = [];
+
+    private static GameMgr? NetworkMatch => IBattleLink.Live.IsNetwork ? GameMgr.ins : null;
+
+    private static PlayerInfo? OwnInfo => PlayerRootScript.self == null ? null : PlayerRootScript.self.info;
+
+    public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
+        Enter(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom, ip, port, rid, vid, token);
+
+    public static void GameSelectorJoinRoom(string ip, int port, string rid, string vid, int token) => GameSelectorCreateRoom(ip, port, rid, vid, token);
+
+    public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
+        Enter(BattleEntryMode.T1Melee, BattleMode.RandomJoinOrCreate, ip, port, rid, vid, token);
+
+    public static void GameSelectorTeam1(string ip, int port, string rid, string vid, int token) =>
+        Enter(BattleEntryMode.T1Melee, BattleMode.Team1, ip, port, rid, vid, token);
+
+    public static void GameSelectorParkour(string ip, int port, string rid, string vid, int token) =>
+        Enter(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate, ip, port, rid, vid, token);
+
+    public static void GameSelectorTeam2V2Go(int id_in_room, string ip, int port, string rid, string vid, int token) =>
+        Enter(BattleEntryMode.T2V2, BattleMode.Team2V2, ip, port, rid, vid, token, (byte)id_in_room);
+
+    /// <param name="blackHoleDuration">Seconds before the end in which a black hole rages.</param>
+    public static void GameSelectorWildMelee(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
+    {
+        WildMeleeMgr.BlockDurationTime = blackHoleDuration;
+        Enter(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee, ip, port, rid, vid, token);
+    }
+
+    public static void GameSelectorMeleePK(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
+    {
+        WildMeleeMgr.BlockDurationTime = blackHoleDuration;
+        Enter(BattleEntryMode.T1MeleePK, BattleMode.T1PK, ip, port, rid, vid, token, PublicData.ins.id_in_room);
+    }
+
+    public static string GetBattleMode() => GameMgr.mode.ToString();
+
+    /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
+    public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
+
+    public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
+
+    public static void BattleServerSend(MsgStream? msg)
+    {
+        if (msg is not null)
+        {
+            BattleServer.ins?.Broadcast(msg);
+        }
+    }
+
+    public static void BattleServerTryDisconnected(bool ignore_any_error) => BattleServer.TryDisconnected(ignore_any_error);
+
+    /// <summary>Milliseconds; -1 outside of battles.</summary>
+    public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
+
+    public static bool IsLoadingMap() => GameMgr.ins is { KillLocking: true };
+
+    public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(who => who != null && who.info.luuid == uuid);
+
+    public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
+        bool map_1, bool map_2, bool map_3, bool map_4, int result_type, int result_value, int kill_score, int king_score, bool is_room_open)
+    {
+        var maps = (map_1 ? GamingMapPackage.Official : 0) | (map_2 ? GamingMapPackage.GeneralPlayer : 0)
+            | (map_3 ? GamingMapPackage.MyMap : 0) | (map_4 ? GamingMapPackage.OneRoomOthers : 0);
+        GameMgr.ins?.CreatedRoom.SendRules(new GamingNormalSettings(maps, result_type, result_value, kill_score, king_score, is_room_open), true);
+    }
+
+    /// <param name="revive_type">1 to come back at checkpoints, 2 at the start.</param>
+    public static void GameMgrSendJoinOrCreateRoomSettingDoneParkour(int result_time, int revive_type, int revive_time, bool is_room_open, int roundnum) =>
+        GameMgr.ins?.CreatedRoom.SendRules(new GamingParkourSettings(result_time, revive_type == 1, revive_time, is_room_open, roundnum), true);
+
+    public static void GameMgrStartPushMyMap(string uuid)
+    {
+        if (IBattleLink.Live.IsNetwork && long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) && map > 0)
+        {
+            s_myMaps.Add(map);
+        }
+    }
+
+    public static void GameMgrEndPushMap()
+    {
+        if (IBattleLink.Live.IsNetwork && s_myMaps.Count > 0)
+        {
+            CreatedRoom.SendMaps([.. s_myMaps]);
+            s_myMaps.Clear();
+        }
+    }
+
+    public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CreatedRoom.SendStart();
+
+    public static void GameMsgSendJoinOrCreateChangeHost() =>
+        IBattleLink.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
+
+    // The screens before a match are over: the first level may come.
+
+    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(GameMgr.mode == BattleMode.Team2V2);
+
+    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee);
+
+    public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameSelector.map_game_mode == MapGameMode.Parkour);
+
+    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.mode == BattleMode.T1PK);
+
+    // What a match has brought: scripts learn it from the server and tell the others.
+
+    public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
+        IBattleLink.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));
+
+    public static void SendPlayerGameOverPassReward(
+        long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
+        IBattleLink.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
+
+    public static void SetLocalPlayerSyncSeasonScore(int t1_score, int t1_score_gen)
+    {
+        if (OwnInfo is { } own)
+        {
+            (own.t1_score, own.t1_score_gen) = (t1_score, t1_score_gen);
+        }
+    }
+
+    public static void SetLocalPlayerSyncReward(int gen_coin, int gen_exp, int exp_multi, float coin_extra)
+    {
+        if (OwnInfo is { } own)
+        {
+            (own.gen_coin, own.gen_exp, own.exp_multi, own.coin_extra) = (gen_coin, gen_exp, exp_multi, coin_extra);
+        }
+        StopWaiting();
+    }
+
+    public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
+    {
+        if (OwnInfo is { } own)
+        {
+            (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
+        }
+        StopWaiting();
+    }
+
+    /// <summary>Ends the match here and now.</summary>
+    public static void ForceGameOver() => GameMgr.ins?.SyncGameRoundOver();
+
+    public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();
+
+    public static void _StopMultiTouch() => MultiTouchMgr.StopMultiTouch();
+
+    /// <summary>A brawl doesn't show its result before it knows what it has brought.</summary>
+    private static void StopWaiting()
+    {
+        if (WildMeleeMgr.ins is { } brawl)
+        {
+            brawl.HasGetBattleResult = true;
+        }
+    }
+
+    private static void AskForFirstLevel(bool isRightMode)
+    {
+        if (isRightMode)
+        {
+            GameMgr.ins?.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
+        }
+    }
+
+    private static void Enter(BattleEntryMode entry, BattleMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0)
+    {
+        // The match that ends now must not take this along.
+        PublicData.DestroyInstance();
+        PublicData.SetBaseData(ip, port, rid, vid, token);
+        PublicData.ins.id_in_room = seat;
+        Settings.SetAudioListenerParentTranform(null);
+        BattleServer.TryDisconnected(true);
+        (GameMgr.mode, GameMgr.EntryMode) = (mode, entry);
+        GameSelector.map_game_mode = entry == BattleEntryMode.T1Parkour ? MapGameMode.Parkour : MapGameMode.Normal;
+        SceneMgr.LoadLevel("GameLobby");
+    }
+}

@@ -1,0 +1,154 @@
+using System.Globalization;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Client.Community;
+using Client.Core;
+using Client.Data;
+using Client.Sdk;
+
+namespace Client.Bridge;
+
+// The account, the device, and the services around the game.
+public sealed partial class LuaCodeBridge
+{
+    private static readonly JsonSerializerOptions s_readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private static SDKButtJoint Joint => SDKButtJoint.Instance;
+
+    public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
+        Joint.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
+
+    public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
+        Joint.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
+
+    public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
+    {
+        var level = roleLv.ToString(CultureInfo.InvariantCulture);
+        Joint.RoleLevelUpKolvex(roleId, roleName, level, lvUpTimeTicks);
+        if (roleLv > 1)
+        {
+            var before = (roleLv - 1).ToString(CultureInfo.InvariantCulture);
+            OnRoEvent("2001", JsonSerializer.Serialize(new { beforelevel = before, afterlevel = level }), 0, true);
+        }
+    }
+
+    public static void OnRoEvent(string eventType, string eventData, int policyType, bool isCollectBaseData) =>
+        Joint.OnRoEvent(eventType, eventData, policyType, isCollectBaseData);
+
+    public static void Launch(bool isFirst) => OnRoEvent(isFirst ? "1002" : "1001", "{}", 0, true);
+
+    public static void Share(int platName, string title, string text, string targetUrl, string imgUrl, int type)
+    {
+        var image = string.IsNullOrEmpty(imgUrl) ? DevConfig.ShareImageUrl : imgUrl;
+        Joint.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_readable), type);
+    }
+
+    public static bool HasQuitDialog() => Joint.HasQuitDialog();
+
+    /// <summary>The platform may ask the player first.</summary>
+    public static void QuitGame() => Joint.QuitGame();
+
+    public static void Quit() => WPermissionUtils.QuitGame();
+
+    public static void AppalicationQuitGame() => Application.Quit();
+
+    public static int GetPlatformID() => Joint.ChannelId;
+
+    public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? Joint.Did : GTPushBinding.getClientId();
+
+    public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
+    {
+        StaticData.OnSwitchLoginOK(old_uuid, new_uuid);
+        Joint.ClearCached();
+    }
+
+    /// <summary>Kept for scripts that tell it; the account learns it from <see cref="SDKButtJoint.Init"/>.</summary>
+    public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
+    {
+    }
+
+    /// <summary>Kept for scripts that tell it.</summary>
+    public static void OnUserLogin(int platform, string openId, string roleId, int worldId)
+    {
+    }
+
+    public static bool IsInstallQQ() => true;
+
+    public static bool IsInstallWX() => true;
+
+    public static bool RequestStoreReview() => false;
+
+    public static bool IsTouTiaoPlatform() => DevConfig.__IS_TOUTIAO_PLATFORM;
+
+    public static bool IsTouTiaoPlatformForMap() => DevConfig.__IS_TOUTIAO_PLATFORM;
+
+    public static bool IsOfficialAPP() => DevConfig.__IS_OFFICIAL_APP;
+
+    public static void SDKTryBindedAccountTouTiao()
+    {
+        if (DevConfig.__IS_TOUTIAO_PLATFORM)
+        {
+            TarskSDKEngine.Instance.CallFunction("bindVokType", new Dictionary<string, string> { ["type"] = "12" });
+        }
+    }
+
+    public static void BindUUID(string uuid) => WUGSDKMgr.BindUUID(uuid);
+
+    public static void CallNimbraAdFinish(string str) => ICommunity.Live?.NimbraAdFinish(str);
+
+    public static void CallNimbraOpenPanel(string str) => ICommunity.Live?.NimbraShowPanel(str);
+
+    public static void CallNimbraLogout() => ICommunity.Live?.NimbraLogout();
+
+    public static void CallNimbraShowIcon() => ICommunity.Live?.NimbraShowIcon();
+
+    public static void CallNimbraSetCallBack(string str) => ICommunity.Live?.NimbraSetCallBack(str);
+
+    public static void CallNimbraShowRedPoint() => ICommunity.Live?.NimbraShowRedPoint();
+
+    public static bool HasGetPermission(int permission) => WPermissionUtils.HasGetPermission((WPermissionUtils.ePermission)permission);
+
+    public static bool RequestPermissionSequence(int[]? permissions) => WPermissionUtils.RequestPermissionSequence(permissions);
+
+    public static void RequesNotification() => WPermissionUtils.RequesNotification();
+
+    /// <summary>The player has allowed what the game can't do without.</summary>
+    public static void BasePermissionOK() => GTPushBinding.Start();
+
+    public static void SetLogEnabel(bool value)
+    {
+        WUGSDKMgr.IsLogEnable = value;
+        if (value)
+        {
+            DebugHelper.instance.Init();
+        }
+    }
+
+    public static void TTSD_Init()
+    {
+        TTApplog.Instance.Init();
+        TTApplog.Instance.setRegister();
+    }
+
+    public static void TTSD_SetUserUniqueID(string uuid) => TTApplog.Instance.setUserUniqueID(uuid);
+
+    public static void InstallApk(string fullPath) => NativeApi.InstallApk(fullPath);
+
+    public static string GetDeciveID() => NativeApi.getIMEI();
+
+    /// <summary>Without an address, the game's own page.</summary>
+    public static void OpenURL(string url) => Application.OpenURL(Page(url));
+
+    public static void OpenForceUpdateURL(bool quit, string url)
+    {
+        OpenURL(url);
+        if (quit)
+        {
+            Application.Quit();
+        }
+    }
+
+    public static void OpenEmbeddedURL(string url) => TarskSDKEngine.Instance.OpenBaseWeb(Page(url));
+
+    private static string Page(string url) => string.IsNullOrEmpty(url) ? DevConfig.download_url[0] : url;
+}

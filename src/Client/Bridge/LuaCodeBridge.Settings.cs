@@ -1,0 +1,123 @@
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Scenes;
+using Client.Weapons;
+using EngineApi.Lua;
+
+namespace Client.Bridge;
+
+// The settings screen, and going from scene to scene.
+public sealed partial class LuaCodeBridge
+{
+    public static void SetSettingsQualityLevelLow() => SetQuality(QualityLevel.Low);
+
+    public static void SetSettingsQualityLevelNormal() => SetQuality(QualityLevel.Normal);
+
+    public static void SetSettingsQualityLevelUltimate() => SetQuality(QualityLevel.Ultimate);
+
+    public static int SettingsGetQualityLevel() => (int)(Settings.ins is null ? QualityLevel.Low : Settings._QualityLevel);
+
+    public static void SetSettingMusicVolume(float volume) => Settings.ins?.SetMusicVolume(volume);
+
+    public static void SetSettingEffectVolume(float volume) => Settings.ins?.SetEffectVolume(volume);
+
+    /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
+    public static void SetScaleMusicVolume(float scale)
+    {
+        if (IsMusicOn())
+        {
+            SetSettingMusicVolume(Preferences.GetFloat("volume"));
+        }
+    }
+
+    /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
+    public static void SetScaleEffectVolume(float scale)
+    {
+        if (IsSoundEffectOn())
+        {
+            SetSettingEffectVolume(Preferences.GetFloat("soundEffect"));
+        }
+    }
+
+    public static void ResumeMusicAndEffectVolume()
+    {
+        SetScaleMusicVolume(1);
+        SetScaleEffectVolume(1);
+    }
+
+    [LuaHide]
+    public static bool IsMusicOn() => Preferences.GetInt("music_on") == 1;
+
+    [LuaHide]
+    public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
+
+    /// <summary>The player wants to see other things above the heads.</summary>
+    public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static who => who.MiscSet?.RefreshMiscSetting());
+
+    public static void SettingsChatVoice(bool boo)
+    {
+        if (Settings.ins is { } settings)
+        {
+            settings._chat_enable = boo;
+        }
+    }
+
+    public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
+
+    /// <summary>Hides other players' emotes.</summary>
+    public static void SettingsFacial(bool boo)
+    {
+        if (Settings.ins is { } settings)
+        {
+            settings.blockFacial = boo;
+        }
+    }
+
+    public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
+
+    /// <summary>How clearly the controls on the screen are seen.</summary>
+    public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
+
+    /// <summary>The controls on the screen take over what the player has just chosen for them.</summary>
+    public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
+
+    public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
+
+    public static void SettingsSyncCancelFire()
+    {
+        FireJoyStick.ins?.SyncCancelFireMode();
+        ThrowJoyStick.ins?.SyncCancelFireMode();
+    }
+
+    public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
+
+    public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
+
+    public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;
+
+    public static void LoadLevel(string name) => SceneMgr.LoadLevel(name);
+
+    public static AsyncOperation LoadLevelAsync(string name) => SceneMgr.LoadLevelAsync(name);
+
+    public static void LoadLevelIndex(int index) => SceneMgr.LoadLevel(index);
+
+    public static void LoadLevelIndexAdditive(int index) => SceneMgr.LoadLevelAdditive(index);
+
+    public static void LoadLevelNameAdditive(string name) => SceneMgr.LoadLevelAdditive(name);
+
+    public static void GoGameLogin() => SceneMgr.LoadLevelAsync("GameLogin");
+
+    public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
+
+    public static void ResourcesMgrTieupMmeoryWithAsync()
+    {
+        if (ResourcesMgr.ins != null)
+        {
+            ResourcesMgr.ins.HasAsyncClearTask = true;
+        }
+    }
+
+    private static void SetQuality(QualityLevel level) => Settings.ins?.SetQualityLevel(level);
+}

@@ -1,0 +1,24 @@
+namespace Client.Community;
+
+/// <summary>What the scripts ask of the community service.</summary>
+public interface ICommunity
+{
+    /// <summary>Null in builds without one, and before it has started.</summary>
+    static ICommunity? Live { get; set; }
+
+    /// <summary>The player has watched the advert that it wanted him to see.</summary>
+    void NimbraAdFinish(string json);
+
+    void NimbraShowPanel(string name);
+
+    void NimbraLogout();
+
+    /// <summary>Tells the scripts of its panels that are ready.</summary>
+    void NimbraShowIcon();
+
+    /// <summary>It will call the game's function of that name.</summary>
+    void NimbraSetCallBack(string name);
+
+    /// <summary>Tells the scripts where something is new.</summary>
+    void NimbraShowRedPoint();
+}

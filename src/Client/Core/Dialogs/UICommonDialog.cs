@@ -1,0 +1,31 @@
+namespace Client.Core;
+
+/// <summary>Asks the scripts for a dialog. Callbacks may be null; what the player chose is called once.</summary>
+public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
+{
+    public void ShowOK(string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKDefaultSort", str_title, detail, cb_ok);
+
+    /// <param name="sort">The layer of the screen.</param>
+    public void ShowOKSort(int sort, string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKSort", sort, str_title, detail, cb_ok);
+
+    public void ShowOKCancle(string detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_cancle, string str_title) =>
+        Show("ShowDialogOKCancleDefaultSort", str_title, detail, cb_ok, cb_cancle);
+
+    public void ShowYesNo(
+        string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
+        Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
+
+    public void ShowYesNoSort(
+        int sort, string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
+        Show("ShowDialogYesNoSort", sort, str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
+
+    internal static void Show(string name, params object?[] args) => Base.Events.ins.FireLua("UI", name, args);
+}
+
+/// <summary>The shortest way to a dialog that only wants to be read.</summary>
+public sealed class UIShowOK : ScriptBehaviour
+{
+    private const int Layer = 2;
+
+    public static void Show(string title, string detail, VoidFuncVoid? cb_ok) => UICommonDialog.Show("ShowDialogOKSort", Layer, title, detail, cb_ok);
+}

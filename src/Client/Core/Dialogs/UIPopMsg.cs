@@ -1,0 +1,7 @@
+namespace Client.Core;
+
+/// <summary>Asks the scripts for a toast: a line that shows for a moment.</summary>
+public static class UIPopMsg
+{
+    public static void Show(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg);
+}

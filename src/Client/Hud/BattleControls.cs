@@ -1,0 +1,25 @@
+using Client.Core;
+using Client.Data;
+using Client.Ui;
+
+namespace Client.Hud;
+
+/// <summary>Puts the on-screen controls and the emotes below all panels for as long as its scene lasts.</summary>
+public sealed class BattleControls : ScriptBehaviour
+{
+    private static readonly string[] s_templates = ["UI/Controls/controls.template", "UI/Controls/emotes.template"];
+
+    private readonly List<GameObject> _made = [];
+
+    protected override void Start()
+    {
+        foreach (var template in s_templates)
+        {
+            var made = Template.Load(template).Instantiate(UIMgr.Ensure().transform.Find("Root/Displays"));
+            Utils.ChangeLayer(made.transform, ConstLayers.UI);
+            _made.Add(made);
+        }
+    }
+
+    protected override void OnDestroy() => _made.ForEach(static made => Destroy(made));
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Client.Presentation;
+
+namespace Client.Hud;
+
+/// <summary>A big number in the upper part of the picture, however much of the world that shows.</summary>
+public sealed class CountDownTimer : ScriptBehaviour
+{
+    private const float UsualView = 10;
+    private const float Height = 0.62f;
+
+    private TextMesh? _text;
+    private AnimatorQueue? _ani;
+    private int _lastLeftTime = -1;
+
+    /// <summary>Each number comes once.</summary>
+    public void SetLeftTime(int leftTime)
+    {
+        if (_text == null || _ani == null || leftTime < 0 || leftTime == _lastLeftTime)
+        {
+            return;
+        }
+        _lastLeftTime = leftTime;
+        _text.text = leftTime.ToString(CultureInfo.InvariantCulture);
+        _ani.Play("empty");
+        _ani.Play("result_count_down");
+    }
+
+    protected override void Awake()
+    {
+        _text = GetComponentInChildren<TextMesh>(true);
+        _ani = GetComponentInChildren<AnimatorQueue>(true);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (Camera.main is { } camera)
+        {
+            var middle = camera.transform.position;
+            transform.position = new Vector3(0, middle.y + camera.orthographicSize * Height, middle.z);
+            transform.localScale = Vector3.one * (camera.orthographicSize / UsualView);
+        }
+    }
+}

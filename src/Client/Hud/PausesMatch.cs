@@ -1,0 +1,18 @@
+using Client.Core;
+using Client.Match;
+
+namespace Client.Hud;
+
+/// <summary>On panels over a match: nothing happens while they are open, unless other machines take part.</summary>
+public sealed class PausesMatch : ScriptBehaviour
+{
+    protected override void OnEnable()
+    {
+        if (GameMgr.ins is not null && IBattleLink.Live.IsAlone)
+        {
+            GameSpeed.Hold(this, 0);
+        }
+    }
+
+    protected override void OnDisable() => GameSpeed.Release(this);
+}

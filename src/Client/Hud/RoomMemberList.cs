@@ -1,0 +1,30 @@
+using Client.Core;
+using Client.Player;
+
+namespace Client.Hud;
+
+/// <summary>Who waits in the lobby of a created room.</summary>
+public sealed class RoomMemberList : SceneSingleton<RoomMemberList>
+{
+    private readonly List<RoomPersonInfo> _rows = [];
+
+    public GameObject row = null!;
+
+    public void Show(IReadOnlyList<PlayerRootScript> members)
+    {
+        while (_rows.Count < members.Count)
+        {
+            _rows.Add(Instantiate(row, transform, false).GetComponent<RoomPersonInfo>()!);
+        }
+        for (var i = 0; i < _rows.Count; i++)
+        {
+            _rows[i].gameObject.SetActive(i < members.Count);
+            if (i < members.Count)
+            {
+                _rows[i].SetData(members[i]);
+            }
+        }
+    }
+
+    protected override void Start() => UIRankList.ins?.Sync();
+}

@@ -1,0 +1,51 @@
+using System.Globalization;
+using Client.Core;
+using Client.Match;
+using Client.Player;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>A member of the room, on the <see cref="RoomMemberList"/>. Others can see his profile, the host can send him away.</summary>
+public sealed class RoomPersonInfo : ScriptBehaviour
+{
+    private long _uuid;
+
+    public Image m_imgHeadIcon = null!;
+    public Text m_txtName = null!;
+
+    /// <summary>Before a match there are none.</summary>
+    public Button? m_btnMember;
+    public Button? m_btnKick;
+
+    public void SetData(PlayerRootScript who)
+    {
+        _uuid = who.info.luuid;
+        m_imgHeadIcon.color = who.info.myColor;
+        m_txtName.text = who.info.base_info_name;
+        m_btnKick?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(who));
+    }
+
+    protected override void Awake()
+    {
+        m_btnMember?.onClick?.AddListener(ShowProfile);
+        m_btnKick?.onClick?.AddListener(AskToKick);
+    }
+
+    private void ShowProfile()
+    {
+        if (_uuid > 0)
+        {
+            Base.Events.ins.FireLua("ui", "Social_ViewOtherInfo", _uuid.ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
+    private void AskToKick()
+    {
+        var (target, name) = (_uuid, m_txtName.text);
+        if (name != "" && target > 0)
+        {
+            UICommonDialog.ins?.ShowYesNo(Language.Say("是否将 {0} 移出房间？", name), () => CreatedRoom.Kick(target), null, "确定", "取消", null, "提示");
+        }
+    }
+}

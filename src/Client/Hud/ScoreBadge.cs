@@ -1,0 +1,69 @@
+using System.Globalization;
+using Client.Player;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>One player of the <see cref="UIRankList"/>. Who is out of the level is pale; who overtakes another glides past him.</summary>
+public sealed class ScoreBadge : ScriptBehaviour
+{
+    private const float Pale = 0.45f;
+    private const float PopTime = 0.3f;
+    private const float Step = 104;
+
+    /// <summary>Of the way to his place, in a second.</summary>
+    private const float Haste = 9;
+
+    private int _score;
+
+    public Image face = null!;
+    public Text points = null!;
+    public Text crown = null!;
+    public Text playerName = null!;
+
+    [NotCopied] public PlayerRootScript? Who { get; private set; }
+
+    /// <summary>0 for the best.</summary>
+    public int Place { get; private set; }
+
+    private RectTransform Area => (RectTransform)transform;
+
+    /// <summary>Thousands and millions are cut short.</summary>
+    public static string Shorten(int score) => score switch
+    {
+        < 1000 => score.ToString(CultureInfo.InvariantCulture),
+        < 1_000_000 => $"{score / 1000}K",
+        _ => $"{score / 1_000_000}M",
+    };
+
+    public void Show(PlayerRootScript who, int place)
+    {
+        if (Who is null)
+        {
+            Area.anchoredPosition = new Vector2(place * Step, 0);
+        }
+        (Who, Place) = (who, place);
+        face.color = who.info.myColor;
+        playerName.text = who.info.base_info_name;
+        playerName.color = UIRankList.GetNameTextColor(who);
+        if (who.info.score != _score)
+        {
+            _score = who.info.score;
+            points.text = Shorten(_score);
+            points.transform.localScale = Vector3.one * 1.7f;
+            points.transform.ScaleTo(Vector3.one, PopTime).SetEase(Ease.OutBack).SetUnscaled();
+        }
+    }
+
+    protected override void Update()
+    {
+        if (Who == null)
+        {
+            return;
+        }
+        GetComponent<CanvasGroup>()!.alpha = Who.info.isNotAlive ? Pale : 1;
+        crown.enabled = Who.info.king_ids_num > 0;
+        var at = Area.anchoredPosition;
+        Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Place * Step, Haste * Time.unscaledDeltaTime), at.y);
+    }
+}

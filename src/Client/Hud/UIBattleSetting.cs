@@ -1,0 +1,17 @@
+using Client.Core;
+using Client.Match;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>The key that opens the settings over a match.</summary>
+public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
+{
+    public void OnClick()
+    {
+        var isCreated = GameMgr.mode == BattleMode.CreateOrJoinRoom;
+        Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? PublicData.ins.room_vid : "");
+    }
+
+    protected override void Start() => GetComponent<Button>()?.onClick?.AddListener(OnClick);
+}

@@ -1,0 +1,21 @@
+using Client.MapObjects;
+using Client.Match;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>What is left of the boss, while there is one.</summary>
+public sealed class UIBossHealth : ScriptBehaviour
+{
+    public GameObject bar = null!;
+
+    /// <summary>The part of the bar that shrinks.</summary>
+    public Image img = null!;
+
+    protected override void Update()
+    {
+        var left = GameMgr.ins?.BossController is { } boss && boss != null ? boss.health.BossHpRate : MapObjectBoss3.ins?.HpRate;
+        bar.SetActive(left is not null);
+        img.fillAmount = left ?? 1;
+    }
+}

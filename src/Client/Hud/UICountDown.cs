@@ -1,0 +1,35 @@
+using Client.Core;
+using Client.Maps;
+using Client.Match;
+using Client.Player;
+using Client.Ui;
+
+namespace Client.Hud;
+
+/// <summary>Counts down to the start of a level.</summary>
+public sealed class UICountDown : SceneSingleton<UICountDown>
+{
+    /// <summary>What it all leads up to.</summary>
+    public GameObject? lastWord;
+
+    /// <summary>Meanwhile everybody is introduced by name.</summary>
+    public void Play()
+    {
+        GetComponent<Animator>()?.Play("321fight_op");
+        if (lastWord != null)
+        {
+            Words.Show(lastWord, GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? "GO!" : "FIGHT!");
+        }
+        EmojiPlay.ins?.HideAllEmojiPlay();
+        foreach (var who in GameMgr.ins?.characterAllList ?? [])
+        {
+            if (who != null && who.MiscSet is { } overhead)
+            {
+                StartCoroutine(overhead.ShowHead());
+            }
+        }
+    }
+
+    /// <summary>The animation calls it.</summary>
+    public void Say(string sound) => UISounds.Play(sound);
+}

@@ -1,0 +1,32 @@
+using Client.Core;
+using Client.Modes;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>The clock of a race that one runs alone, and the stars that are still to be had.</summary>
+public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
+{
+    public GameObject panel = null!;
+    public Text? CurrTime;
+    public Image[] imgups = [];
+
+    public void SetCurrTime(float time)
+    {
+        if (CurrTime != null)
+        {
+            CurrTime.text = Utils.GetTimeFormat00_00_00(Math.Max(time, 0), ":");
+        }
+    }
+
+    /// <param name="index">From 1 on.</param>
+    public void SetImgupsFillamount(int index, float precent)
+    {
+        if (index >= 1 && index <= imgups.Length)
+        {
+            imgups[index - 1].fillAmount = Math.Clamp(precent, 0, 1);
+        }
+    }
+
+    protected override void Start() => panel.SetActive(ParkourGameMgr.IsStoryMode);
+}

@@ -1,0 +1,52 @@
+using Client.Scenes;
+using Client.Script;
+
+namespace Client.Match;
+
+/// <summary>Notes that a character's physics are broken, and lets the scripts end the match for it, once.</summary>
+public static class GlobalError
+{
+    private static ErrorCode _errorCodePhysicsNow;
+    private static bool _isErrorPhysicsCharacter;
+    private static bool _hasCheckIsErrorPhysicsCharacter;
+
+    /// <summary>Where it was noticed. Scripts show the numbers.</summary>
+    public enum ErrorCode
+    {
+        None = 0,
+        UnKnown = 1,
+        ErrorCodePhysics = 10000,
+        ErrorCodePhysics_SyncPlayer1 = 10001,
+        ErrorCodePhysics_SyncPlayer2 = 10002,
+        ErrorCodePhysics_GameMgrForceSync1 = 10005,
+        ErrorCodePhysics_GameMgrForceSync2 = 10006,
+        ErrorCodePhysics_GameMgrParkour = 10007,
+        ErrorCodePhysics_GameMgrMulti = 10008,
+    }
+
+    /// <summary>False forgets the error, so that the next one counts again.</summary>
+    public static void SetIsErrorPhysicsCharacter(bool isError, ErrorCode errorCode)
+    {
+        _isErrorPhysicsCharacter = isError;
+        _errorCodePhysicsNow = isError ? errorCode : ErrorCode.None;
+        _hasCheckIsErrorPhysicsCharacter &= isError;
+        CheckIsErrorPhysicsCharacter();
+    }
+
+    public static void CheckIsErrorPhysicsCharacter()
+    {
+        if (!_isErrorPhysicsCharacter || _hasCheckIsErrorPhysicsCharacter)
+        {
+            return;
+        }
+        _hasCheckIsErrorPhysicsCharacter = true;
+        if (LuaMgr.ins is { } scripts)
+        {
+            scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_errorCodePhysicsNow);
+        }
+        else
+        {
+            SceneMgr.LoadLevel("GameLogin");
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using Client.Core;
+
+namespace Client.Net;
+
+/// <summary>Finds out which files of a version this machine lacks. Works on threads of the pool.</summary>
+internal sealed class FileCheck
+{
+    private const int FewestThreads = 6;
+
+    private readonly FileVersionList _list;
+    private readonly Dictionary<string, string> _builtIn;
+    private readonly Task<List<FileVersion>> _work;
+    private int _checked;
+
+    /// <param name="builtIn">The digests of the files that came with the program, by their paths.</param>
+    public FileCheck(FileVersionList list, Dictionary<string, string> builtIn)
+    {
+        (_list, _builtIn) = (list, builtIn);
+        _work = Task.Run(FindMissing);
+    }
+
+    public int Total => _list.files.Count;
+
+    public int Checked => Volatile.Read(ref _checked);
+
+    public bool IsDone => _work.IsCompleted;
+
+    /// <summary>A file that can't be read is missing.</summary>
+    public List<FileVersion> Missing => _work.Result;
+
+    private List<FileVersion> FindMissing()
+    {
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(FewestThreads, Environment.ProcessorCount * 2) };
+        var isThere = new bool[Total];
+        Parallel.For(0, Total, options, i =>
+        {
+            isThere[i] = IsThere(_list.files[i]);
+            Interlocked.Increment(ref _checked);
+        });
+        return [.. _list.files.Where((_, i) => !isThere[i]).OrderByDescending(static entry => entry.size)];
+    }
+
+    private bool IsThere(FileVersion entry)
+    {
+        var patched = PatchFolder.Find(entry.file);
+        return File.Exists(patched) ? MD5Code.GetMD5HashFromFile(patched) == entry.md5 : BuiltInDigest(entry.file) == entry.md5;
+    }
+
+    /// <summary>A build that isn't packed has no list: then its files speak for themselves.</summary>
+    private string? BuiltInDigest(string file)
+    {
+        const string Content = "Content/";
+        return _builtIn.TryGetValue(file, out var digest) ? digest
+            : _builtIn.Count == 0 && file.StartsWith(Content, StringComparison.Ordinal) && SafePath.Below(ContentFiles.basePath, file[Content.Length..]) is { } path && File.Exists(path)
+            ? MD5Code.GetMD5HashFromFile(path)
+            : null;
+    }
+}

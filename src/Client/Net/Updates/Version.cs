@@ -1,0 +1,31 @@
+using System.Globalization;
+using Client.Data;
+
+namespace Client.Net;
+
+/// <summary>A version of the game, like 1.135.7. Files can only bring a new third number; for the others one needs a new program.</summary>
+public readonly record struct Version(int MainVersion, int SubVersion, int PatchVersion) : IComparable<Version>
+{
+    /// <summary>Further numbers don't count. Throws a <see cref="FormatException"/>.</summary>
+    public static Version Parse(string text) =>
+        TryParse(text) ?? throw new FormatException($"\"{text}\" is no version.");
+
+    public static Version? TryParse(string? text) =>
+        text?.Split('.') is [var main, var sub, var patch, ..] && Number(main) is { } first && Number(sub) is { } second && Number(patch) is { } third
+            ? new Version(first, second, third)
+            : null;
+
+    public long GetVersionLong() => MainVersion * 1_000_000_000_000L + SubVersion * 1_000_000L + PatchVersion;
+
+    public int CompareTo(Version other) => GetVersionLong().CompareTo(other.GetVersionLong());
+
+    /// <summary>What somebody with this version has to do to get the server's.</summary>
+    public CheckResult Compare(Version server) =>
+        CompareTo(server) >= 0 ? CheckResult.DoNot
+        : server.MainVersion <= MainVersion && server.SubVersion <= SubVersion ? CheckResult.NeedHotUpdate
+        : CheckResult.NeedForceUpdate;
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{MainVersion}.{SubVersion}.{PatchVersion}");
+
+    private static int? Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
+}

@@ -1,0 +1,28 @@
+using Client.Data;
+using Server;
+
+namespace Client.Scenes;
+
+/// <summary>What a server has to know about the game's levels.</summary>
+public static class GameLevels
+{
+    /// <summary>How a level is played; 0 stands for any ordinary one.</summary>
+    public static BattleEntryMode ModeOf(int level)
+    {
+        var table = new ConfigScene();
+        TextRecord.Read("Config/ConfigScene.asset", table);
+        return table.scenes.Find(scene => scene.index == level)?.kind switch
+        {
+            LevelKind.Race => BattleEntryMode.T1Parkour,
+            LevelKind.Brawl => BattleEntryMode.T1WildMelee,
+            LevelKind.Duel => BattleEntryMode.T1MeleePK,
+            _ => BattleEntryMode.T1Melee,
+        };
+    }
+
+    public static IReadOnlyList<ServerLevel> ForServer() => ForServer(ConfigLoader.ins!.GetConfig<ConfigScene>()!);
+
+    public static IReadOnlyList<ServerLevel> ForServer(ConfigScene table) =>
+        [.. table.scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
+            .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))];
+}

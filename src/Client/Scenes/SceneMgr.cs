@@ -1,0 +1,40 @@
+using Client.Data;
+
+namespace Client.Scenes;
+
+/// <summary>The one place through which the game changes scenes: by name, or by the number that the scene table has for them.</summary>
+public static class SceneMgr
+{
+    public static void LoadLevel(string name) => LoadLevelAsync(name);
+
+    public static AsyncOperation LoadLevelAsync(string name) => SceneManager.LoadSceneAsync(name);
+
+    public static void LoadLevelAdditive(string name) => LoadLevelAdditiveAsync(name);
+
+    public static AsyncOperation LoadLevelAdditiveAsync(string name) => SceneManager.LoadSceneAsync(name, LoadSceneMode.Additive);
+
+    public static AsyncOperation UnloadLevel(string name) => SceneManager.UnloadSceneAsync(name);
+
+    public static void LoadLevel(int index) => LoadLevelAsync(index);
+
+    /// <summary>Null for a number that the table doesn't have, as for the others.</summary>
+    public static AsyncOperation? LoadLevelAsync(int index) => NameOf(index) is { } name ? LoadLevelAsync(name) : null;
+
+    public static void LoadLevelAdditive(int index) => LoadLevelAdditiveAsync(index);
+
+    public static AsyncOperation? LoadLevelAdditiveAsync(int index) => NameOf(index) is { } name ? LoadLevelAdditiveAsync(name) : null;
+
+    public static AsyncOperation? UnloadLevel(int index) => NameOf(index) is { } name ? UnloadLevel(name) : null;
+
+    private static string? NameOf(int index)
+    {
+        var loader = ConfigLoader.ins;
+        var name = loader == null ? null : loader.GetConfig<ConfigScene>()?.GetSceneName(index);
+        if (string.IsNullOrEmpty(name))
+        {
+            Debug.LogError("error scene loaded:" + index);
+            return null;
+        }
+        return name;
+    }
+}

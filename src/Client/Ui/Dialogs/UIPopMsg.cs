@@ -1,7 +1,0 @@
-namespace Client.Ui;
-
-/// <summary>Asks the scripts for a toast: a line that shows for a moment.</summary>
-public static class UIPopMsg
-{
-    public static void Show(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg);
-}

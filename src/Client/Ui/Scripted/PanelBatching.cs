@@ -1,0 +1,134 @@
+
+namespace Client.Ui;
+
+/// <summary>
+/// Puts the like parts of a list's rows (all pictures, all names...) under common nodes, so that each kind is drawn at once. All rows have the
+/// same parts: place i of every kind belongs to the same row.
+/// </summary>
+internal sealed class PanelBatching(UILuaPanel panel)
+{
+    private readonly Dictionary<string, Transform> _tagsNode = [];
+    private readonly Dictionary<string, List<UIBatch>> _tagsObjects = [];
+    private readonly Dictionary<GameObject, UIBatch[]> _objUibatch = [];
+    private GameObject? _root;
+
+    public void AddAll()
+    {
+        if (panel.GetComponentInChildren<UIBatch>() == null || Content is not { } content)
+        {
+            return;
+        }
+        foreach (var entry in content.transform.Cast<Transform>().ToArray())
+        {
+            // After the first time the common nodes stand among the rows, and the rows have no parts left.
+            if (entry.gameObject != _root && !_objUibatch.ContainsKey(entry.gameObject))
+            {
+                Add(entry.gameObject);
+            }
+        }
+    }
+
+    public void Add(GameObject entry)
+    {
+        var parts = entry.GetComponentsInChildren<UIBatch>(true);
+        if (parts.Length == 0)
+        {
+            Debug.LogError("UILuaBase_Batch AddBatchComponent error .you want to batch a UIComponent but there has no any UIBatch");
+            return;
+        }
+        if (_root == null && !MakeNodes(parts))
+        {
+            return;
+        }
+        if (!_objUibatch.TryAdd(entry, parts))
+        {
+            return;
+        }
+        foreach (var part in parts)
+        {
+            if (_tagsNode.TryGetValue(part.BatchTag, out var node))
+            {
+                part.Batch(node);
+                _tagsObjects[part.BatchTag].Add(part);
+            }
+        }
+    }
+
+    public void Remove(GameObject entry)
+    {
+        if (PlaceOf(entry) is not { } place)
+        {
+            return;
+        }
+        foreach (var parts in _tagsObjects.Values)
+        {
+            for (var i = parts.Count - 1; i > place; i--)
+            {
+                parts[i].transform.position = parts[i - 1].transform.position;
+            }
+        }
+        Forget(entry, place);
+    }
+
+    public void GiveBack(GameObject entry)
+    {
+        if (PlaceOf(entry) is not { } place)
+        {
+            return;
+        }
+        foreach (var part in _objUibatch[entry])
+        {
+            if (part != null)
+            {
+                part.DeBatch();
+            }
+        }
+        Forget(entry, place);
+    }
+
+    public void GiveBackAll()
+    {
+        foreach (var entry in _objUibatch.Keys.ToArray())
+        {
+            GiveBack(entry);
+        }
+    }
+
+    private UIBatchContentTag? Content => panel.GetComponentInChildren<UIBatchContentTag>(true);
+
+    private bool MakeNodes(UIBatch[] parts)
+    {
+        var parent = parts[0].type == UIBatch.Type.ListView ? Content?.transform : panel.transform;
+        if (parent == null)
+        {
+            Debug.LogError("UILuaBase_Batch AddBatchComponent error .can not find LayoutGroup in listview ");
+            return false;
+        }
+        _root = new GameObject("BatchRoot", typeof(RectTransform), typeof(UILuaPanel.BatchRoot)) { layer = panel.gameObject.layer };
+        // The list lays out its rows, not this.
+        _root.AddComponent<EngineApi.UI.LayoutElement>().ignoreLayout = true;
+        _root.transform.SetParent(parent, false);
+        foreach (var part in parts.DistinctBy(part => part.BatchTag).Order(UIBatch.Comparer))
+        {
+            var node = new GameObject("Batch_" + part.BatchTag, typeof(RectTransform)) { layer = _root.layer };
+            node.AddComponent<UILuaPanel.BatchNode>().BatchTag = part.BatchTag;
+            node.transform.SetParent(_root.transform, false);
+            _tagsNode[part.BatchTag] = node.transform;
+            _tagsObjects[part.BatchTag] = [];
+        }
+        return true;
+    }
+
+    /// <summary>Null for a row that isn't drawn with the others.</summary>
+    private int? PlaceOf(GameObject entry) =>
+        _objUibatch.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
+
+    private void Forget(GameObject entry, int place)
+    {
+        foreach (var parts in _tagsObjects.Values)
+        {
+            parts.RemoveAt(place);
+        }
+        _objUibatch.Remove(entry);
+    }
+}

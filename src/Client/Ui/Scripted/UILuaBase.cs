@@ -1,0 +1,268 @@
+using Client.Core;
+using Client.Script;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>
+/// An object of the user interface that is brought to life by a script table of its name: the table gets "transform", "gameObject" and "cs",
+/// and its functions Awake, Start, OnShow, OnClose, OnDestroy and dtor are called when their time has come.
+/// </summary>
+public abstract class UILuaBase : ScriptBehaviour
+{
+    /// <summary>What the engine adds to the name of a copied object.</summary>
+    private const string CopySuffix = "(Clone)";
+
+    private static readonly string[] s_links = ["transform", "gameObject", "cs"];
+
+    private UIPanelAsyncTask? _asyncTask;
+    private Timers? _timer;
+
+    /// <summary>Null when the scripts have none of this name.</summary>
+    protected LuaTable? lua { get; private set; }
+
+    private bool HasTable => lua is { IsAlive: true };
+
+    public LuaTable? GetLuaTable() => lua;
+
+    /// <summary>True when the table has such a function; if that fails, the error is logged.</summary>
+    public bool TryCallLuaFunction(string? name) => TryCall(name, out _);
+
+    /// <summary>What the table's function <c>new</c> makes.</summary>
+    public LuaTable? TryCallLuaFunctionRet(string name)
+    {
+        if (!HasTable)
+        {
+            return null;
+        }
+        using var make = lua!.Get<LuaFunction>("new");
+        return make?.Call<LuaTable>();
+    }
+
+    public bool OnShow() => TryCallLuaFunction("OnShow");
+
+    public bool OnClose() => TryCallLuaFunction("OnClose");
+
+    public virtual LuaTable? CreateTable() => null;
+
+    public virtual void OnRelease()
+    {
+    }
+
+    public virtual void OnAwake()
+    {
+    }
+
+    public virtual void OnStart()
+    {
+    }
+
+    /// <summary>Lets go of the table.</summary>
+    public void Release()
+    {
+        OnRelease();
+        if (HasTable)
+        {
+            foreach (var link in s_links)
+            {
+                lua!.Set(link, default);
+            }
+            lua!.Dispose();
+        }
+        lua = null;
+        _asyncTask = null;
+        _timer = null;
+    }
+
+    /// <summary>Calls a public method of this component, for scripts that know it only by name.</summary>
+    public void CallNativeMethod0(string name)
+    {
+        if (GetType().GetMethod(name, Type.EmptyTypes) is { } method)
+        {
+            method.Invoke(this, null);
+        }
+        else
+        {
+            Debug.Log($"{GetType().Name} has no method {name}");
+        }
+    }
+
+    public void CallNativeMethodN(string name, object?[] arguments) =>
+        Array.Find(GetType().GetMethods(), method => method.Name == name && method.GetParameters().Length == arguments.Length)?.Invoke(this, arguments);
+
+    /// <summary>Calls the function when its turn comes: one in each frame.</summary>
+    /// <param name="auto_destroy">Takes the queue away after <paramref name="destroy_limit"/> seconds without work.</param>
+    public void AddAsyncTask(LuaFunction? function, bool auto_stop, bool auto_destroy, float destroy_limit)
+    {
+        if (function is null)
+        {
+            return;
+        }
+        if (_asyncTask == null)
+        {
+            _asyncTask = gameObject.AddComponent<UIPanelAsyncTask>();
+            if (auto_destroy)
+            {
+                _asyncTask.SetAutoDestroy(destroy_limit);
+            }
+        }
+        _asyncTask.AddTask(() =>
+        {
+            function.TryCall();
+            function.Dispose();
+        }, auto_stop);
+    }
+
+    public void ClearAllAsyncTask()
+    {
+        if (_asyncTask != null)
+        {
+            _asyncTask.Clear();
+        }
+    }
+
+    /// <summary>Calls back after scaled seconds, for as long as this object lives. The id cancels it.</summary>
+    public long SetTimeout(float delay, VoidFuncVoid cb, int repeatCount = 1) => OwnTimers().SetTimeout(delay, cb, repeatCount);
+
+    /// <summary>The same in real time.</summary>
+    public long SetTimeoutSteady(float delay, VoidFuncVoid cb, int repeatCount = 1) => OwnTimers().SetTimeoutSteady(delay, cb, repeatCount);
+
+    public void CancleTimer(long id) => _timer?.CancleTimer(id);
+
+    public void ClearTimer() => _timer = null;
+
+    /// <summary>Puts something below this object into the table; <see cref="UIMarker"/> has the numbers of the kinds.</summary>
+    /// <param name="userdata">For buttons: the table's function for clicks.</param>
+    public bool AutoBind(string self, string path, int type, string userdata)
+    {
+        var child = transform.Find(path);
+        if (child == null)
+        {
+            return false;
+        }
+        if (type is (int)UIMarker.MarkerType.Button or (int)UIMarker.MarkerType.LazyButton)
+        {
+            BindButton(self, child.GetComponent<Button>(), userdata);
+        }
+        else if (UIMarker.KindOf(type) is { } kind)
+        {
+            lua?.Set(self, child.GetComponent(kind));
+        }
+        else
+        {
+            if (type >= 0)
+            {
+                Debug.LogWarning($"{name}: {path} has the unknown mark type {type}; the object is bound instead of a UI component");
+            }
+            lua?.Set(self, child.gameObject);
+        }
+        return true;
+    }
+
+    public void BindButton(string self, Button? button, string function)
+    {
+        lua?.Set(self, button);
+        OnClick(button, function);
+    }
+
+    public void OnClick(Button? button, string? function)
+    {
+        if (button != null && !string.IsNullOrEmpty(function))
+        {
+            button.onClick?.AddListener(() => TryCallLuaFunction(function));
+        }
+    }
+
+    public Text? GetText(string? path) => string.IsNullOrEmpty(path) ? null : transform.Find(path)?.GetComponent<Text>();
+
+    public void AutoBindElements()
+    {
+    }
+
+    /// <summary>The script is missing, or failed while it set the object up: what is seen can't be used.</summary>
+    protected virtual void OnBroken()
+    {
+    }
+
+    protected override void Awake()
+    {
+        // Any other note in brackets goes with as many letters.
+        if (name.Length >= CopySuffix.Length && name.EndsWith(')'))
+        {
+            name = name[..^CopySuffix.Length];
+        }
+        if (LuaMgr.ins is null)
+        {
+            return;
+        }
+        try
+        {
+            lua = CreateTable();
+        }
+        catch (LuaException e)
+        {
+            Debug.LogException(e, this);
+        }
+        if (lua is null)
+        {
+            OnBroken();
+            return;
+        }
+        lua.Set(s_links[0], transform);
+        lua.Set(s_links[1], gameObject);
+        lua.Set(s_links[2], this);
+        OnAwake();
+        SetUp("Awake");
+    }
+
+    protected override void Start()
+    {
+        OnStart();
+        SetUp("Start");
+    }
+
+    protected override void OnDestroy()
+    {
+        TryCallLuaFunction("OnDestroy");
+        TryCallLuaFunction("dtor");
+        Release();
+    }
+
+    private void SetUp(string function)
+    {
+        TryCall(function, out var failed);
+        if (failed)
+        {
+            OnBroken();
+        }
+    }
+
+    private bool TryCall(string? function, out bool failed)
+    {
+        failed = false;
+        if (!HasTable || function is null)
+        {
+            return false;
+        }
+        using var found = lua!.Get<LuaFunction>(function);
+        failed = found is not null && !found.TryCall(lua);
+        return found is not null;
+    }
+
+    private Timers OwnTimers()
+    {
+        if (_timer is null)
+        {
+            _timer = new Timers { Name = name };
+            this.FetchComponent<FrameUpdaterOne>().SetCallback(() =>
+            {
+                if (HasTable)
+                {
+                    _timer?.Update();
+                }
+            });
+        }
+        return _timer;
+    }
+}
