@@ -35,7 +35,7 @@ public sealed partial class LuaCodeBridge
     {
         if (MapObjectRoot.ins is not null && !string.IsNullOrEmpty(txt))
         {
-            Ui.UIPopMsg.Show(txt);
+            UIPopMsg.Show(txt);
         }
     }
 

@@ -7,6 +7,7 @@ using Client.Maps;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.Match;
 

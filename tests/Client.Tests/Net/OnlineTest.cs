@@ -3,6 +3,7 @@ using Client.App;
 using Client.Core;
 using Client.Data;
 using Client.Net;
+using Client.Scenes;
 using Client.Script;
 using Client.Sdk;
 using Microsoft.Extensions.Time.Testing;

@@ -2,6 +2,7 @@ using System.Collections;
 using Client.App;
 using Client.Core;
 using Client.Player;
+using Client.Scenes;
 
 namespace Client.Modes;
 

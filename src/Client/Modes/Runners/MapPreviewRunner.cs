@@ -1,6 +1,7 @@
 using System.Collections;
 using Client.App;
 using Client.Net;
+using Client.Scenes;
 
 namespace Client.Modes;
 

@@ -3,6 +3,7 @@ using System.Globalization;
 using Client.Core;
 using Client.Maps;
 using Client.Net;
+using Client.Scenes;
 using Client.Ui;
 
 namespace Client.Modes;
@@ -52,11 +53,11 @@ public abstract class GalleryRunner : MapRunner
     {
         if (UICommonDialog.ins is { } dialog)
         {
-            dialog.ShowOK(text, () => App.SceneMgr.LoadLevel(scene), Title);
+            dialog.ShowOK(text, () => SceneMgr.LoadLevel(scene), Title);
         }
         else
         {
-            App.SceneMgr.LoadLevel(scene);
+            SceneMgr.LoadLevel(scene);
         }
     }
 

@@ -1,5 +1,7 @@
 using Client.App;
+using Client.Core;
 using Client.Match;
+using Client.Scenes;
 using Client.Ui;
 
 namespace Client.Modes;
