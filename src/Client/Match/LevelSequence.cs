@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Client.App;
 using Client.Hud;
 using Client.MapObjects;
 using Client.Maps;

@@ -1,9 +1,7 @@
-using Client.App;
 using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
-using Wire;
 
 namespace Client.Tests.Net;
 

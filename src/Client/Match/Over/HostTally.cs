@@ -1,5 +1,4 @@
 using Client.Player;
-using Wire;
 using Wire.Battle;
 
 namespace Client.Match;

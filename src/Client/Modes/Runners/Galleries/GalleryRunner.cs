@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Client.Core;
-using Client.Maps;
 using Client.Net;
 using Client.Scenes;
 using Client.Ui;

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Ui;
 
 namespace Client.Modes;
 

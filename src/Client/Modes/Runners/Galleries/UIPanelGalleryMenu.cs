@@ -1,8 +1,6 @@
-using Client.App;
 using Client.Core;
 using Client.Match;
 using Client.Scenes;
-using Client.Ui;
 
 namespace Client.Modes;
 
