@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Hud;
 using Client.Match;
 using Client.Modes;
 using Client.Presentation;

@@ -1,4 +1,5 @@
 using Client.Net;
+using Client.Ui;
 using EngineApi.Lua;
 using EngineApi.UI;
 

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Client.Hud;
 using Client.Match;
 using Client.Modes;
 using Client.Player;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.Core;
+using Client.Hud;
 using Client.Match;
 using Client.Player;
 using Client.Ui;
