@@ -2,6 +2,8 @@ using Client.Data;
 using Client.Maps;
 using Client.Net;
 using Client.Script;
+using Client.Ui;
+using EngineApi.UI;
 using Client.Sdk;
 
 namespace Client.Tests.Net;
@@ -98,6 +100,26 @@ public sealed class WebTests : OnlineTest
         LuaMgr.ins.Eval("Chat.say('Hello,\\nall', 'all')");
         Wait(() => Heard(1).Length > 0);
         Assert.Equal(StaticData.name + ": Hello,all", Heard(1));
+    }
+
+    [Fact]
+    public void NewsRunThroughTheirWindowOnceAndPagesOfErrorsNever()
+    {
+        Put("www/notify_dynamic.txt", "<html>404</html>");
+        var banner = new GameObject("News").AddComponent<UINotifyDynamic>();
+        var text = new GameObject("Text").AddComponent<Text>();
+        text.transform.SetParent(banner.transform, false);
+        Host.Step(30, 0.001f);
+        Assert.Equal("", text.text);
+        Put("www/notify_dynamic.txt", new string('a', 40) + "bcdefgh");
+        Host.Step(1, 61);
+        Wait(() => text.text.Length > 0, 0.01f);
+        Assert.Equal(new string('a', 40), text.text);
+        Wait(() => text.text.Contains('h'), 0.01f);
+        Wait(() => text.text.Length == 0, 0.01f);
+        Host.Step(1, 61);
+        Host.Step(100, 0.01f);
+        Assert.Equal("", text.text);
     }
 
     private static string Heard(int i) => LuaMgr.ins!.luaState!.Get<EngineApi.Lua.LuaTable>("heard")!.Get<string>(i) ?? "";
