@@ -12,7 +12,12 @@ end
 -- The sources of maps, one bit each.
 local OFFICIAL, PLAYERS, MINE, OTHERS = 1, 2, 4, 8
 
+-- What a race has besides: seconds of a round, seconds until the fallen are back, and rounds.
+local ROUND, BACK, ROUNDS = 120, 5, 5
+local AT_CHECKPOINTS = 1
+
 local RULES = {
+  game = { name = "Game", values = { { value = "fight", text = "Last one standing" }, { value = "race", text = "Race" } } },
   over = { name = "Ends after", usual = 2, values = {
     { value = ends(MINUTES, 3), text = "{0} minutes", count = 3 },
     { value = ends(MINUTES, 5), text = "{0} minutes", count = 5 },
@@ -35,7 +40,9 @@ local RULES = {
   open = { name = "Who may come", values = { { value = false, text = "Friends" }, { value = true, text = "Everybody" } } },
 }
 
-local ORDER = { "over", "maps", "kill", "king", "open" }
+-- Only fights have these.
+local FIGHT = { "over", "maps", "kill", "king" }
+local ORDER = { "game", "over", "maps", "kill", "king", "open" }
 
 function Room:Awake()
   self.rows = {}
@@ -48,6 +55,10 @@ function Room:Awake()
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
   self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)
+  self:Listen("battle", "JoinOrCreateRoomSetParkourGameRuleDone", function(_, _, _, _, is_open)
+    self.rows.open:Set(is_open)
+    self:SetGame("race")
+  end)
   self:Listen("battle", "JoinOrCreateRoomSelfHost", self.BecomeHost)
   self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
     Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} makes the rules now", name))
@@ -76,7 +87,18 @@ function Room:BecomeHost()
   self:SendRules()
 end
 
+function Room:SetGame(game)
+  self.rows.game:Set(game)
+  for _, name in ipairs(FIGHT) do
+    self.rows[name].gameObject:SetActive(game == "fight")
+  end
+end
+
 function Room:SendRules()
+  if self.rows.game:Value() == "race" then
+    Bridge.GameMgrSendJoinOrCreateRoomSettingDoneParkour(ROUND, AT_CHECKPOINTS, BACK, self.rows.open:Value(), ROUNDS)
+    return
+  end
   local over, maps = self.rows.over:Value(), self.rows.maps:Value()
   local function has(bit)
     return math.floor(maps / bit) % 2 == 1
@@ -91,6 +113,7 @@ function Room:ShowRules(official, players, mine, others, kind, value, kill, king
   self.rows.kill:Set(kill)
   self.rows.king:Set(king)
   self.rows.open:Set(is_open)
+  self:SetGame("fight")
 end
 
 function Room:Wait()
