@@ -299,6 +299,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
             mode = BattleMode.CreateOrJoinRoom;
             EntryMode = BattleEntryMode.Illegal;
             GameSharingData.ins.Clear();
+            PublicData.DestroyInstance();
         }
     }
 

@@ -21,7 +21,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private readonly SoloMatch _solo = SoloMatch.Next;
     private GameMgr _match = null!;
-    private PublicData? _room;
     private float _over;
 
     private static bool IsSolo => IBattleLink.Live is { IsNetwork: true, IsAlone: true };
@@ -31,7 +30,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         _match = mgr;
         mgr.Room = new ServerRoom();
         Time.timeScale = 1;
-        var room = _room = PublicData.ins;
+        var room = PublicData.ins;
         if (room.ip != "")
         {
             BattleServer.ins!.Connect(room.ip, room.port, room.room_rid, room.token);
@@ -90,14 +89,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true } self && !_match.Rules.ComesBack(self))
         {
             _match.HurryUp(LongestWait);
-        }
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(PublicData.ins, _room))
-        {
-            PublicData.DestroyInstance();
         }
     }
 
