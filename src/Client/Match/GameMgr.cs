@@ -294,11 +294,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         IDeathRules.Live = null;
         IScoreRules.Live = null;
         LeftPlayerToStartNextGame = 1;
+        GameSharingData.ins.Clear();
         if (ReferenceEquals(PublicData.ins, _room))
         {
             mode = BattleMode.CreateOrJoinRoom;
             EntryMode = BattleEntryMode.Illegal;
-            GameSharingData.ins.Clear();
             PublicData.DestroyInstance();
         }
     }
