@@ -36,6 +36,12 @@ function places.GameLobby()
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
 
+function places.MapPreview()
+  if Lesson.IsHere() then
+    Panels.Open("UIPanelLesson", Layer.Display)
+  end
+end
+
 function places.MapEditor() end
 
 -- Scenes whose panel comes with them and goes with them.
@@ -46,8 +52,6 @@ local panel_of = {
 for place, panel in pairs(panel_of) do
   places[place] = function() Panels.Open(panel, Layer.Display) end
 end
-
-function places.MapPreview() end
 
 local function here()
   return EngineApi.SceneManager.activeScene.name
@@ -64,7 +68,7 @@ local function enter()
   entered = scene
   local arrive = places[here()]
   if CS.UIMgr.ins then
-    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading" } do
+    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading", "UIPanelLesson" } do
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     for _, panel in pairs(panel_of) do
@@ -106,7 +110,9 @@ Events.add("Scene", "LOADED", enter)
 Events.add("Game", "STARTED", enter)
 on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 
-on("Game", "PLAY", go "GameLogin")
+on("Game", "PLAY", function()
+  Lesson.Offer(go "GameLogin")
+end)
 on("Game", "START", start_match)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
@@ -148,7 +154,13 @@ on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
 
 -- The back key, when no panel wants it.
 on("Game", "QUITGAME", go "GameLogin", "SkinGallery")
-on("Game", "QUITGAME", go "GameLogin", "MapPreview")
+on("Game", "QUITGAME", function()
+  if Lesson.IsHere() then
+    Lesson.Leave()
+  else
+    Loading.Scene("GameLogin")
+  end
+end, "MapPreview")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()

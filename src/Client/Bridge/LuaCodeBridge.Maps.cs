@@ -28,6 +28,9 @@ public sealed partial class LuaCodeBridge
 
     public static void MapEditorGoMapPreview(string? uuid) => MapPreviewRunner.GoMapPreview(uuid);
 
+    /// <summary>The same with a teacher.</summary>
+    public static void GoMapPreviewWithGuide(string? uuid) => MapPreviewRunner.GoMapPreviewWithGuide(uuid);
+
     public static string MapEditorGetCurrentMapPreviewUUID() => MapPreviewRunner.map_preview_uuid;
 
     /// <summary>Only the editor shows them.</summary>

@@ -35,6 +35,11 @@ public sealed partial class LuaCodeBridge
 
     public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
 
+    /// <summary>Whether it is counted how far newcomers come in their lesson.</summary>
+    public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
+
+    public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;
+
     public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
 
     public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();

@@ -22,6 +22,9 @@ public sealed class FlowTests : GameTest
         Until(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
 
         LuaMgr.ins!.Eval("Events.fire('Game', 'PLAY')");
+        // A newcomer is offered a lesson.
+        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
+        Press(KeyCode.Escape);
         Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
         Until(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
         LuaMgr.ins.Eval("Events.fire('Game', 'START', 1, 3)");

@@ -7,6 +7,7 @@ function Home:Awake()
   self:OnClick("Clothes/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
   self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
   self:OnClick("Maps/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
+  self:OnClick("Lesson/Open", Lesson.Begin)
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end

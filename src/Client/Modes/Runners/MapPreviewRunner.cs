@@ -1,22 +1,29 @@
 using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Match;
 using Client.Net;
 using Client.Scenes;
 
 namespace Client.Modes;
 
-/// <summary>One published map, which the scripts have chosen by its id.</summary>
+/// <summary>One map, chosen by its id, played alone. The first lesson is one of them.</summary>
 public sealed class MapPreviewRunner : MapRunner
 {
+    /// <summary>The map of the first lesson; the game brings it along.</summary>
+    public const string Lesson = "lesson";
+
     private string _json = "";
 
     /// <summary>It outlives the scene, so that one can try again.</summary>
-    public static string map_preview_uuid { get; set; } = "";
+    public static string map_preview_uuid { get; private set; } = "";
 
     protected override string MainScene => "MapPreview";
 
     protected override string MapJson => _json;
 
-    /// <summary>A map without an id is none.</summary>
+    private static GuideMgr? Guide => GameMgr.mode == BattleMode.Guide ? GuideMgr.ins : null;
+
     public static void GoMapPreview(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))
@@ -26,9 +33,49 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
+    /// <summary>The same with a teacher.</summary>
+    public static void GoMapPreviewWithGuide(string? uuid)
+    {
+        if (!string.IsNullOrEmpty(uuid))
+        {
+            // A match that is still there must not take the choice along when it ends.
+            PublicData.DestroyInstance();
+            GameMgr.mode = BattleMode.Guide;
+            GoMapPreview(uuid);
+        }
+    }
+
+    public override void OnStart(GameMgr mgr)
+    {
+        if (map_preview_uuid.Length == 0)
+        {
+            SceneMgr.LoadLevel("GameLogin");
+            return;
+        }
+        if (GameMgr.mode == BattleMode.Guide)
+        {
+            this.FetchComponent<GuideMgr>();
+        }
+        base.OnStart(mgr);
+    }
+
     protected override IEnumerator OpenMap()
     {
-        yield return MapHttpTask.Download(map_preview_uuid, json => _json = json, null, true);
+        if (map_preview_uuid == Lesson)
+        {
+            _json = ContentFiles.ReadText("levels/lesson.json") ?? "";
+        }
+        else
+        {
+            yield return MapHttpTask.Download(map_preview_uuid, json => _json = json, null, true);
+        }
         yield return base.OpenMap();
+        if (HasLevel)
+        {
+            Guide?.TriggerDrama(GuideTriggerType.MapCreate);
+            Guide?.HideBlackMask();
+        }
     }
+
+    protected override void PlayerIsThere() => Guide?.TriggerDrama(GuideTriggerType.PlayerCreate);
 }

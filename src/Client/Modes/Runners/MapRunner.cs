@@ -83,6 +83,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
+    /// <summary>The player may move.</summary>
+    protected virtual void PlayerIsThere() { }
+
     private IEnumerator Play()
     {
         yield return OpenMap();
@@ -108,6 +111,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             ParkourGameMgr.ins?.EnableOfflineModeCountDown();
         }
+        PlayerIsThere();
     }
 
     private void Join(PlayerRootScript who, SceneLevelInfo level)

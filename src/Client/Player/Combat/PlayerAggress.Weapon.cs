@@ -18,6 +18,9 @@ public sealed partial class PlayerAggress
     private WeaponGrip? _grip;
     private float _timeMultiShootDelayDrop;
 
+    /// <summary>Somebody has been given a weapon.</summary>
+    public static event Action? Armed;
+
     /// <summary>He has taken another weapon, or has none any more.</summary>
     public event Action? WeaponChangeEvent;
 
@@ -39,6 +42,7 @@ public sealed partial class PlayerAggress
         if (WeaponsLoader.ins?.LoadPlayer(i - 1, true, _allArmer, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, i - 1);
+            Armed?.Invoke();
         }
         else
         {

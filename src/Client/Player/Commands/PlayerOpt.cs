@@ -6,6 +6,10 @@ public sealed class PlayerOpt : ScriptBehaviour
     private bool _jumpWaits;
     private MoveInput _input;
 
+    /// <summary>The player here has thrown his weapon, or raised his shield.</summary>
+    public static event Action? SelfThrew;
+    public static event Action? SelfRaisedShield;
+
     [NotCopied]
     public PlayerRootScript mController = null!;
 
@@ -43,7 +47,22 @@ public sealed class PlayerOpt : ScriptBehaviour
             return false;
         }
         shieldPause.Begin();
+        if (mController.IsLocal)
+        {
+            SelfRaisedShield?.Invoke();
+        }
         return true;
+    }
+
+    /// <summary>With empty hands nothing happens.</summary>
+    public void ThrowWeapon()
+    {
+        var hadWeapon = mController.aggress.attachedArmed is not null;
+        mController.aggress.ThrowWeapon();
+        if (hadWeapon && mController.IsLocal)
+        {
+            SelfThrew?.Invoke();
+        }
     }
 
     internal bool TakeJump()

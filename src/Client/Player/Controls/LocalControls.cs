@@ -37,7 +37,7 @@ public sealed class LocalControls : ScriptBehaviour
         }
         if (KeyMap.WentDown(PlayerKey.Throw))
         {
-            _player.aggress.ThrowWeapon();
+            controls.ThrowWeapon();
         }
         if (KeyMap.WentDown(PlayerKey.Shield))
         {

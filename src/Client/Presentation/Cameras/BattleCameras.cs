@@ -36,7 +36,18 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
     /// <summary>For races.</summary>
-    public void EnableParkourCameraFollowCharacter() => FollowWith<ParkouCamera>();
+    public void EnableParkourCameraFollowCharacter()
+    {
+        FollowWith<ParkouCamera>();
+        if (GameMgr.mode == BattleMode.Guide)
+        {
+            // A lesson says itself when they shall move.
+            SetFollowing(false);
+        }
+    }
+
+    /// <summary>Otherwise the cameras stay where they are.</summary>
+    public void SetFollowing(bool isEnabled) => _followers.ForEach(follower => follower.SetEnable(isEnabled));
 
     /// <summary>For those who watch a race: they drag the view.</summary>
     public void EnableParkourCameraSlider()

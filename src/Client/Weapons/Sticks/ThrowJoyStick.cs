@@ -20,9 +20,6 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     /// <summary>The tutorial wants throws between two angles, and makes them go at a third.</summary>
     private (float From, float To, float Target)? _guide;
 
-    /// <summary>The player has thrown his weapon with it.</summary>
-    public static event Action? Thrown;
-
     /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>
     [NotCopied] public bool canUse { get; set; } = true;
 
@@ -121,8 +118,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         }
         if (!isRefused && CanTakeBack)
         {
-            Player!.aggress.ThrowWeapon();
-            Thrown?.Invoke();
+            Player!.playerOpt.ThrowWeapon();
         }
         Player?.SetThrowAimerVisible(false);
     }

@@ -1,0 +1,39 @@
+-- The first lesson: who is asked whether he wants it, and the way in and out. What it teaches is in Config/GuideDrama_1.asset.
+local Bridge = CS.LuaCodeBridge
+local Preferences = EngineApi.Preferences
+
+local MAP = "lesson"
+local OFFERED = "lesson_offered"
+
+Lesson = {}
+
+function Lesson.IsHere()
+  return EngineApi.SceneManager.activeScene.name == "MapPreview" and Bridge.MapEditorGetCurrentMapPreviewUUID() == MAP
+end
+
+function Lesson.Begin()
+  Bridge.GoMapPreviewWithGuide(MAP)
+end
+
+-- Asks a newcomer, once; everybody else goes on.
+function Lesson.Offer(go_on)
+  if Preferences.GetInt(OFFERED) == 1 then
+    go_on()
+    return
+  end
+  local function answer(next_place)
+    return function()
+      Preferences.SetInt(OFFERED, 1)
+      Preferences.Save()
+      next_place()
+    end
+  end
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "First time here?", "Two minutes, and you know all the moves.", "Show me", "I'll manage",
+    answer(Lesson.Begin), answer(go_on), answer(go_on))
+end
+
+function Lesson.Leave()
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Enough for today?", "You can take the lesson again whenever you like.", "Leave", "Stay", function()
+    Loading.Scene("GameLogin")
+  end)
+end

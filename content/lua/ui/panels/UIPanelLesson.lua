@@ -1,0 +1,66 @@
+-- Over the first lesson: one short line at a time, with the keys that the player really has, or an arrow to the control on the screen.
+local Teacher = Panel "UIPanelLesson"
+
+local CHEER_TIME = 1.4
+
+-- What the lesson asks for: the line, that for fingers where it differs, the keys by their places in the key map, and the side of the control.
+local hints = {
+  MoveGuide = { text = "Run to the star", keys = { 0, 1 }, side = "Left" },
+  JumpGuide = { text = "Jump up to the star", keys = { 2 }, side = "Right" },
+  FireGuide = { text = "Point at him and punch", touch = "Pull towards him to punch", keys = { 4 }, side = "Right" },
+  FireGuide2 = { text = "Aim at him and shoot", touch = "Pull towards him, let go to shoot", keys = { 4 }, side = "Right" },
+  ThrowGuide = { text = "Now throw it at him", touch = "Pull up, let go to throw", keys = { 5 }, side = "Right" },
+  BlockGuide = { text = "Raise your shield", keys = { 6 }, side = "Right" },
+}
+
+function Teacher:Awake()
+  self:OnClick("Leave/Key", function() Events.fire("Game", "QUITGAME") end)
+  self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.Entrance):Leave() end)
+  for name, hint in pairs(hints) do
+    self:Listen("ui", "guide_Show" .. name, function(_, place) self:Ask(hint, place) end)
+    self:Listen("ui", "guide_Hide" .. name, self.Rest)
+  end
+  self:Listen("ui", "guide_ShowEffectKill", function() self:Cheer("What a hit!") end)
+  self:Listen("ui", "guide_ShowEffectSuccess", function() self:Cheer("You're ready!") end)
+  self:Listen("ui", "guide_ShowEffectComplete", self.Finish)
+end
+
+function Teacher:Ask(hint, place)
+  self:Rest()
+  local touches = EngineApi.Preferences.GetInt("ShowTouchControls") == 1
+  self:Get("Card"):SetActive(true)
+  self:Say("Card/Text", touches and hint.touch or hint.text)
+  local keys = self:Get("Card/Keys")
+  keys:SetActive(not touches)
+  if touches then
+    local pointer = self:Get("Point" .. hint.side)
+    pointer.transform.anchoredPosition = place
+    pointer:SetActive(true)
+  else
+    for _, key in ipairs(hint.keys) do
+      local cap = CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyCap", true, keys.transform, false)
+      cap:Say("Name", CS.KeyNames.Of(CS.KeyMap.All[key].Keys[0]))
+    end
+  end
+end
+
+function Teacher:Rest()
+  self:Get("Card"):SetActive(false)
+  self:Get("PointLeft"):SetActive(false)
+  self:Get("PointRight"):SetActive(false)
+  local keys = self:Get("Card/Keys").transform
+  for i = keys.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(keys:GetChild(i).gameObject)
+  end
+end
+
+function Teacher:Cheer(text)
+  self:Say("Cheer", text)
+  self:Get("Cheer"):SetActive(true)
+  self:After(CHEER_TIME, function() self:Get("Cheer"):SetActive(false) end)
+end
+
+function Teacher:Finish()
+  local function home() Loading.Scene("GameLogin") end
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "That was all!", "The rest is falling down and getting up again.", "Into the game", "Once more", home, Lesson.Begin, home)
+end

@@ -1,0 +1,43 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>Lets a character of the lesson behave as its states say.</summary>
+public sealed class APC : ScriptBehaviour
+{
+    public PlayerRootScript? mController { get; private set; }
+
+    public APCFSMSystem? mAPCFSMSystem { get; private set; }
+
+    public void Initialize(PlayerRootScript mController, int aiID)
+    {
+        this.mController = mController;
+        mAPCFSMSystem = APCCommon.GetAPCFSMSystem(aiID);
+        mAPCFSMSystem.Initialize(this);
+        mController.health.AddDieEvent(OnDieHandler);
+    }
+
+    public void OnDieHandler(PlayerHealth thisHealthHandler) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);
+
+    // Walking is a push in each physics step, however many pictures are drawn.
+    protected override void FixedUpdate()
+    {
+        if (mController != null)
+        {
+            mController.info.stepStatus = 0;
+            mAPCFSMSystem?.currentFSMState?.Update();
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (mController != null && mController.health != null)
+        {
+            mController.health.RemoveDieEvent(OnDieHandler);
+        }
+        mAPCFSMSystem?.Dispose();
+        mAPCFSMSystem = null;
+        mController = null;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Client.Ai;
+
+/// <summary>The states of a character of the lesson.</summary>
+public sealed class APCFSMSystem : FSMSystem
+{
+    public APC? thisAPC { get; private set; }
+
+    /// <summary>Binds it to its character and enters the first state.</summary>
+    public void Initialize(APC thisAPC)
+    {
+        this.thisAPC = thisAPC;
+        if (currentFSMState is { } first)
+        {
+            first.DoBeforeEntering();
+        }
+        else
+        {
+            Debug.LogError("这个状态机没有任何状态");
+        }
+    }
+
+    public override void Dispose()
+    {
+        thisAPC = null;
+        base.Dispose();
+    }
+}

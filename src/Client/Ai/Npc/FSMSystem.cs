@@ -1,0 +1,74 @@
+namespace Client.Ai;
+
+/// <summary>A set of states of which one is current. The first that is added is the one to begin with.</summary>
+public class FSMSystem
+{
+    private readonly Dictionary<int, FSMState> _states = [];
+
+    public FSMState? currentFSMState { get; private set; }
+
+    /// <summary>0 until there is a state.</summary>
+    public int currentFSMStateID { get; private set; }
+
+    public virtual void AddState(FSMState? targetFSMState)
+    {
+        if (targetFSMState is null)
+        {
+            Debug.LogError("添加的状态为空");
+            return;
+        }
+        if (!_states.TryAdd(targetFSMState.stateID, targetFSMState))
+        {
+            Debug.LogError($"已经添加该状态:{targetFSMState.stateID}");
+        }
+        else if (currentFSMStateID == 0)
+        {
+            (currentFSMState, currentFSMStateID) = (targetFSMState, targetFSMState.stateID);
+        }
+    }
+
+    public virtual void DeleteState(int targetStateID, bool isDispose)
+    {
+        if (targetStateID == 0)
+        {
+            Debug.LogError("删除无效的状态");
+        }
+        else if (!_states.Remove(targetStateID, out var state))
+        {
+            Debug.LogError($"欲删除不存在的状态:{targetStateID}");
+        }
+        else if (isDispose)
+        {
+            state.Dispose();
+        }
+    }
+
+    /// <summary>Also into the current state, which begins again then.</summary>
+    public virtual void SwitchState(int targetStateID)
+    {
+        if (targetStateID == 0)
+        {
+            Debug.LogError("切换无效的状态");
+            return;
+        }
+        if (!_states.TryGetValue(targetStateID, out var next))
+        {
+            Debug.LogError($"欲切换不存在的状态:{targetStateID}");
+            return;
+        }
+        currentFSMState?.DoBeforeLeaving();
+        (currentFSMState, currentFSMStateID) = (next, targetStateID);
+        next.DoBeforeEntering();
+    }
+
+    public virtual void Dispose()
+    {
+        currentFSMState?.DoBeforeLeaving();
+        currentFSMState = null;
+        foreach (var state in _states.Values)
+        {
+            state.Dispose();
+        }
+        _states.Clear();
+    }
+}

@@ -1,0 +1,43 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>Runs to the target and jumps over what is in the way, until it is near enough to attack or too far away.</summary>
+public sealed class Chase_0 : ApcState<Chase_0Data>
+{
+    private const float Sight = 2;
+
+    public Chase_0() => stateID = (int)StateID.Chase_0;
+
+    protected override void Enter(Chase_0Data data) => Mark = Time.time - data.jumpIntervalTime;
+
+    protected override void Run(Chase_0Data data)
+    {
+        if (!HasTarget)
+        {
+            return;
+        }
+        if (IsFarther(data.stopChase_0DistanceForGuard))
+        {
+            Switch(StateID.Guard_0);
+            return;
+        }
+        if (IsCloser(HoldsGun ? data.stopChase_0DistanceForShoot : data.stopChase_0DistanceForBeat))
+        {
+            Switch(HoldsGun ? StateID.AutoShoot_0 : StateID.Beat_0);
+            return;
+        }
+        WalkToTarget(data.chaseSpeed);
+        if (HasWaited(data.jumpIntervalTime))
+        {
+            var torso = Self!.torsoTransform;
+            if (Physics.Raycast(torso.position, torso.forward, Sight, data.detectObstacleLayerMask))
+            {
+                Self.Jump(false, false);
+                Self.AssignMotivationStatus((byte)MotivationStatus.Nothing);
+            }
+            Mark = Time.time;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using Client.Data;
+
+namespace Client.Ai;
+
+/// <summary>Walks to and fro with a rest at each end.</summary>
+public sealed class Hover : ApcState<HoverData>
+{
+    private bool _isLeft;
+
+    public Hover() => stateID = (int)StateID.Hover;
+
+    public override void Initialize(FSMSystem mFSMSystem, StateData? mStateData)
+    {
+        base.Initialize(mFSMSystem, mStateData);
+        _isLeft = Data is { isLeftOrRightWhenStart: true };
+    }
+
+    protected override void Enter(HoverData data) => Mark = Time.time;
+
+    protected override void Run(HoverData data)
+    {
+        var time = Time.time - Mark;
+        if (time < data.hoverDuration)
+        {
+            Self!.Move(_isLeft ? data.hoverSpeed : -data.hoverSpeed);
+        }
+        else if (time >= data.hoverDuration + data.intervalTime)
+        {
+            _isLeft = !_isLeft;
+            Mark = Time.time;
+        }
+    }
+}

@@ -1,0 +1,15 @@
+using Client.Data;
+
+namespace Client.Ai;
+
+/// <summary>Stands there.</summary>
+public sealed class Idle_0 : ApcState
+{
+    public Idle_0() => stateID = (int)StateID.Idle_0;
+}
+
+/// <summary>Lies there.</summary>
+public sealed class Death_0 : ApcState
+{
+    public Death_0() => stateID = (int)StateID.Death_0;
+}

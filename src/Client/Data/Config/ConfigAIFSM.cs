@@ -1,0 +1,138 @@
+namespace Client.Data;
+
+/// <summary>How a character of the lesson can behave.</summary>
+public enum StateID
+{
+    Idle_0 = 1,
+    Death_0 = 2,
+    Hover = 3,
+    FixedShoot_0 = 4,
+    AutoShoot_0 = 5,
+    Beat_0 = 6,
+    Chase_0 = 7,
+    SwitchStateForDistance = 8,
+    Guard_0 = 9,
+}
+
+/// <summary>Sets of states for the characters of the lesson, and the records that the states take their numbers from.</summary>
+public sealed class ConfigAIFSM : ConfigBase
+{
+    public List<AIData> mAIDatas = [new()];
+    public List<HoverData?> mHoverDatas = [new()];
+    public List<FixedShoot_0Data?> mFixedShoot_0Datas = [new()];
+    public List<AutoShoot_0Data?> mAutoShoot_0Datas = [new()];
+    public List<Beat_0Data?> mBeat_0Datas = [new()];
+    public List<Chase_0Data?> mChase_0Datas = [new()];
+    public List<SwitchStateForDistanceData?> mSwitchStateForDistanceDatas = [null, null];
+    public List<Guard_0Data?> mGuard_0Datas = [new()];
+}
+
+/// <summary>One set; its first state is the one to begin with.</summary>
+[Serializable]
+public sealed class AIData
+{
+    public int id = 1;
+    public List<StateConfigData> mStateConfigDatas = [new()];
+}
+
+[Serializable]
+public sealed class StateConfigData
+{
+    public StateID eStateID = StateID.Idle_0;
+
+    /// <summary>Which of the records for such states.</summary>
+    public int mStateConfigDataIndex;
+}
+
+/// <summary>Times are in seconds.</summary>
+[Serializable]
+public abstract class StateData;
+
+[Serializable]
+public sealed class HoverData : StateData
+{
+    public bool isLeftOrRightWhenStart;
+    public float hoverSpeed = 0.5f;
+    public float hoverDuration = 2;
+    public float intervalTime = 1.5f;
+}
+
+[Serializable]
+public sealed class FixedShoot_0Data : StateData
+{
+    public bool isLoop = true;
+
+    /// <summary>While the target is to the left.</summary>
+    public List<FixedShoot_0DataExtra> mFixedShoot_0DataExtras_0 = [new()];
+
+    /// <summary>While it is to the right; as many as for the left.</summary>
+    public List<FixedShoot_0DataExtra> mFixedShoot_0DataExtras_1 = [new()];
+}
+
+[Serializable]
+public sealed class FixedShoot_0DataExtra
+{
+    public Vector3 shootEulerAngles = new(45, 0, 0);
+    public float shootIntervalTime = 2;
+}
+
+[Serializable]
+public sealed class AutoShoot_0Data : StateData
+{
+    public bool isLoop = true;
+
+    /// <summary>After a shot, until it aims again.</summary>
+    public float aimAtIntervalTime = 0.3f;
+    public float shootRange = 15;
+    public List<AutoShoot_0DataExtra> mAutoShoot_0DataExtras = [new()];
+}
+
+[Serializable]
+public sealed class AutoShoot_0DataExtra
+{
+    public float shootIntervalTime = 2;
+}
+
+[Serializable]
+public sealed class Beat_0Data : StateData
+{
+    public float beatRange = 1.5f;
+    public bool isLoop = true;
+    public List<Beat_0DataExtra> mBeat_0DataExtras = [new()];
+}
+
+[Serializable]
+public sealed class Beat_0DataExtra
+{
+    public float beatIntervalTime = 0.3f;
+}
+
+[Serializable]
+public sealed class Chase_0Data : StateData
+{
+    public float chaseSpeed = 1;
+    public float stopChase_0DistanceForBeat = 2;
+    public float stopChase_0DistanceForShoot = 25;
+    public float stopChase_0DistanceForGuard = 35;
+
+    /// <summary>What it jumps over.</summary>
+    public int detectObstacleLayerMask = 552961;
+    public float jumpIntervalTime = 0.1f;
+}
+
+[Serializable]
+public sealed class SwitchStateForDistanceData : StateData
+{
+    public StateID eStateID = StateID.Chase_0;
+    public float distance = 3;
+    public float detectIntervalTime = 0.2f;
+    public float switchStateDelayTime = 2;
+}
+
+[Serializable]
+public sealed class Guard_0Data : StateData
+{
+    public float stopGuard_0DistanceForBeat = 35;
+    public float stopGuard_0DistanceForShoot = 35;
+    public float detectIntervalTime = 0.3f;
+}

@@ -1,0 +1,139 @@
+using Client.Core;
+using Client.Data;
+using Client.Player;
+using Client.Presentation;
+using Client.Weapons;
+
+namespace Client.Modes;
+
+/// <content>What the steps of a lesson do. Whatever an action is about may be missing; then it does nothing.</content>
+public sealed partial class GuideMgr
+{
+    private const float HookHeight = 1.2f;
+    private const float HookTime = 1.5f;
+
+    public void DoGuideAction(GuideAction act)
+    {
+        var id = act.targetId;
+        switch (act.actionType)
+        {
+            case GuideActionType.TriggerDrama: StartCoroutine(LoadDramaTask(id)); break;
+            case GuideActionType.ShowMoveGuide: PointTo("guide_ShowMoveGuide", JoyStick.ins); break;
+            case GuideActionType.HideMoveGuide: Tell("guide_HideMoveGuide"); break;
+            case GuideActionType.ShowGuideTip: GuideTip.ShowTip(id); break;
+            case GuideActionType.HideGuideTip: GuideTip.HideTip(id); break;
+            case GuideActionType.ShowJumpGuide: PointTo("guide_ShowJumpGuide", JumpBtn.ins); break;
+            case GuideActionType.HideJumpGuide: Tell("guide_HideJumpGuide"); break;
+            case GuideActionType.ShowJoyStick: Show(JoyStick.ins, true); break;
+            case GuideActionType.HideJoyStick:
+                Show(JoyStick.ins, false);
+                JoyStick.ins?.OnPointerUp(null);
+                break;
+            case GuideActionType.ShowFireJoyStick: Show(FireJoyStick.ins, true); break;
+            case GuideActionType.HideFireJoyStick:
+                Show(FireJoyStick.ins, false);
+                FireJoyStick.ins?.OnPointerUp(null);
+                break;
+            case GuideActionType.ShowJumpBtn: Show(JumpBtn.ins, true); break;
+            case GuideActionType.HideJumpBtn:
+                Show(JumpBtn.ins, false);
+                MobileInput.ins?.OnJumpUnPressed();
+                break;
+            case GuideActionType.ShowThrowJoyStick: Show(ThrowJoyStick.ins, true); break;
+            case GuideActionType.HideThrowJoyStick: Show(ThrowJoyStick.ins, false); break;
+            case GuideActionType.ShowBlockJoyStick: Show(BlockJoystick.ins, true); break;
+            case GuideActionType.HideBlockJoyStick: Show(BlockJoystick.ins, false); break;
+            case GuideActionType.GoRight: PlayerRootScript.self?.FetchComponent<GoRight>(); break;
+            case GuideActionType.StopGoRight: PlayerRootScript.self?.DestroyComponent<GoRight>(); break;
+            case GuideActionType.ShowCompleteHook: ShowCompleteHook(); break;
+            case GuideActionType.ShowFireGuide: PointTo("guide_ShowFireGuide", FireJoyStick.ins); break;
+            case GuideActionType.HideFireGuide: Tell("guide_HideFireGuide"); break;
+            case GuideActionType.ShowBlockGuide: PointTo("guide_ShowBlockGuide", BlockJoystick.ins); break;
+            case GuideActionType.HideBlockGuide: Tell("guide_HideBlockGuide"); break;
+            case GuideActionType.ShowThrowGuide:
+                PointTo("guide_ShowThrowGuide", ThrowJoyStick.ins);
+                LeadThrow();
+                break;
+            case GuideActionType.HideThrowGuide:
+                Tell("guide_HideThrowGuide");
+                ThrowJoyStick.ins?.StopGuideForceMoveAngle();
+                break;
+            case GuideActionType.EnableSpawnPoint: GuideSpawnPoint.EnablePoint(id); break;
+            case GuideActionType.DisableSpawnPoint: GuideSpawnPoint.DisablePoint(id); break;
+            case GuideActionType.DisableFollowCamera: BattleCameras.ins?.SetFollowing(false); break;
+            case GuideActionType.EnableFollowCamera: BattleCameras.ins?.SetFollowing(true); break;
+            case GuideActionType.EnableEdge: SetEdge(id, true); break;
+            case GuideActionType.ResetEdge: SetEdge(id, false); break;
+            case GuideActionType.CreateNPC: npcMgr.CreateNpc(id); break;
+            case GuideActionType.RemoveNpc: npcMgr.RemoveNpc(); break;
+            case GuideActionType.ShowFireGuide2: PointTo("guide_ShowFireGuide2", FireJoyStick.ins); break;
+            case GuideActionType.HideFireGuide2: Tell("guide_HideFireGuide2"); break;
+            case GuideActionType.ShowEffectKill: Tell("guide_ShowEffectKill"); break;
+            case GuideActionType.ShowEffectSuccess: Tell("guide_ShowEffectSuccess"); break;
+            case GuideActionType.ShowEffectComplete:
+                Tell("guide_ShowEffectComplete");
+                ReportGuideComplete();
+                break;
+            case GuideActionType.FitEdgePos: GuideEdge.FitEdgePosToMainCamera(id); break;
+            case GuideActionType.ForceStay: Knee?.FetchComponent<FixedJoint>(); break;
+            case GuideActionType.RemoveForceStay: Knee?.DestroyComponent<FixedJoint>(); break;
+        }
+    }
+
+    private static TagPlayerLeftKnee? Knee => PlayerRootScript.self?.GetComponentInChildren<TagPlayerLeftKnee>(true);
+
+    /// <summary>The scripts draw the hint; they learn where the control is.</summary>
+    private static void PointTo(string what, Component? control)
+    {
+        if (control is not null)
+        {
+            Tell(what, ((RectTransform)control.transform).anchoredPosition);
+        }
+    }
+
+    private static void Show(Component? control, bool isShown) => control?.gameObject.SetActive(isShown);
+
+    private static void LeadThrow()
+    {
+        if (ThrowJoyStick.ins is { } stick && ConfigLoader.ins?.GetConfig<ConfigGuideExtra>() is { } angles)
+        {
+            stick.SetGuideForceMoveAngle(angles._GuideThrowAngleMin, angles._GuideThrowAngleMax, angles._GuideThrowAngleTarget);
+        }
+    }
+
+    /// <summary>The cameras show nothing beyond the edges of the lesson.</summary>
+    private static void SetEdge(int id, bool isEnabled)
+    {
+        GuideEdge.SetEdgeEnable(id, isEnabled);
+        foreach (var camera in BattleCameras.ins?.Followers ?? [])
+        {
+            camera.CheckEdge();
+            if (GuideEdge.leftEdge is { } left)
+            {
+                camera.SetEdge(IFollowEdgeEnum.Left, left.transform.position.z);
+            }
+            if (GuideEdge.rightEdge is { } right)
+            {
+                camera.SetEdge(IFollowEdgeEnum.Right, right.transform.position.z);
+            }
+        }
+    }
+
+    /// <summary>A tick over the player's head.</summary>
+    private static void ShowCompleteHook()
+    {
+        if (PlayerRootScript.self is not { } player)
+        {
+            return;
+        }
+        AudioMgr.PlayUISound("ui_show_complete_hook_01.wav");
+        if (MiscLoader.ins?.LoadAndInstantiate<GameObject>("Guide/Hook", "Guide/Hook/Effects_btn_Hook01_ani.template", null, true) is not { } hook)
+        {
+            return;
+        }
+        var follow = hook.FetchComponent<FollowHead>();
+        follow.target = player.GetComponentInChildren<TagPlayerHead>()?.transform;
+        follow.offsetY = HookHeight;
+        hook.FetchComponent<DestroyAfterTime>().time = HookTime;
+    }
+}

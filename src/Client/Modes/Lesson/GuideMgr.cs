@@ -1,0 +1,171 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Hud;
+using Client.Match;
+using Client.Player;
+using Client.Sdk;
+
+namespace Client.Modes;
+
+/// <summary>
+/// Leads a newcomer through his first lesson: it hears what happens, and dramas say what follows from it. Beside the match manager while
+/// a lesson is played; it also decides what a death means there.
+/// </summary>
+public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
+{
+    private const int FirstDrama = 1;
+
+    /// <summary>A machine that stood still doesn't count as learning time.</summary>
+    private const float LongestFrame = 1;
+
+    private readonly List<RunningDrama> _dramas = [];
+
+    /// <summary>Whether it is counted how far newcomers come.</summary>
+    public static bool needReportGuideEvent { get; set; }
+
+    public GuideNpcMgr npcMgr { get; private set; } = null!;
+
+    /// <summary>Seconds since the lesson began.</summary>
+    public float guideTime { get; private set; }
+
+    /// <summary>Tells all dramas that something has happened.</summary>
+    public void TriggerDrama(GuideTriggerType triggerType, IReadOnlyDictionary<string, string>? triggerParams = null)
+    {
+        for (var i = 0; i < _dramas.Count; i++)
+        {
+            if (!_dramas[i].HasFinish)
+            {
+                _dramas[i].TryTrigger(triggerType, triggerParams, ProcessAction);
+            }
+        }
+    }
+
+    /// <summary>Begins a drama; several can run side by side.</summary>
+    public void LoadDrama(int dramaId)
+    {
+        if (ConfigLoader.ins is not { } loader)
+        {
+            return;
+        }
+        if (loader.GetConfig<GuideDrama>($"{dramaId}") is not { } drama)
+        {
+            Debug.LogError($"can not find guide drama {dramaId}");
+            return;
+        }
+        if (_dramas.Exists(running => running.Drama == drama))
+        {
+            Debug.LogError($"drama {dramaId} is already running");
+            return;
+        }
+        var begun = new RunningDrama(drama);
+        begun.TryTrigger(GuideTriggerType.DramaStart, null, ProcessAction);
+        _dramas.Add(begun);
+    }
+
+    public void ProcessAction(GuideAction act)
+    {
+        if (act.delay > 0)
+        {
+            StartCoroutine(DelayDoGuideAction(act));
+        }
+        else
+        {
+            DoGuideAction(act);
+        }
+    }
+
+    public void NpcDie(PlayerRootScript controller) => npcMgr.NpcDie(controller);
+
+    /// <summary>The player comes back where he was last.</summary>
+    public void PlayerDie(PlayerRootScript controller)
+    {
+        if (GameMgr.ins is { } match)
+        {
+            StartCoroutine(match.CoParkourRevivePlayer(controller));
+        }
+        _dramas.ForEach(static drama => drama.ReportDeath());
+    }
+
+    /// <summary>The stage is set; the scripts may open the curtain.</summary>
+    public void HideBlackMask() => Tell("guide_HideBlackMask");
+
+    void IDeathRules.SomeoneDied(PlayerRootScript who)
+    {
+        if (who.isRobot)
+        {
+            NpcDie(who);
+        }
+        else
+        {
+            PlayerDie(who);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        npcMgr = this.FetchComponent<GuideNpcMgr>();
+        IDeathRules.Live = this;
+        PlayerAggress.Armed += NoticeWeapon;
+        PlayerOpt.SelfThrew += NoticeThrow;
+        PlayerOpt.SelfRaisedShield += NoticeShield;
+    }
+
+    protected override void Start()
+    {
+        // Nobody counts points here.
+        UIRankList.ins?.gameObject.SetActive(false);
+        LoadDrama(FirstDrama);
+    }
+
+    protected override void Update()
+    {
+        if (_dramas.FindIndex(static drama => drama.HasFinish) is >= 0 and var over)
+        {
+            _dramas.RemoveAt(over);
+        }
+        guideTime += Math.Min(Time.deltaTime, LongestFrame);
+    }
+
+    protected override void OnDestroy()
+    {
+        PlayerAggress.Armed -= NoticeWeapon;
+        PlayerOpt.SelfThrew -= NoticeThrow;
+        PlayerOpt.SelfRaisedShield -= NoticeShield;
+        if (ReferenceEquals(IDeathRules.Live, this))
+        {
+            IDeathRules.Live = null;
+        }
+        base.OnDestroy();
+    }
+
+    private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("ui", what, values);
+
+    private void NoticeWeapon() => TriggerDrama(GuideTriggerType.PickWeapon);
+
+    private void NoticeThrow() => TriggerDrama(GuideTriggerType.ThrowWeapon);
+
+    private void NoticeShield() => TriggerDrama(GuideTriggerType.UseShield);
+
+    private IEnumerator DelayDoGuideAction(GuideAction act)
+    {
+        yield return new WaitForSeconds(act.delay);
+        DoGuideAction(act);
+    }
+
+    /// <summary>Not while the dramas are being told something.</summary>
+    private IEnumerator LoadDramaTask(int dramaId)
+    {
+        yield return new WaitForSeconds(0);
+        LoadDrama(dramaId);
+    }
+
+    private void ReportGuideComplete()
+    {
+        if (needReportGuideEvent)
+        {
+            CustomsEventReporter.ReportEvent("_guide_finish_in_" + (guideTime <= 75 ? "75" : guideTime <= 105 ? "105" : guideTime <= 135 ? "135" : "1000"), "");
+        }
+    }
+}

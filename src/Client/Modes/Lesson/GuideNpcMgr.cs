@@ -1,0 +1,136 @@
+using System.Collections;
+using Client.Ai;
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>The other characters of a lesson. They appear frozen, then get what they need, then come alive.</summary>
+public sealed class GuideNpcMgr : ScriptBehaviour
+{
+    private const int Seat = 2;
+
+    /// <summary>Seconds between two states.</summary>
+    private const float Pause = 0.1f;
+
+    private static readonly Color s_colour = new Color32(145, 235, 15, 255);
+
+    private readonly Dictionary<PlayerRootScript, Npc> _npcs = [];
+
+    private enum NpcState
+    {
+        Start,
+        Armed,
+        Live,
+        Dead,
+    }
+
+    public void CreateNpc(int npcConfigId)
+    {
+        if (ConfigLoader.ins is not { } loader)
+        {
+            return;
+        }
+        if (loader.GetConfig<ConfigNPC>($"{npcConfigId}") is { } config)
+        {
+            config.npcList.ForEach(CreateOneNpc);
+        }
+        else
+        {
+            Debug.LogError($"CreateNpc error can not find config:{npcConfigId}");
+        }
+    }
+
+    public void CreateOneNpc(NpcData data)
+    {
+        if (GuideNpcRevivePoint.GetPoint(data.posId) is not { } point)
+        {
+            Debug.LogError($"can not find npc revive point :{data.posId}");
+            return;
+        }
+        if (Characters.Make(Seat) is not { } who)
+        {
+            return;
+        }
+        who.Hold(true);
+        who.PutHipAt(point.transform.position);
+        // His death is the lesson's affair.
+        who.isRobot = true;
+        _npcs[who] = new Npc(data);
+        if (data.skinId > 0)
+        {
+            StaticData.LoadSingleSkinInfo(data.skinId);
+            StaticData.SetPlayerSingleSkin(who);
+        }
+        if (data.hp > 0)
+        {
+            who.health.hp = data.hp;
+        }
+        if (data.npcFixedPosition)
+        {
+            who.FetchComponent<CreateFixedJointWhenTouchGround>();
+        }
+        StartCoroutine(ComeAlive());
+    }
+
+    /// <summary>He stays where he lies. When it was the last one, the lesson goes on.</summary>
+    public void NpcDie(PlayerRootScript controller)
+    {
+        if (!_npcs.TryGetValue(controller, out var npc))
+        {
+            return;
+        }
+        npc.State = NpcState.Dead;
+        if (_npcs.Values.All(static other => other.State == NpcState.Dead))
+        {
+            GuideMgr.ins?.TriggerDrama(GuideTriggerType.NpcAllDead);
+        }
+    }
+
+    public void RemoveNpc()
+    {
+        foreach (var who in _npcs.Keys)
+        {
+            Destroy(who == null ? null : who.gameObject);
+        }
+        _npcs.Clear();
+    }
+
+    private IEnumerator ComeAlive()
+    {
+        yield return new WaitForSeconds(Pause);
+        foreach (var (who, npc) in InState(NpcState.Start))
+        {
+            npc.State = NpcState.Armed;
+            // Until now he has had the colour that new characters get.
+            PlayerRootScript.SetColor(who, s_colour, ConstLayers.Player21, 0);
+            if (npc.Data.weaponId >= 0)
+            {
+                who.aggress.AssignArmer(npc.Data.weaponId + 1);
+            }
+            if (npc.Data.ai > 0)
+            {
+                APCCommon.AddAI(who, npc.Data.ai);
+            }
+        }
+        yield return new WaitForSeconds(Pause);
+        foreach (var (who, npc) in InState(NpcState.Armed))
+        {
+            who.Hold(false);
+            npc.State = NpcState.Live;
+        }
+    }
+
+    /// <summary>A copy: what is done to them can make the lesson go on, and others come.</summary>
+    private KeyValuePair<PlayerRootScript, Npc>[] InState(NpcState state) =>
+        [.. _npcs.Where(entry => entry.Key != null && entry.Value.State == state)];
+
+    private sealed class Npc(NpcData data)
+    {
+        public NpcData Data => data;
+
+        public NpcState State { get; set; }
+    }
+}

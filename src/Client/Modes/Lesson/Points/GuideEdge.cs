@@ -1,0 +1,96 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>Where the stage of a lesson ends for now: whoever comes there is pushed back. There is one to each side at a time.</summary>
+public sealed class GuideEdge : GuidePoint<GuideEdge>
+{
+    /// <summary>Seconds between two pushes.</summary>
+    private const float Pause = 1;
+
+    /// <summary>Seconds in which the jump button rests after one.</summary>
+    private const float JumpPause = 0.5f;
+
+    /// <summary>So far out of the picture it stands.</summary>
+    private const float OutOfSight = 3;
+
+    private static GuideEdge? s_left;
+    private static GuideEdge? s_right;
+
+    public int edgeId;
+    public GuideEdgeType edgeType;
+
+    /// <summary>The speed that a chest gets from it.</summary>
+    public float edgeForce = 300;
+
+    private float _collisionTime = float.NegativeInfinity;
+
+    public enum GuideEdgeType
+    {
+        Left = 0,
+        Right = 1,
+    }
+
+    public static GuideEdge? leftEdge => s_left == null ? null : s_left;
+
+    public static GuideEdge? rightEdge => s_right == null ? null : s_right;
+
+    protected override int Id => edgeId;
+
+    protected override string Kind => "guide edges";
+
+    /// <summary>Left is the larger z.</summary>
+    private int Side => edgeType == GuideEdgeType.Left ? 1 : -1;
+
+    public static GuideEdge? GetEdge(int nEdgeId) => Find(nEdgeId);
+
+    public static void SetEdgeEnable(int edgeId, bool isEnabled)
+    {
+        if (GetEdge(edgeId) is not { } edge)
+        {
+            return;
+        }
+        ref var active = ref edge.edgeType == GuideEdgeType.Left ? ref s_left : ref s_right;
+        if (isEnabled && active != null)
+        {
+            active.gameObject.SetActive(false);
+        }
+        edge.gameObject.SetActive(isEnabled);
+        active = isEnabled ? edge : active == edge ? null : active;
+    }
+
+    public static void FitEdgePosToMainCamera(int edgeId)
+    {
+        if (GetEdge(edgeId) is { } edge && Camera.main is { } camera)
+        {
+            var place = edge.transform.position;
+            place.z = camera.transform.position.z + edge.Side * (camera.orthographicSize * camera.aspect + OutOfSight);
+            edge.transform.position = place;
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        gameObject.SetActive(false);
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (Time.time - _collisionTime < Pause)
+        {
+            return;
+        }
+        _collisionTime = Time.time;
+        if (collision.transform.root.GetComponent<PlayerRootScript>() is not { } who)
+        {
+            return;
+        }
+        who.rigTorso.AddForce(Vector3.back * (Side * edgeForce), ForceMode.VelocityChange);
+        if (PlayerRootScript.IsSelf(who))
+        {
+            MobileInput.ins?.GuideModeDisableJump(JumpPause);
+        }
+    }
+}

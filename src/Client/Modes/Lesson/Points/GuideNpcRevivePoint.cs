@@ -1,0 +1,13 @@
+namespace Client.Modes;
+
+/// <summary>Where a character of the lesson appears.</summary>
+public sealed class GuideNpcRevivePoint : GuidePoint<GuideNpcRevivePoint>
+{
+    public int pointId;
+
+    protected override int Id => pointId;
+
+    protected override string Kind => "npc revive point";
+
+    public static GuideNpcRevivePoint? GetPoint(int pointId) => Find(pointId);
+}

@@ -1,0 +1,36 @@
+namespace Client.Modes;
+
+/// <summary>A thing in the level of a lesson that its steps know by a number.</summary>
+public abstract class GuidePoint<T> : ScriptBehaviour where T : GuidePoint<T>
+{
+    private static readonly Dictionary<int, T> s_all = [];
+
+    protected abstract int Id { get; }
+
+    protected abstract string Kind { get; }
+
+    protected static T? Find(int id) => s_all.GetValueOrDefault(id) is { } found && found != null ? found : null;
+
+    protected static void SetActive(int id, bool isActive) => Find(id)?.gameObject.SetActive(isActive);
+
+    /// <summary>The first with a number keeps it.</summary>
+    protected override void Awake()
+    {
+        if (Find(Id) is not null)
+        {
+            Debug.LogError($"duplicate {Kind} id {Id}");
+        }
+        else
+        {
+            s_all[Id] = (T)this;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        if (ReferenceEquals(s_all.GetValueOrDefault(Id), this))
+        {
+            s_all.Remove(Id);
+        }
+    }
+}

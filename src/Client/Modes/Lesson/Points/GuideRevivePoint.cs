@@ -1,0 +1,13 @@
+using Client.MapObjects;
+
+namespace Client.Modes;
+
+/// <summary>A checkpoint of a lesson, which is gone when it has been reached.</summary>
+public sealed class GuideRevivePoint : SyncMapObjectParkourRevivePoint
+{
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        base.OnSyncMapCustomCmd(cmd);
+        gameObject.SetActive(false);
+    }
+}

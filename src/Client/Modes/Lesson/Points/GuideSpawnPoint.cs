@@ -1,0 +1,67 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Presentation;
+
+namespace Client.Modes;
+
+/// <summary>Gives out weapons, one after another, while it is switched on. What nobody takes goes away again.</summary>
+public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
+{
+    public int pointId;
+
+    /// <summary>Seconds.</summary>
+    public float spawnInterval = 10;
+    public float removeTime = 9;
+
+    /// <summary>Counted from 0; with -1 nothing comes this time.</summary>
+    public int[] spawnWeapons = [];
+    public bool enableOnStart;
+
+    private int _next;
+    private float _wait;
+
+    protected override int Id => pointId;
+
+    protected override string Kind => "guide SpawnPoint";
+
+    public static GuideSpawnPoint? GetSpawnPoint(int nPointId) => Find(nPointId);
+
+    public static void EnablePoint(int nPointId) => SetActive(nPointId, true);
+
+    public static void DisablePoint(int nPointId) => SetActive(nPointId, false);
+
+    /// <param name="weaponId">Counted from 1.</param>
+    public GameObject? OnSpawnWeapon(int weaponId)
+    {
+        if (MultiPlayerMgr.ins is not { } match || match.OnSpawnWeapon(weaponId, match.AutoGenSpawnIdBaseOnThisMap()) is not { } weapon)
+        {
+            return null;
+        }
+        weapon.transform.position = transform.position;
+        weapon.FetchComponent<DestroyAfterTime>().time = removeTime;
+        weapon.layer = ConstLayers.Terrain;
+        return weapon;
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        gameObject.SetActive(enableOnStart);
+    }
+
+    protected override void Update()
+    {
+        if (spawnWeapons.Length == 0)
+        {
+            return;
+        }
+        _wait -= Time.deltaTime;
+        if (_wait < 0)
+        {
+            OnSpawnWeapon(spawnWeapons[_next] + 1);
+            _next = (_next + 1) % spawnWeapons.Length;
+            _wait = spawnInterval;
+        }
+    }
+}

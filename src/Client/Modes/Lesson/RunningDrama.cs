@@ -1,0 +1,47 @@
+using Client.Data;
+using Client.Sdk;
+
+namespace Client.Modes;
+
+/// <summary>How far a drama has come.</summary>
+internal sealed class RunningDrama(GuideDrama drama)
+{
+    private int _current;
+
+    public GuideDrama Drama => drama;
+
+    public bool HasFinish { get; private set; }
+
+    /// <summary>The step that waits; null when none does.</summary>
+    public GuideStep? CurStep => !HasFinish && _current < drama.GuideSteps.Count ? drama.GuideSteps[_current] : null;
+
+    /// <summary>Only the step that waits can be triggered. Its actions run before the next one waits.</summary>
+    public void TryTrigger(GuideTriggerType type, IReadOnlyDictionary<string, string>? parameters, Action<GuideAction> run)
+    {
+        if (CurStep is { } step)
+        {
+            if (!IsMeant(step, type, parameters))
+            {
+                return;
+            }
+            Report(step.reportFinishEvent);
+            step.actionList.ForEach(run);
+            _current++;
+        }
+        HasFinish = _current >= drama.GuideSteps.Count;
+    }
+
+    public void ReportDeath() => Report(CurStep?.reportDieEvent ?? "");
+
+    private static bool IsMeant(GuideStep step, GuideTriggerType type, IReadOnlyDictionary<string, string>? parameters) =>
+        step.triggerType == type
+        && step.triggerConditions.TrueForAll(condition => parameters?.GetValueOrDefault(condition.key) == condition.value);
+
+    private static void Report(string what)
+    {
+        if (GuideMgr.needReportGuideEvent && what.Length > 0)
+        {
+            CustomsEventReporter.ReportEvent(what, "");
+        }
+    }
+}

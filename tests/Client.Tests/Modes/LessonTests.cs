@@ -1,0 +1,139 @@
+using Client.Data;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Script;
+using Client.Ui;
+
+namespace Client.Tests.Modes;
+
+public sealed class LessonTests : GameTest
+{
+    private static PlayerRootScript Self => PlayerRootScript.self!;
+
+    /// <summary>To the right of the player, as all who wait for him are.</summary>
+    private static float ToOther => Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static who => who.isRobot && !who.info.isNotAlive) is { } other
+        ? Self.hipRig.position.z - other.hipRig.position.z
+        : float.PositiveInfinity;
+
+    private static string Task => GameObject.Find("UIPanelLesson/Card") is { activeInHierarchy: true } card
+        ? card.transform.Find("Text")!.GetComponent<EngineApi.UI.Text>()!.text
+        : "";
+
+    [Fact]
+    public void Whoever_does_what_he_is_told_ends_the_lesson()
+    {
+        Begin();
+        var told = new List<string>();
+        Until(() =>
+        {
+            if (Task is var task && task != "" && !told.Contains(task))
+            {
+                told.Add(task);
+            }
+            Do(task);
+            return UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
+        }, 120);
+        Assert.Equal(
+            ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"], told);
+        Hold(KeyCode.Return, true);
+        Until(() => SceneGameLogin.isInGameLogin);
+        Assert.NotEqual(BattleMode.Guide, GameMgr.mode);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(1, -1)]
+    [InlineData(2, 0)]
+    public void A_rival_comes_and_fights_and_the_lesson_survives_it(int ai, int weapon)
+    {
+        Begin();
+        // Once more, from within.
+        LuaMgr.ins!.Eval("Lesson.Begin()");
+        var before = GameMgr.ins;
+        Until(() => GameMgr.ins is { GameHasStartForMap: true } match && match != before);
+        GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = weapon, ai = ai });
+        Until(() => Self.health.hp < 100, 20);
+        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Assert.True(Self.info.isNotAlive);
+        Until(() => !Self.info.isNotAlive, 3);
+        Assert.Equal("Run to the star", Task);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_patrol_walks_to_and_fro()
+    {
+        Begin();
+        GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
+        Host.Run(0.5f);
+        var start = ToOther;
+        Host.Run(2);
+        var far = ToOther;
+        Assert.True(far - start > 2);
+        Host.Run(3.5f);
+        Assert.True(far - ToOther > 2);
+    }
+
+    /// <summary>Each has one current step, and conditions must hold word for word.</summary>
+    [Fact]
+    public void Dramas_hear_only_what_they_wait_for()
+    {
+        Begin();
+        var guide = GuideMgr.ins!;
+        foreach (var posId in new[] { "2", "01", "" })
+        {
+            guide.TriggerDrama(GuideTriggerType.PosTrigger, new Dictionary<string, string> { ["posId"] = posId });
+        }
+        guide.TriggerDrama(GuideTriggerType.PosTrigger);
+        guide.TriggerDrama(GuideTriggerType.NpcAllDead);
+        Assert.Equal("Run to the star", Task);
+        guide.TriggerDrama(GuideTriggerType.PosTrigger, new Dictionary<string, string> { ["posId"] = "1" });
+        Assert.Equal("", Task);
+        guide.LoadDrama(1);
+        guide.LoadDrama(77);
+        Assert.Contains("drama 1 is already running", Errors);
+        Assert.Contains("can not find guide drama 77", Errors);
+    }
+
+    private void Begin()
+    {
+        Host.Load("GameLogin");
+        Host.Step();
+        LuaMgr.ins!.Eval("Lesson.Begin()");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+    }
+
+    private void Do(string task)
+    {
+        var taps = Time.frameCount % 20 == 0;
+        var distance = ToOther;
+        var isInReach = Math.Abs(distance) < 1.4f;
+        var mustWalk = task switch
+        {
+            "Run to the star" or "Jump up to the star" => true,
+            "Point at him and punch" => !isInReach,
+            // Something to take lies on the way.
+            "" or "Now throw it at him" => Self.aggress.attachedArmed is null && Self.hipRig.position.z > -9,
+            _ => false,
+        };
+        Hold(KeyCode.D, mustWalk && distance > 0);
+        Hold(KeyCode.A, mustWalk && distance < 0);
+        Hold(KeyCode.W, taps && task.StartsWith("Jump", StringComparison.Ordinal));
+        Hold(KeyCode.J, taps && (isInReach || task.EndsWith("shoot", StringComparison.Ordinal)));
+        Hold(KeyCode.K, taps && task.StartsWith("Now throw", StringComparison.Ordinal));
+        Hold(KeyCode.F, taps && task.StartsWith("Raise", StringComparison.Ordinal));
+    }
+
+    private void Hold(KeyCode key, bool isHeld)
+    {
+        if (isHeld)
+        {
+            Host.input.Press(key);
+        }
+        else
+        {
+            Host.input.Release(key);
+        }
+    }
+}
