@@ -28,7 +28,7 @@ public sealed class Bout : IDisposable
     {
         (_level, _seed) = (level, seed);
         _host = new HeadlessHost(seed);
-        SoloMatch.Next = new SoloMatch(level, bots, OnlyWatch: true);
+        SoloMatch.Next = new SoloMatch(level, bots, OnlyWatch: true, Mode: GameLevels.ModeOf(level));
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {

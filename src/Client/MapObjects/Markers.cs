@@ -1,7 +1,16 @@
 namespace Client.MapObjects;
 
 /// <summary>On a box at the edge of the field: loose things that touch it fall through the level from then on.</summary>
-public sealed class EdgeBox : ScriptBehaviour;
+public sealed class EdgeBox : ScriptBehaviour
+{
+    public static void LetFall(Component thing, Collision collision)
+    {
+        if (collision.collider.GetComponent<EdgeBox>() != null && thing.GetComponent<Collider>() is { } own)
+        {
+            own.enabled = false;
+        }
+    }
+}
 
 /// <summary>Holds the effect that a fighter shows who dies at an edge.</summary>
 public sealed class EdgeDieParticle : ScriptBehaviour;

@@ -105,7 +105,14 @@ internal static class BattleProtocol
             }
             from.RelayAsHost();
         });
-        Host<PlayerTakeDamage>();
+        // Who falls in a race says so himself.
+        OnMember<PlayerTakeDamage>(static (from, hit) =>
+        {
+            if (from.Link.IsHost || from.Match.Rules.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
+            {
+                from.Relay();
+            }
+        });
         Host<DestroyPiece>();
         Host<PlayerToBoss>();
         Host<PlayerToPlainBoss>();

@@ -20,6 +20,7 @@ public abstract class FallingBlock : SyncableMapObject
 
     protected override void OnCollisionEnter(Collision collision)
     {
+        EdgeBox.LetFall(this, collision);
         if (IsHost && !_hasHit && Victim.Find(collision.gameObject, out _))
         {
             SendMapCustomCmd(1);

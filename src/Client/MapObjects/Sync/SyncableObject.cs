@@ -79,12 +79,5 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
-    /// <summary>At the edge of the field it falls out of the level.</summary>
-    protected override void OnCollisionEnter(Collision collision)
-    {
-        if (collision.collider.GetComponent<EdgeBox>() != null && GetComponent<Collider>() is { } own)
-        {
-            own.enabled = false;
-        }
-    }
+    protected override void OnCollisionEnter(Collision collision) => EdgeBox.LetFall(this, collision);
 }

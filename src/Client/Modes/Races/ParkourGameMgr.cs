@@ -75,7 +75,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         // This machine may have been too slow to see the end of the last one.
         CloseRound();
         _timeStart = _clockStart = Time.preciseUnscaledTime;
-        _hooks.ReleaseAll();
         _book.BeginRound(Players);
         foreach (var who in Players)
         {
@@ -108,7 +107,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>The next level stands, and everybody is on his way to his place.</summary>
     public void LevelArrives()
     {
-        _hooks.ReleaseAll();
         RechangeCamera();
         UIParkourMode.ins?.ReStart();
     }
@@ -224,6 +222,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
             match.Rules = this;
         }
         Net.BattleServer.HostChangeEvent += OnBeginHost;
+        GameMgr.GameHasStartEvent += LetGo;
     }
 
     protected override void Update()
@@ -247,6 +246,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     protected override void OnDestroy()
     {
         Net.BattleServer.HostChangeEvent -= OnBeginHost;
+        GameMgr.GameHasStartEvent -= LetGo;
         GameSpeed.Release(this);
         base.OnDestroy();
         if (ReferenceEquals(IRace.Live, this))
@@ -254,6 +254,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
             IRace.Live = null;
         }
     }
+
+    /// <summary>The finish goes with its level, and nobody shall go along.</summary>
+    private void LetGo(bool begins) => _hooks.ReleaseAll();
 
     private void RunRound()
     {
@@ -283,7 +286,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
                 EndRound();
             }
         }
-        UIParkourMode.ins?.SetCurrentTime(self_reach_final ? currentRoundTime : time);
+        if (!self_reach_final || currentRoundTime > 0)
+        {
+            UIParkourMode.ins?.SetCurrentTime(self_reach_final ? currentRoundTime : time);
+        }
     }
 
     private void BeginClosing(bool isSeen)

@@ -14,6 +14,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
 {
     /// <summary>Below this a time is none.</summary>
     private const float ShortestTime = 0.1f;
+    private const float RowHeight = 39;
 
     public Text txt_time = null!;
 
@@ -80,6 +81,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
     {
         var arrivals = data.FindAll(static arrival => arrival.who != null);
         rank_list.SetActive(arrivals.Count > 0);
+        ((RectTransform)rank_list.transform).sizeDelta = new Vector2(((RectTransform)rank_list.transform).sizeDelta.x, RowHeight * (arrivals.Count + 0.4f));
         for (var i = 0; i < _rows.Length; i++)
         {
             _rows[i].gameObject.SetActive(i < arrivals.Count);

@@ -117,7 +117,8 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             return false;
         }
-        if (thisIsWeapon || IRace.Live is not null && !controller!.IsLocal)
+        // In races each machine says so of its own runner, and the host of the bots.
+        if (thisIsWeapon || IRace.Live is not null && !controller!.IsLocal && !(controller.IsAI && IBattleLink.Live.IsHost))
         {
             return true;
         }

@@ -1,0 +1,36 @@
+using Client.MapObjects;
+using Client.Match;
+using EngineApi.UI;
+
+namespace Client.Modes;
+
+/// <summary>The whole way in small, and where on it everybody is.</summary>
+public sealed class RaceTrack : ScriptBehaviour
+{
+    /// <summary>Of the way to his place, in a second.</summary>
+    private const float Haste = 8;
+
+    /// <summary>By the seats, from the first on.</summary>
+    public Image[] runners = [];
+
+    protected override void Update()
+    {
+        if (GameMgr.ins is not { } match || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || SyncMapObjectParkourFinalPoint.ins is not { } finish)
+        {
+            return;
+        }
+        var (way, width) = (finish.transform.position.z - start.z, ((RectTransform)transform).rect.width);
+        for (var i = 0; i < runners.Length; i++)
+        {
+            var runner = runners[i];
+            var who = match.Players.InSeat(i + 1);
+            if (who != null)
+            {
+                var share = Math.Clamp((who.hipRig.position.z - start.z) / way, 0, 1);
+                var place = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, Haste * Time.deltaTime), 0);
+                (runner.rectTransform.anchoredPosition, runner.color) = (place, who.info.myColor);
+            }
+            runner.enabled = who != null;
+        }
+    }
+}
