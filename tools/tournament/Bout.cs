@@ -1,6 +1,7 @@
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Scenes;
 
 namespace Tournament;
 
