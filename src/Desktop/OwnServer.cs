@@ -23,6 +23,7 @@ internal sealed class OwnServer : IDisposable
         DataFolder = Path.Combine(Application.persistentDataPath, "server"),
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
         Levels = GameLevels.ForServer(Read<ConfigScene>()),
+        OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
         BotNames = Read<ConfigBotNames>().names,
         BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
         Words = ContentFiles.ReadText("Config/words.txt") ?? "",

@@ -16,6 +16,7 @@ public sealed class GameServer : IDisposable
         _database = new Database(options.DataFolder);
         var links = new LinkCounter();
         var maps = new Maps(_database, options.Clock);
+        maps.AddOfficial(options.OfficialMaps);
         Rooms = new BattleRooms(options) { Maps = maps };
         _battles = new BattleDoor(options, Rooms, links);
         var (players, people, methods) = (new Players(_database), new People(), new Methods());

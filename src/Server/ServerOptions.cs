@@ -30,6 +30,9 @@ public sealed record ServerOptions
     /// <summary>What can be played; the game knows it, the server only counts.</summary>
     public IReadOnlyList<ServerLevel> Levels { get; init; } = [];
 
+    /// <summary>Documents of maps that come with the game, each with an id of its own: no gallery begins empty.</summary>
+    public IReadOnlyList<string> OfficialMaps { get; init; } = [];
+
     /// <summary>What bots are called.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
 

@@ -362,4 +362,8 @@ return {
   ["PLAY MAPS"] = "玩地图",
   ["MY GALLERY"] = "我的画廊",
   ["WORKSHOP"] = "工坊",
+  ["Picture saved: {0}"] = "图片已保存：{0}",
+  ["The picture couldn't be saved"] = "图片没能保存",
+  ["Launch hill"] = "弹射山丘",
+  ["Rotten wharf"] = "破木码头",
 }

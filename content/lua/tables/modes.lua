@@ -1,6 +1,6 @@
 -- What the mode menu offers, in this order. id: the entry mode of a battle. levels: numbers of the scene table; a mode without any isn't shown.
 -- picture: the level whose picture the card shows.
-local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12 }
+local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 16, 17 }
 
 Modes = {
   { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = all },
@@ -23,6 +23,8 @@ Levels = {
   { scene = "Bridges", name = "Far islands" },
   [11] = { scene = "Stairs", name = "Up the stairs" },
   [12] = { scene = "Glacier", name = "Glacier" },
+  [16] = { scene = "Catapults", name = "Launch hill" },
+  [17] = { scene = "Wharf", name = "Rotten wharf" },
   [25] = { scene = "Fair", name = "Candy fair" },
   [27] = { scene = "Moonlight", name = "Moonlight" },
   [20] = { scene = "MeadowRun", name = "Meadow dash" },

@@ -42,3 +42,11 @@ Events.add("ui", "pop_msg", function(message)
   end
   toasts:Add(message)
 end)
+
+Events.add("ui", "ScreenCapture_Success", function()
+  Events.fire("ui", "pop_msg", Utils.GetLangWords("Picture saved: {0}", ComponentScreenCapture.LastPicture))
+end)
+
+Events.add("ui", "ScreenCapture_Fail", function()
+  Events.fire("ui", "pop_msg", "The picture couldn't be saved")
+end)

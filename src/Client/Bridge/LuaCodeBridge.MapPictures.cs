@@ -1,5 +1,7 @@
 using Client.Core;
 using Client.MapEditor;
+using Client.Sdk;
+using Client.Ui;
 
 namespace Client.Bridge;
 
@@ -40,6 +42,32 @@ public sealed partial class LuaCodeBridge
     }
 
     public static void MapCaptureClearAllTask() => MapRuntimeCapture.ClearAll();
+
+    public static void CaptureTextImage(string? uuid, VoidFuncObject? cb, int width, int height, string? content)
+    {
+        if (cb is not null && !string.IsNullOrEmpty(uuid) && width > 0 && height > 0)
+        {
+            Text2Image.AsyncGetTextImage(uuid, content, picture => cb(picture), width, height);
+        }
+    }
+
+    /// <summary>Puts a text and pictures of maps one above the other and saves that. False when the player has to allow it first, or there is nothing.</summary>
+    public static bool MapCaptureAllUgcMap(Texture2D? txtTex, Sprite? sprite1, Sprite? sprite2, Sprite? sprite3, Sprite? sprite4, Sprite? sprite5)
+    {
+        if (!WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.WRITE_EXTERNAL_STORAGE))
+        {
+            WPermissionUtils.RequestPermissionSequence([WPermissionUtils.ePermission.WRITE_EXTERNAL_STORAGE]);
+            return false;
+        }
+        Sprite?[] sprites = [sprite5, sprite4, sprite3, sprite2, sprite1];
+        if (Photography.MergeImage([.. sprites.Select(static sprite => sprite?.texture).Append(txtTex).OfType<Texture2D>()]) is not { } merged)
+        {
+            return false;
+        }
+        ComponentScreenCapture.Save(merged);
+        EngineApi.Object.Destroy(merged);
+        return true;
+    }
 
     private static Action<Texture2D?> AsSprite(VoidFuncObject reply) => picture =>
         reply(picture is null ? null : Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f)));

@@ -46,6 +46,19 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         }
     }
 
+    /// <summary>Adds those that aren't there yet; what players think of the others stays.</summary>
+    public void AddOfficial(IEnumerable<string> documents) => database.Together(() =>
+    {
+        foreach (var document in documents)
+        {
+            using var map = JsonDocument.Parse(document);
+            var root = map.RootElement;
+            database.Run("INSERT OR IGNORE INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, 0, ?2, ?3, 0, 1, ?4, ?5, ?6)",
+                root.GetProperty("uuid").GetInt64(), root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!, IsRace(document), Now, document);
+        }
+        return true;
+    });
+
     /// <summary>An id that only this player can publish under, for some minutes.</summary>
     public long? Reserve(long owner) => database.Together<long?>(() =>
     {

@@ -7,6 +7,8 @@ namespace Client.Tests.Maps;
 
 public sealed class LevelTests : GameTest
 {
+    private const string Gallery = "gallery/";
+
     public LevelTests()
     {
         ResourcesMgr.Ensure();
@@ -18,7 +20,14 @@ public sealed class LevelTests : GameTest
     [MemberData(nameof(BuiltIn))]
     public void EveryLevelHasAFreePlaceOnGroundForEverySeatAndWeapons(string level)
     {
-        SceneMgr.LoadLevel(level);
+        if (level.StartsWith(Gallery, StringComparison.Ordinal))
+        {
+            LevelScenes.Build().LoadFromJson(ContentFiles.ReadText(level)!);
+        }
+        else
+        {
+            SceneMgr.LoadLevel(level);
+        }
         Host.Step();
         var info = SceneLevelInfo.GetLatestMapInfo()!;
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
@@ -112,6 +121,7 @@ public sealed class LevelTests : GameTest
     {
         var table = new ConfigScene();
         TextRecord.Parse("ConfigScene", File.ReadAllText(Path.Combine(ContentFiles.FindBasePath(), "Config/ConfigScene.asset")), table);
-        return table.Levels.Select(scene => scene.name);
+        var gallery = Directory.GetFiles(Path.Combine(ContentFiles.FindBasePath(), Gallery)).Select(file => Gallery + Path.GetFileName(file));
+        return table.Levels.Select(scene => scene.name).Concat(gallery.Order());
     }
 }

@@ -1,7 +1,9 @@
 using Client.Data;
 using Client.Match;
 using Client.Modes;
+using Client.Net;
 using Client.Player;
+using Server;
 
 namespace Client.Tests.Net;
 
@@ -38,6 +40,21 @@ public sealed class GalleryTests : OnlineTest
         Host.Load("MapMyGallery");
         WaitForMap(null);
         Assert.Equal(second, Shown());
+    }
+
+    [Fact]
+    public void The_game_s_own_maps_are_there_from_the_start_and_keep_their_votes()
+    {
+        Server.Dispose();
+        for (var start = 0; start < 2; start++)
+        {
+            using var server = GameServer.Start(Server.Options with { WebPort = 0, OfficialMaps = [Islands.Replace("\"uuid\": 0", "\"uuid\": 7")] });
+            (NetConfig.GateWayWWW_IP, Server) = ($"http://127.0.0.1:{server.Options.WebPort}", server);
+            GoOnline();
+            Assert.Equal($"ret:ok,uuid:7,like:{start},", Ask("map", "map_info_gallery_one", "uuid:88,"));
+            Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:7,");
+            RpcClient.ins.Disconnect(true);
+        }
     }
 
     private void WaitForMap(GameMgr? before)

@@ -7,6 +7,9 @@ namespace Client.MapEditor;
 /// <summary>The palette: pieces of one group to build with, or the weapons of the point that is chosen.</summary>
 public sealed class UIPanelMapEditorDown : EditorPanel
 {
+    /// <summary>Room for more scenery.</summary>
+    private const int LayersBetween = 3;
+
     private readonly List<OneMapObjectBase> _cells = [];
     private MapObjectWeaponSpawnPoint? _point;
 
@@ -59,6 +62,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();
         ShowChosen();
+        EditWhereItBelongs(who);
     }
 
     /// <summary>Puts a weapon into the chosen point, or takes it out.</summary>
@@ -79,6 +83,24 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         foreach (var cell in _cells.OfType<OneMapObjectWeapon>())
         {
             cell.SetNumber(who == null ? 0 : who.weapon_ids.LastIndexOf(cell.id) + 1);
+        }
+    }
+
+    /// <summary>Scenery stands behind the ground, each kind on a layer of its own; what one can touch belongs to the ground.</summary>
+    private void EditWhereItBelongs(OneMapObjectBase who)
+    {
+        var layers = EditorLayerMgr.ins;
+        var isOnGround = EditorLayerMgr.IsTerrainLayer(layers.curEditLayer);
+        if (Group == (int)MapEditorComponentType.DecorationLayer)
+        {
+            if (isOnGround || layers.curEditLayer % LayersBetween == 0)
+            {
+                layers.SelectOrCreateLayer(LayersBetween * (_cells.IndexOf(who) + 1));
+            }
+        }
+        else if (!isOnGround && Group != (int)MapEditorComponentType.Decoration)
+        {
+            layers.SelectOrCreateLayer(LayerMgr.TERRAIN_LAYER_INDEX);
         }
     }
 

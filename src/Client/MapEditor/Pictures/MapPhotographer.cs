@@ -2,6 +2,7 @@ using System.Collections;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.MapEditor;
 
@@ -40,7 +41,7 @@ internal sealed class MapPhotographer(int width, int height, bool showWeapon)
             }
             stage.transform.position = s_farAway;
             yield return new WaitForEndOfFrame();
-            Picture = Render(camera);
+            Picture = camera.TakePicture(width, height);
         }
         Object.DestroyImmediate(stage);
     }
@@ -53,20 +54,5 @@ internal sealed class MapPhotographer(int width, int height, bool showWeapon)
             var size = sprite.rect.size / sprite.pixelsPerUnit;
             background.transform.localScale = Vector3.one * Math.Max(view.x / size.x, view.y / size.y);
         }
-    }
-
-    private Texture2D Render(Camera camera)
-    {
-        var target = new RenderTexture(width, height);
-        camera.targetTexture = target;
-        camera.Render();
-        RenderTexture.active = target;
-        var picture = new Texture2D(width, height);
-        picture.ReadPixels(new Rect(0, 0, width, height), 0, 0);
-        picture.Apply();
-        RenderTexture.active = null;
-        camera.targetTexture = null;
-        Object.DestroyImmediate(target);
-        return picture;
     }
 }

@@ -1,0 +1,94 @@
+using System.Collections;
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Ui;
+
+/// <summary>Saves a part of the screen as a picture, and tells the scripts whether that went well.</summary>
+public sealed class ComponentScreenCapture : ScriptBehaviour
+{
+    /// <summary>Over all other panels.</summary>
+    private const int Topmost = 10_000;
+
+    private bool _hasStartCapture;
+
+    public Transform? leftDownPoint;
+    public Transform? RightUpPoint;
+
+    /// <summary>The path of the picture that was saved last.</summary>
+    public static string LastPicture { get; private set; } = "";
+
+    /// <summary>The folder for pictures; it exists afterwards, if it can.</summary>
+    public static string GetScreenShotSaveDictionary()
+    {
+        var folder = Path.Combine(Application.persistentDataPath, "Screenshots");
+        LocalStorageBase.Try(() => Directory.CreateDirectory(folder));
+        return folder;
+    }
+
+    /// <summary>The local time, one number after the other.</summary>
+    public static string GetCurTime() => DateTime.Now.ToString("yyyyMdHms", CultureInfo.InvariantCulture);
+
+    /// <summary>Writes a picture under a name that none has yet; false when it can't be written.</summary>
+    public static bool Save(Texture2D picture)
+    {
+        var name = Path.Combine(GetScreenShotSaveDictionary(), "Screenshot_" + GetCurTime());
+        var path = name + ".jpg";
+        for (var i = 2; File.Exists(path); i++)
+        {
+            path = $"{name}_{i}.jpg";
+        }
+        if (!LocalStorageBase.Try(() => WholeFile.Write(path, picture.EncodeToJPG(90))))
+        {
+            return false;
+        }
+        LastPicture = path;
+        return true;
+    }
+
+    public void StartCapture()
+    {
+        if (!_hasStartCapture && leftDownPoint != null && RightUpPoint != null)
+        {
+            StartCoroutine(Capture());
+        }
+    }
+
+    protected override void Update()
+    {
+        if (Input.GetKeyDown(KeyCode.F12))
+        {
+            StartCapture();
+        }
+    }
+
+    private IEnumerator Capture()
+    {
+        _hasStartCapture = true;
+        var canvas = GetComponent<Canvas>();
+        if (canvas != null)
+        {
+            (canvas.overrideSorting, canvas.sortingOrder) = (true, Topmost);
+        }
+        yield return new WaitForEndOfFrame();
+        // A unit of the screens' world is a pixel.
+        var (low, high) = (leftDownPoint!.position, RightUpPoint!.position);
+        var (x, y) = (Math.Max(0, (int)low.x), Math.Max(0, (int)low.y));
+        var (width, height) = (Math.Min(Screen.width, (int)high.x) - x, Math.Min(Screen.height, (int)high.y) - y);
+        var isSaved = false;
+        if (width > 0 && height > 0)
+        {
+            var picture = new Texture2D(width, height);
+            picture.ReadPixels(new Rect(x, y, width, height), 0, 0);
+            isSaved = Save(picture);
+            Destroy(picture);
+        }
+        if (canvas != null)
+        {
+            canvas.overrideSorting = false;
+        }
+        _hasStartCapture = false;
+        Base.Events.ins.FireLua("ui", isSaved ? "ScreenCapture_Success" : "ScreenCapture_Fail");
+    }
+}
