@@ -45,6 +45,20 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
+    public void Who_falls_comes_back_wherever_it_was()
+    {
+        Begin(rounds: 1);
+        foreach (var z in new[] { 50, 0, -50 })
+        {
+            Self.PutHipAt(new Vector3(0, -12, z));
+            Until(static () => Self.info.isNotAlive, 3);
+            Until(static () => !Self.info.isNotAlive, 8);
+            Host.Run(1);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void All_machines_write_the_same_book_whenever_they_hear_of_an_arrival()
     {
         ResourcesMgr.Ensure();

@@ -78,6 +78,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
         WaitFor(() => GameSharingData.ins.GamingNormalSettings is not null);
+        // Whoever waits can run to the end of the town.
+        Fighter(1).PutHipAt(new Vector3(0, 1, 20));
+        foreach (var body in Fighter(1).allRigidbodies)
+        {
+            body.velocity = new Vector3(0, 0, 10);
+        }
+        PassFirstMoment();
+        Assert.False(Fighter(1).info.isNotAlive);
         GameMgr.ins!.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));

@@ -7,7 +7,9 @@ local HURRY = 30
 function Battle:Awake()
   self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
-  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self:SetText("Round", Utils.GetLangWords("Level {0} of {1}", now, most)) end)
+  -- The next level is counted while the king of the last one is still cheered.
+  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self.round = Utils.GetLangWords("Level {0} of {1}", now, most) end)
+  self:Listen("Battle", "LEVEL_ARRIVED", function() self:SetText("Round", self.round or "") end)
   self:Listen("uib", "PlayeWasKill", self.TellDeath)
   self:Listen("uib", "PlayeWasKillTeam2V2SameTeam", self.TellDeath)
   self:Listen("uib", "PlayeDie2V2", function(_, _, name) self:TellDeath(nil, nil, nil, name) end)
