@@ -19,6 +19,8 @@ internal static class RoomLobby
     /// <summary>A task that lasts until the first level stands.</summary>
     public static IEnumerator Run(GameMgr match)
     {
+        // The town's walls stand where levels end, and that kills.
+        match.edgebox_gaming.SetActive(false);
         yield return SceneMgr.LoadLevelAdditiveAsync(Town);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelRoom", 1);
         if (IBattleLink.Live.IsHost)
