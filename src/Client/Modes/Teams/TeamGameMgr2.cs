@@ -13,6 +13,7 @@ namespace Client.Modes;
 public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 {
     private readonly Souls _souls;
+    private readonly LevelReports _reports = new();
 
     public TeamGameMgr2() => _souls = new Souls(this);
 
@@ -33,6 +34,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
             Decide();
         }
     }
+
+    public void MatchEnds() => _reports.End();
 
     /// <summary>A whole team has run away: there is nobody left to fight.</summary>
     public void SomeoneLeaves(PlayerRootScript who)
@@ -93,6 +96,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     private void Decide()
     {
         Match.Announcer.LevelEnds();
+        _reports.End();
         var winners = Match.Players.Alive.FindAll(static who => who != null);
         foreach (var who in winners)
         {
@@ -111,8 +115,12 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     }
 
     /// <summary>A level ends or begins: everybody has all his souls again.</summary>
-    private void ChangeSceneMM(bool _)
+    private void ChangeSceneMM(bool begins)
     {
+        if (begins)
+        {
+            _reports.Begin();
+        }
         _souls.Clear();
         RelivesLeft = StaticData.TeamReliveMaxCount;
         TellRelives();
