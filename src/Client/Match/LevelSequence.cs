@@ -18,6 +18,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>Real seconds in which a new level can be looked at.</summary>
     private const float LookAround = 1.8f;
 
+    /// <summary>The newest order that came while another level was under way.</summary>
+    private LoadMapInfo? _next;
+
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
 
@@ -40,11 +43,12 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>The present level ends in slow motion first. While that is under way, further orders are dropped.</summary>
+    /// <summary>The present level ends in slow motion first. A machine so slow that the others are a level ahead follows when it can.</summary>
     public void ChangeTo(LoadMapInfo info)
     {
         if (match.KillLocking)
         {
+            _next = info;
             return;
         }
         if (IsInLobby)
@@ -169,6 +173,12 @@ internal sealed class LevelSequence(GameMgr match)
             match.StartCoroutine(LevelTravel.Leave(old));
         }
         yield return new WaitForSecondsRealtime(LookAround);
+        if (_next is { } next)
+        {
+            _next = null;
+            Load(next);
+            yield break;
+        }
         IsReady = true;
         match.Room?.ReportLoaded(info);
     }

@@ -81,6 +81,17 @@ public sealed class SoloMatchTests : GameTest
         Until(() => !Match.GameHasStartForMap, 80);
     }
 
+    [Fact]
+    public void An_order_that_comes_while_a_level_is_being_built_isnt_forgotten()
+    {
+        Begin(new(Level: 1));
+        Match.ChangeSceneLevel(new LoadMapInfo(2));
+        Match.ChangeSceneLevel(new LoadMapInfo(3));
+        Until(() => Match.CurrentLevelIndex == 3);
+        Host.Run(2);
+        Assert.Single(Object.FindObjectsOfType<Client.MapObjects.SceneLevelInfo>(), static level => level.isActiveAndEnabled);
+    }
+
     private void Begin(SoloMatch settings)
     {
         SoloMatch.Next = settings;
