@@ -98,6 +98,9 @@ return {
   ["Trampolines"] = "蹦床",
   ["Far islands"] = "远方群岛",
   ["Up the stairs"] = "步步登高",
+  ["Snake valley"] = "蛇谷",
+  ["Night of the hat"] = "王座之夜",
+  ["Great machine"] = "大机器",
   ["Glacier"] = "冰川",
 
   ["Whoever stands last is king."] = "站到最后的就是王。",

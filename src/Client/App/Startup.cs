@@ -73,6 +73,7 @@ public static class Startup
         Modes.WildMeleeMgr.Register(MultiPlayerMgr.Messages);
         ChangeToBossTicker.Register(MultiPlayerMgr.Messages);
         MapObjectBoss3.Register(MultiPlayerMgr.Messages);
+        Snakes.Register(MultiPlayerMgr.Messages);
         FirstScenes.Register();
         PlaygroundScene.RegisterAll();
     }

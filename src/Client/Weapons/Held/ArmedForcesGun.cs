@@ -134,6 +134,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         else
         {
             // It knows itself what to do.
+            shot.GetComponent<SnakeBulletSpawner>()?.ownner = controller;
             shot.AddComponent<DestroyAfterTime>().time = 1;
             shot.AddComponent<DestroyWhenSceneChanged>();
         }

@@ -1,0 +1,155 @@
+using Client.Core;
+using Client.Match;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// A snake that roams a level, goes after whoever comes near, bites him and holds on. Each machine moves its own copy; the host says whom it
+/// hunts.
+/// </summary>
+public sealed class SnakeRobotController : ScriptBehaviour
+{
+    private const float Awakening = 0.5f;
+
+    /// <summary>Prey that it couldn't bite for so long isn't worth it.</summary>
+    private const float Patience = 10;
+    private const float Sight = 10;
+    private const float LookPause = 0.1f;
+    private const float BitePause = 0.4f;
+    private const int Bite = 5;
+
+    /// <summary>So deep nobody sees it any more.</summary>
+    private const float Abyss = -25;
+
+    /// <summary>The leading body.</summary>
+    public Rigidbody head = null!;
+
+    /// <summary>How strongly it is drawn along.</summary>
+    public float strength = 8182;
+
+    /// <summary>Its bite reaches so far from its head.</summary>
+    public float reach = 1;
+
+    /// <summary>How strongly it draws its prey to its mouth, and down.</summary>
+    public float pull = 1;
+    public float press = 1;
+
+    private Rigidbody[] _bodies = [];
+    private PlayerRootScript? _owner;
+    private PlayerRootScript? _prey;
+    private float _age;
+    private float _sinceBite;
+    private float _looksAgain;
+    private float _phase;
+    private float _pace;
+
+    // The first bite comes at once.
+    private float _hunger = 1;
+
+    [NotCopied] public int id { get; private set; }
+
+    /// <param name="owner">Who has thrown it; it neither bites him nor gets between his legs.</param>
+    public void Begin(int number, PlayerRootScript? owner)
+    {
+        (id, _owner) = (number, owner);
+        if (owner == null)
+        {
+            return;
+        }
+        foreach (var part in GetComponentsInChildren<Collider>())
+        {
+            foreach (var limb in owner.GetComponentsInChildren<Collider>())
+            {
+                Physics.IgnoreCollision(part, limb);
+            }
+        }
+    }
+
+    internal void Hunt(PlayerRootScript? prey) => (_prey, _sinceBite) = (prey, 0);
+
+    protected override void Awake()
+    {
+        _bodies = GetComponentsInChildren<Rigidbody>();
+        _phase = Random.Range(0, 10);
+        _pace = Random.Range(0.25f, 2);
+        strength *= Random.Range(0.9f, 1.1f);
+    }
+
+    protected override void FixedUpdate()
+    {
+        var dt = Time.deltaTime;
+        _age += dt;
+        _sinceBite += dt;
+        if (_sinceBite > Patience)
+        {
+            Hunt(null);
+        }
+        if (_age < Awakening)
+        {
+            return;
+        }
+        if (head.position.y < Abyss)
+        {
+            Destroy(gameObject);
+            return;
+        }
+        Wriggle(dt);
+        if (_prey is { info.isNotAlive: false } prey && prey != null)
+        {
+            Chase(prey, dt);
+        }
+        else
+        {
+            Roam(dt);
+        }
+    }
+
+    private bool IsPrey(PlayerRootScript? who) =>
+        who != null && !who.info.isNotAlive && who != _owner && Vector3.Distance(who.hipRig.position, head.position) < Sight;
+
+    private void Wriggle(float dt)
+    {
+        for (var i = 0; i < _bodies.Length; i++)
+        {
+            _bodies[i].AddForce(Vector3.up * ((MathF.Cos(_pace * (Time.time + _phase) * -15 + i) - 0.3f) * dt * 3000), ForceMode.Acceleration);
+        }
+    }
+
+    private void Chase(PlayerRootScript prey, float dt)
+    {
+        var way = prey.hipRig.position - head.position;
+        way.x = 0;
+        head.AddForce(new Vector3(0, way.y > 0 ? 0.5f : 0, Math.Sign(way.z)) * (strength * dt), ForceMode.Acceleration);
+        if (way.magnitude >= reach)
+        {
+            _hunger = Math.Max(0, _hunger - dt);
+            return;
+        }
+        prey.hipRig.AddForce((-way.normalized * pull + Vector3.down * press) * (dt * 30_000), ForceMode.Acceleration);
+        _hunger += dt;
+        if (_hunger > BitePause)
+        {
+            _hunger = _sinceBite = 0;
+            prey.health.TakeDamage(_owner, Bite);
+        }
+    }
+
+    private void Roam(float dt)
+    {
+        var time = Time.time + _phase;
+        head.AddForce(Vector3.forward * (MathF.Cos(time * _pace) * dt * 4000) + Vector3.up * ((MathF.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
+        if (!IBattleLink.Live.IsHost || Time.time < _looksAgain)
+        {
+            return;
+        }
+        _looksAgain = Time.time + LookPause;
+        IEnumerable<PlayerRootScript> all = GameMgr.ins is { } match ? match.characterWhoIsNotDeath : FindObjectsOfType<PlayerRootScript>();
+        if (all.LastOrDefault(IsPrey) is { } near)
+        {
+            IBattleLink.Live.Send(new SnakeTarget(id, near.syncPlayer.id));
+            Hunt(near);
+        }
+    }
+}

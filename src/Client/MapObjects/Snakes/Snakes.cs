@@ -1,0 +1,69 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+using Client.Player;
+using Client.Presentation;
+using Wire.Battle;
+
+namespace Client.MapObjects;
+
+/// <summary>The numbers travel.</summary>
+public enum SnakeSpawnType
+{
+    Normal = 1,
+    Small = 2,
+}
+
+/// <summary>Lets snakes into the level, alike on all machines. Only the host says when.</summary>
+public static class Snakes
+{
+    /// <summary>More than these nobody could live with.</summary>
+    private const int Most = 12;
+
+    public static void Request(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)
+    {
+        if (IBattleLink.Live.IsHost && MultiPlayerMgr.ins is { } room)
+        {
+            var snake = new SpawnSnake(room.AutoGenSpawnIdBaseOnThisMap(), (int)kind, position, direction, owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
+            IBattleLink.Live.Send(snake);
+            Add(snake, owner);
+        }
+    }
+
+    internal static void Register(MessageRouter<MultiPlayerMgr> on)
+    {
+        on.On<SpawnSnake>(static (room, snake) =>
+        {
+            room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
+            Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
+        });
+        on.On<SnakeTarget>(static (_, hunt) =>
+        {
+            if (GameMgr.ins?.characterWhoIsNotDeath.Find(who => who != null && who.syncPlayer.id == hunt.Target) is { } prey)
+            {
+                Array.Find(Object.FindObjectsOfType<SnakeRobotController>(), snake => snake.id == hunt.Id)?.Hunt(prey);
+            }
+        });
+    }
+
+    private static void Add(in SpawnSnake snake, PlayerRootScript? owner)
+    {
+        var name = (SnakeSpawnType)snake.Kind switch
+        {
+            SnakeSpawnType.Normal => "Snake",
+            SnakeSpawnType.Small => "SmallSnake",
+            _ => null,
+        };
+        if (name is null || !((Vector3)snake.Position).IsVaild() || Object.FindObjectsOfType<SnakeRobotController>().Length >= Most
+            || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
+        {
+            Debug.LogWarning($"There is no snake of kind {snake.Kind}, or no room for it.");
+            return;
+        }
+        var turn = (Vector3)snake.Rotation is var way && way != Vector3.zero && way.IsVaild() ? Quaternion.LookRotation(way) : Quaternion.identity;
+        var made = Object.Instantiate(template, snake.Position, turn);
+        made.SetActive(true);
+        made.FetchComponent<DestroyWhenSceneChanged>();
+        made.GetComponent<SnakeRobotController>()!.Begin(snake.Id, owner);
+    }
+}

@@ -1,0 +1,18 @@
+using Client.MapObjects;
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>On a shot that turns into a snake. It doesn't bite who has fired it.</summary>
+public sealed class SnakeBulletSpawner : ScriptBehaviour
+{
+    public SnakeSpawnType type = SnakeSpawnType.Normal;
+
+    [NotCopied] public PlayerRootScript? ownner;
+
+    protected override void Start()
+    {
+        Snakes.Request(type, transform.position, transform.forward, ownner);
+        Destroy(gameObject);
+    }
+}
