@@ -7,6 +7,7 @@ namespace Client.Tests.MapEditor;
 public sealed class EditorPanelTests : GameTest
 {
     private const int Crate = 11001;
+    private const int Ground = 14004;
 
     public override void Dispose()
     {
@@ -42,13 +43,18 @@ public sealed class EditorPanelTests : GameTest
         tools.Press(new Vector3(0, 2, 2));
         Assert.Equal(Crate.ToString(), Assert.Single(MapObjectRoot.ins.Pieces).name);
 
+        // Ground can't be worked on with the hand; drawing it last doesn't keep one from taking it up.
+        var crate = MapObjectRoot.ins.Pieces.Single();
+        Click("btn_grid");
+        Cell(Ground).Click();
+        tools.Press(new Vector3(0, 6, 6));
         Click("btn_finger");
-        tools.Press(MapObjectRoot.ins.Pieces.Single().Bounds.center);
+        tools.Press(crate.Bounds.center);
         Click("btn_down");
-        Assert.Equal(2, MapObjectRoot.ins.Pieces.Count());
+        Assert.Equal(3, MapObjectRoot.ins.Pieces.Count());
         Click("btn_up");
         Click("btn_cancel");
-        Assert.Equal(2, MapObjectRoot.ins.Pieces.Count());
+        Assert.Equal(3, MapObjectRoot.ins.Pieces.Count());
         Assert.Empty(Errors);
     }
 

@@ -44,15 +44,6 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     public void ChangeToPenMode() => OnClickDelete();
 
-    /// <summary>Takes up the hand, unless what is selected can't be worked on with it.</summary>
-    public void OnClickFinger()
-    {
-        if (Tools.CurrentSelectObject is not { } piece || MapEditorInputMgr.CanChangeToFingerMode(piece))
-        {
-            State.touchBehaviour = TouchBehaviour.Select;
-        }
-    }
-
     public void OnClickTab(MapEditorComponentType tab)
     {
         _tab = tab;
@@ -90,7 +81,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     {
         OnClick(Top + "pen", OnClickPen);
         OnClick(Top + "delete", OnClickDelete);
-        OnClick(Top + "finger", OnClickFinger);
+        OnClick(Top + "finger", static () => State.touchBehaviour = TouchBehaviour.Select);
         OnClick(Top + "net", static () => State.EnableAutoGrid = !State.EnableAutoGrid);
         OnClick(Top + "cancel", EditorUndo.Undo);
         OnClick(Top + "redo", EditorUndo.Redo);
