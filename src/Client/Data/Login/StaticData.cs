@@ -49,6 +49,11 @@ public static partial class StaticData
         if (long.TryParse(luauuid, CultureInfo.InvariantCulture, out var number))
         {
             (luuid, uuid) = (number, luauuid);
+            // Whoever logs in late goes on with the fighter that he has.
+            if (Player.PlayerRootScript.self is { } self && self != null && self.info != null)
+            {
+                self.info.SetAccount(number);
+            }
         }
         else
         {
