@@ -8,7 +8,7 @@ return {
   ["Swallowed! You are out"] = "被吞掉了！你出局了",
   ["No hearts left! You are out"] = "心用完了！你出局了",
   ["Duel"] = "决斗",
-  ["You or your rival, three hearts each"] = "你或对手，各有三颗心",
+  ["One rival, three hearts"] = "你或对手，各有三颗心",
   ["Candy fair"] = "糖果集市",
   ["Moonlight"] = "月下",
   ["Meadow dash"] = "草地冲刺",

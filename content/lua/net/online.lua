@@ -18,6 +18,22 @@ function Online.name()
   return name ~= "" and name or CS.PlayerNameList.Draw()
 end
 
+-- In battles he may go by another.
+local function wear(name)
+  local data = CS.StaticData
+  if data.battle_name == data.name then
+    data.battle_name = name
+  end
+  data.name = name
+end
+
+-- Whoever plays alone has a name too.
+Events.add("Game", "STARTED", function()
+  if CS.StaticData.name == "" then
+    wear(Online.name())
+  end
+end)
+
 function Online.rename(name)
   name = Bridge.ProcessPlayerName(name)
   if name == "" then
@@ -25,7 +41,7 @@ function Online.rename(name)
   end
   EngineApi.Preferences.SetString(CS.PlayerNameList.Key, name)
   EngineApi.Preferences.Save()
-  CS.StaticData.name = name
+  wear(name)
   if Online.me and Online.me.name ~= name then
     Online.save { name = name }
   end

@@ -7,7 +7,7 @@ Modes = {
   { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = with_bosses },
   { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = all },
   { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Fair", levels = { 25 } },
-  { id = 6, name = "Duel", about = "You or your rival, three hearts each", sign = "♥", colour = "#7B5CFF", picture = "Moonlight", levels = { 27 } },
+  { id = 6, name = "Duel", about = "One rival, three hearts", sign = "♥", colour = "#7B5CFF", picture = "Moonlight", levels = { 27 } },
   { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "MeadowRun", levels = { 20, 21, 22, 23 } },
 }
 

@@ -4,6 +4,10 @@ namespace Client.Presentation;
 public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 {
     private const float FadeSpeed = 3;
+
+    /// <summary>Carried along it comes a moment after the camera, and its border must not be seen then.</summary>
+    private const float SpareWhenCarried = 1.05f;
+
     private static readonly Vector3 s_farBehind = new(9000, 0, 0);
 
     private SpriteRenderer[] _spriteRenderers = [];
@@ -30,6 +34,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     {
         _carrier = camera;
         EnableFixedPosition = false;
+        SetScale(true);
     }
 
     public void SetDefaultBgEffect(bool isEnabled) => enableDefaultBgEffect = isEnabled;
@@ -52,7 +57,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         var scale = camera.aspect > size.x / size.y
             ? camera.orthographicSize * camera.aspect * 2 / size.x + 0.1f
             : camera.orthographicSize * 2 / size.y;
-        transform.localScale = Vector3.one * scale;
+        transform.localScale = Vector3.one * (_carrier == null ? scale : scale * SpareWhenCarried);
     }
 
     protected override void Start()

@@ -27,6 +27,10 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
     /// <summary>The tutorial takes the button away for some seconds.</summary>
     public void GuideModeDisableJump(float disableTime)
     {
+        if (!isActiveAndEnabled)
+        {
+            return; // No buttons on the screen, nothing to take away.
+        }
         StopCoroutine(_coroutineDisableJump);
         _coroutineDisableJump = StartCoroutine(DisableJump(disableTime));
     }
