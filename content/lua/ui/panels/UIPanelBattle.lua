@@ -33,6 +33,10 @@ function Battle:TellDeath(_, killer, _, victim)
 end
 
 function Battle:Tell(text)
+  -- After the match people still fall, but it's no news.
+  if not self.gameObject.activeInHierarchy then
+    return
+  end
   local notes = self:Get("Notes").transform
   if notes.childCount >= MOST_NOTES then
     EngineApi.Object.DestroyImmediate(notes:GetChild(0).gameObject)
