@@ -37,3 +37,14 @@ function Lesson.Leave()
     Loading.Scene("GameLogin")
   end)
 end
+
+-- Those who wait there wear a head from the wardrobe, and the host asks for it by its id.
+local ON_HEAD = 7
+Events.add("Misc", "LOAD_SINGLE_SKIN_INFO", function(id)
+  local heads = CS.Wardrobe.OfKind("Head")
+  for i = 0, #heads - 1 do
+    if heads[i].id == id then
+      CS.StaticData.SetSingleSkinInfoPart(ON_HEAD, heads[i].name)
+    end
+  end
+end)

@@ -3,14 +3,14 @@ local Teacher = Panel "UIPanelLesson"
 
 local CHEER_TIME = 1.4
 
--- What the lesson asks for: the line, that for fingers where it differs, the keys by their places in the key map, and the side of the control.
+-- What the lesson asks for: the line, that for fingers where it differs, the keys by their places in the key map, the side and the size of the control.
 local hints = {
-  MoveGuide = { text = "Run to the star", keys = { 0, 1 }, side = "Left" },
-  JumpGuide = { text = "Jump up to the star", keys = { 2 }, side = "Right" },
-  FireGuide = { text = "Point at him and punch", touch = "Pull towards him to punch", keys = { 4 }, side = "Right" },
-  FireGuide2 = { text = "Aim at him and shoot", touch = "Pull towards him, let go to shoot", keys = { 4 }, side = "Right" },
-  ThrowGuide = { text = "Now throw it at him", touch = "Pull up, let go to throw", keys = { 5 }, side = "Right" },
-  BlockGuide = { text = "Raise your shield", keys = { 6 }, side = "Right" },
+  MoveGuide = { text = "Run to the star", keys = { 0, 1 }, side = "Left", size = 170 },
+  JumpGuide = { text = "Jump up to the star", keys = { 2 }, side = "Right", size = 96 },
+  FireGuide = { text = "Point at him and punch", touch = "Pull towards him to punch", keys = { 4 }, side = "Right", size = 150 },
+  FireGuide2 = { text = "Aim at him and shoot", touch = "Pull towards him, let go to shoot", keys = { 4 }, side = "Right", size = 150 },
+  ThrowGuide = { text = "Now throw it at him", touch = "Pull up, let go to throw", keys = { 5 }, side = "Right", size = 110 },
+  BlockGuide = { text = "Raise your shield", keys = { 6 }, side = "Right", size = 92 },
 }
 
 function Teacher:Awake()
@@ -35,6 +35,7 @@ function Teacher:Ask(hint, place)
   if touches then
     local pointer = self:Get("Point" .. hint.side)
     pointer.transform.anchoredPosition = place
+    pointer.transform.sizeDelta = EngineApi.Vector2.New(hint.size, hint.size)
     pointer:SetActive(true)
   else
     for _, key in ipairs(hint.keys) do
