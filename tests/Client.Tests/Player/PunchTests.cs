@@ -53,7 +53,7 @@ public sealed class PunchTests : FightTest
         Punch();
         Seconds(0.5f);
         Assert.Equal((100, 70), (Other.health.hp, Other.playerDefence.hp));
-        Assert.True(Me.aggress.timeLeft < 0);
+        Assert.True(Me.aggress.sinceAttack < 0);
         Assert.True(Me.hipRig.position.z - place > 0.3f);
     }
 

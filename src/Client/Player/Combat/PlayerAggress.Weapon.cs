@@ -156,7 +156,7 @@ public sealed partial class PlayerAggress
         GiveupArm();
         // The arm goes along.
         DoStamping(_player.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
-        timeLeft = 0;
+        sinceAttack = 0;
         Presentation.ScreenShocker.Shake(aim * 0.3f);
     }
 
@@ -234,7 +234,7 @@ public sealed partial class PlayerAggress
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         var pause = _player.IsLocal || _player.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
-        if (timeLeft <= pause)
+        if (sinceAttack <= pause)
         {
             return false;
         }
@@ -243,7 +243,7 @@ public sealed partial class PlayerAggress
             return !weapon.isGun;
         }
         _switchChangeAtk = true;
-        timeLeft = 0;
+        sinceAttack = 0;
         UseBulletOne();
         if (weapon.isGun)
         {

@@ -24,7 +24,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     public float stampHitTimeAdded;
 
     /// <summary>Seconds since the last attack; below 0 after one that was blocked.</summary>
-    [NotCopied] public float timeLeft;
+    [NotCopied] public float sinceAttack;
 
     /// <summary>Seconds since the last punch began to push.</summary>
     [NotCopied] public float timeStampRun = 1;
@@ -128,7 +128,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         if (_player.info.timeForPlayerDropFromSky >= 0)
         {
-            timeLeft += dt;
+            sinceAttack += dt;
             timeStampRun += dt;
             timeStampingHitLeft += dt;
             HoldWeapon(dt);
@@ -191,13 +191,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private bool Punch()
     {
-        if (timeLeft <= (_player.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
+        if (sinceAttack <= (_player.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
         {
             return false;
         }
         _switchChangeAtk = true;
         Stamping();
-        timeLeft = 0;
+        sinceAttack = 0;
         timeStampingHitLeft = -stampHitTimeAdded;
         return true;
     }

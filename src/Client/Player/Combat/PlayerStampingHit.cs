@@ -155,7 +155,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        _aggress.timeLeft = -1.5f;
+        _aggress.sinceAttack = -1.5f;
         target.playerDefence.Run();
         if (part is null)
         {
@@ -185,7 +185,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));
         }
         target.physics.stand.forceForGravitationalEnergy = 0;
-        _aggress.timeLeft = 0.1f;
+        _aggress.sinceAttack = 0.1f;
         Lunge.End(_player);
         // A little upwards, so that he flies and doesn't just slide.
         BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
