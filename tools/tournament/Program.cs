@@ -7,12 +7,31 @@ using Tournament;
 
 // Bots play every level many times, as many at once as there are processors: dotnet run -c Release --project tools/tournament [levels] [rounds] [bots]
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
+// Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
 const float Longest = 120;
 const float LongestMatch = 1200;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["play", var levels, var from, var to, var fighters])
 {
     Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters));
+    return;
+}
+if (args is ["peers", var common, ..])
+{
+    Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
+    foreach (var view in Peers.Play((Wire.BattleEntryMode)int.Parse(common), args.Length > 2 ? float.Parse(args[2]) : 0,
+        static arguments => Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!))
+    {
+        Console.WriteLine(view);
+    }
+    return;
+}
+if (args is ["peer", var way, var port, var room, var token, var uuid, var people, var machines, var leaves])
+{
+    var lines = Console.Out;
+    Console.SetOut(TextWriter.Null);
+    Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
+    lines.WriteLine(Peers.Join((Wire.BattleEntryMode)int.Parse(way), int.Parse(port), room, int.Parse(token), long.Parse(uuid), int.Parse(people), int.Parse(machines), float.Parse(leaves)));
     return;
 }
 if (args is ["match", var modes, var first, var last])

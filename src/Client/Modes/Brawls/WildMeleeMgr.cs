@@ -51,7 +51,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     float? IModeRules.BlackHoleTime => BlockDurationTime;
 
-    IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking;
+    IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static who => who != null);
 
     private static bool IsDuel => GameMgr.mode == BattleMode.T1PK;
 

@@ -63,6 +63,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     internal RaceBook Book => _book;
 
+    IEnumerable<PlayerInfo> IModeRules.Ranking => _book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
+
     private static bool IsHost => IBattleLink.Live.IsHost;
 
     private static bool IsOnline => IBattleLink.Live.IsNetwork;

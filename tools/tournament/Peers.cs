@@ -1,0 +1,104 @@
+using System.Diagnostics;
+using Client.Ai;
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Client.Scenes;
+using Server;
+using Wire;
+
+namespace Tournament;
+
+/// <summary>
+/// Several programs play one match through a server, in real time, and one of them may run away. At the end all have to say the same.
+/// </summary>
+public static class Peers
+{
+    private const int FramesPerSecond = 50;
+    private const float Farewell = 2;
+    private const long FirstPlayer = 1_000_001;
+
+    /// <summary>Tells how each of them saw it.</summary>
+    /// <param name="leaves">After so many seconds the first one, who is the host, is gone; 0 for never.</param>
+    public static IEnumerable<string> Play(BattleEntryMode mode, float leaves, Func<string[], Process> start)
+    {
+        var table = new ConfigScene();
+        TextRecord.Read("Config/ConfigScene.asset", table);
+        using var server = GameServer.Start(new ServerOptions
+        {
+            WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = GameLevels.ForServer(table),
+        });
+        var people = mode == BattleEntryMode.T1MeleePK ? 2 : 3;
+        var bots = RoomPlan.SeatsOf(mode) - people;
+        var room = server.Rooms.Reserve(new RoomPlan(mode,
+            [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayer + i)), .. Enumerable.Range(0, bots).Select(static i => new PlannedSeat(1 + i, IsBot: true))])
+        {
+            MatchTime = TimeSpan.FromSeconds(75),
+        })!;
+        var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => start(
+            ["peer", $"{(int)mode}", $"{server.Options.BattlePort}", room.Rid, $"{seat.Token}", $"{seat.Uuid}", $"{people}", $"{bots}", $"{(seat.Id == 1 ? leaves : 0)}"])).ToArray();
+        foreach (var peer in peers)
+        {
+            yield return peer.StandardOutput.ReadToEnd().Trim();
+            peer.Dispose();
+        }
+    }
+
+    /// <summary>One of them. The fighter of its player acts like a bot.</summary>
+    public static string Join(BattleEntryMode mode, int port, string room, int token, long uuid, int people, int bots, float leaves)
+    {
+        using var host = new HeadlessHost((int)uuid);
+        DevConfig._ParkourRoundNum = 2;
+        StaticData.SetUUID($"{uuid}");
+        (StaticData.name, StaticData.battle_name) = ($"P{uuid % 10}", $"P{uuid % 10}");
+        StaticData.ClearAIData();
+        for (var i = 0; i < bots; i++)
+        {
+            StaticData.SetAIData(people + 1 + i, 1 + i, 0, $"B{i}", $"B{i}", 0, 1, 0, "", (byte)(i + 1), false, "", 1);
+        }
+        PublicData.SetBaseData("127.0.0.1", port, room, "", token);
+        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(mode), mode);
+        GameSelector.map_game_mode = mode == BattleEntryMode.T1Parkour ? Client.Maps.MapGameMode.Parkour : Client.Maps.MapGameMode.Normal;
+        host.Load("GameLobby");
+        AISystem? mind = null;
+        var clock = Stopwatch.StartNew();
+        for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaves == 0 || clock.Elapsed.TotalSeconds < leaves); frame++)
+        {
+            host.Step(1, 1f / FramesPerSecond);
+            if (GameMgr.ins is not { } match || match.has_run_game_round_over || IRace.Live is { IsDecided: true })
+            {
+                break;
+            }
+            if (match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: false } self)
+            {
+                if (mind is null)
+                {
+                    mind = AISystem.Create(self);
+                    mind.Restart();
+                }
+                mind.Run();
+            }
+            else if (!match.GameHasStartForMap)
+            {
+                mind = null;
+            }
+            var early = (frame + 1.0) / FramesPerSecond - clock.Elapsed.TotalSeconds;
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, early)));
+        }
+        if (leaves > 0 || GameMgr.ins is not { } end)
+        {
+            return "left";
+        }
+        var order = end.Rules.Ranking ?? end.characterAllList.Select(static who => who.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
+        var view = string.Join(' ', order.Select(static who => $"{who.luuid}"));
+        // Whoever is slower shall still see everybody.
+        for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
+        {
+            host.Step(1, 1f / FramesPerSecond);
+            Thread.Sleep(1000 / FramesPerSecond);
+        }
+        return view;
+    }
+}
