@@ -98,6 +98,7 @@ return {
   ["Trampolines"] = "蹦床",
   ["Far islands"] = "远方群岛",
   ["Up the stairs"] = "步步登高",
+  ["Steer your soul to your friend"] = "把你的灵魂飞到队友那里",
   ["Snake valley"] = "蛇谷",
   ["Night of the hat"] = "王座之夜",
   ["Great machine"] = "大机器",

@@ -177,6 +177,7 @@ return {
   ["碰到以后从这里复活"] = "Touch it, and you come back here",
   ["终点"] = "Finish",
   ["第一个到的人赢"] = "The first one here wins",
+  ["首领来了！"] = "Here comes the boss!",
   ["己方获得胜利"] = "Your team wins",
   ["敌方获得胜利"] = "The others win",
   ["首领之帽"] = "Boss hat",

@@ -165,6 +165,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         Time.timeScale = 1;
         IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelWillCome", []);
+        ShowText(Language.Say("首领来了！"));
         if (Levels.IsReady)
         {
             Room?.ReportLoaded(Levels.Current);

@@ -64,6 +64,22 @@ public sealed class TeamMatchTests : GameTest
         }
     }
 
+    /// <summary>Other machines hear of both at other moments, but must come to the same end.</summary>
+    [Fact]
+    public void Who_was_fetched_already_goes_on_for_a_mate_that_falls_at_that_moment()
+    {
+        var (fallen, mate) = (InSeat(1), InSeat(2));
+        Kill(fallen, null);
+        ISouls.Live!.SoulOf(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
+        Host.Step(4);
+        Assert.True(fallen.info.isNotAlive);
+        Kill(mate, null);
+        Assert.True(Match.IsContested);
+        Until(() => !fallen.info.isNotAlive, 1);
+        Until(() => ISouls.Live.SoulOf(mate) is null && mate.info.isNotAlive, 20);
+        Assert.True(Match.IsContested);
+    }
+
     [Fact]
     public void The_team_that_still_stands_wins_together()
     {

@@ -16,6 +16,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     private const float FlightTime = 2;
     private const float OpeningTime = 2;
     private const float LastTime = 5;
+    private const float LongestReturn = 0.5f;
 
     /// <summary>Seconds until it can be fetched.</summary>
     private const float FirstTouch = 3;
@@ -58,6 +59,9 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     [NotCopied] public EEvilStatus Status { get; private set; }
 
+    /// <summary>His mate has it: its owner is as good as back.</summary>
+    [NotCopied] public bool IsFetched { get; private set; }
+
     [NotCopied] public bool isLookRightNow { get; private set; }
 
     public bool IsOwn => uuid == StaticData.luuid;
@@ -90,14 +94,11 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         }
     }
 
-    /// <summary>The player here steers it, from the moment on when it is open.</summary>
+    /// <summary>The player here steers it, once it is open.</summary>
     public void AddMove(Vector3 moveDelta)
     {
-        if (Status >= EEvilStatus.Scaling)
-        {
-            _goal += moveDelta;
-            isLookRightNow = moveDelta.z < 0;
-        }
+        _goal += moveDelta;
+        isLookRightNow = moveDelta.z < 0;
     }
 
     /// <summary>Another machine steers it.</summary>
@@ -114,8 +115,8 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     {
         if (Status <= EEvilStatus.WillDisappear)
         {
+            IsFetched = true;
             Enter(EEvilStatus.WillRelive);
-            Tell("EvilSpereRelive");
         }
     }
 
@@ -173,7 +174,6 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
                 m_EffectEvilMove.SetActive(false);
                 m_EffectEvilAppear.SetActive(true);
                 Enter(EEvilStatus.Appearing);
-                Tell("EvilSpereAppear");
                 break;
             case EEvilStatus.Appearing when _stageTime >= OpeningTime:
                 FullEffect.gameObject.SetActive(true);
@@ -185,7 +185,6 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
                 break;
             case EEvilStatus.WillDisappear when _stageTime >= LastTime:
                 Enter(EEvilStatus.Disappear);
-                Tell("EvilSpereDisappear");
                 break;
             case EEvilStatus.WillRelive:
                 OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Relive", false), transform.position, Quaternion.identity);
@@ -195,9 +194,8 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
             case EEvilStatus.Reliving:
                 Enter(EEvilStatus.Disappear);
                 _team.ExecTeamMemebrRelive(this);
-                Tell("EvilSpereDisappear");
                 break;
-            case EEvilStatus.Disappear:
+            case EEvilStatus.Disappear when !IsFetched || _stageTime > LongestReturn || Owner is not { info.isNotAlive: true }:
                 Enter(EEvilStatus.End);
                 _team.Remove(this);
                 break;
@@ -230,14 +228,6 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
             {
                 (follower._targetSphere, follower._controllerSphere) = (transform, this);
             }
-        }
-    }
-
-    private void Tell(string name)
-    {
-        if (IsOwn)
-        {
-            Base.Events.ins.Fire("battle", name, false);
         }
     }
 }

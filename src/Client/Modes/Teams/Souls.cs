@@ -1,6 +1,8 @@
+using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Player;
+using Server;
 using Wire.Battle;
 
 namespace Client.Modes;
@@ -30,7 +32,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     public Transform? SoulOf(PlayerRootScript who) => Find(who)?.transform;
 
     /// <summary>His mate has fetched him: he is as good as back.</summary>
-    public bool IsComingBack(PlayerRootScript who) => Find(who) is { Status: >= EEvilStatus.WillRelive and < EEvilStatus.Disappear };
+    public bool IsComingBack(PlayerRootScript who) => Find(who) is { IsFetched: true };
 
     /// <summary>Somebody has fallen whose mate still stands.</summary>
     public void LetGo(PlayerRootScript who)
@@ -122,7 +124,8 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private void Add(in SphereBorn born)
     {
-        if (!_out.ContainsKey(born.Id) && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
+        if (!_out.ContainsKey(born.Id) && ((Vector3)born.Born).IsVaild() && ((Vector3)born.Target).IsVaild() && _out.Count < RoomPlan.MostSeats
+            && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
             soul.Begin(team, born);
             _out.Add(born.Id, soul);
@@ -132,8 +135,8 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private void Steer()
     {
         var own = PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
-        JoyStick.SteersSoul = own is not null;
-        if (own is null)
+        JoyStick.SteersSoul = own is { Status: >= EEvilStatus.Scaling };
+        if (own is null || !JoyStick.SteersSoul)
         {
             return;
         }

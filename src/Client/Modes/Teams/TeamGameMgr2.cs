@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.Ai;
 using Client.Core;
 using Client.Data;
@@ -12,6 +13,8 @@ namespace Client.Modes;
 /// </summary>
 public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 {
+    private const float LongestWait = 10;
+
     private readonly Souls _souls;
     private readonly LevelReports _reports = new();
 
@@ -62,6 +65,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     {
         (Match.Rules, ISouls.Live) = (this, _souls);
         GameMgr.GameHasStartEvent += ChangeSceneMM;
+        StartCoroutine(CheckTeams());
     }
 
     protected override void Update() => _souls.Run();
@@ -73,6 +77,16 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             ISouls.Live = null;
             JoyStick.SteersSoul = false;
+        }
+    }
+
+    /// <summary>Who hasn't come by now won't come any more.</summary>
+    private IEnumerator CheckTeams()
+    {
+        yield return new WaitForSecondsRealtime(LongestWait);
+        if (Match.characterAllList.FirstOrDefault(static who => who != null) is { } somebody && Match.characterAllList.TrueForAll(who => who == somebody || somebody.IsSameTeam(who)))
+        {
+            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
     }
 
@@ -124,7 +138,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         _souls.Clear();
         RelivesLeft = StaticData.TeamReliveMaxCount;
         TellRelives();
-        Base.Events.ins.Fire("battle", "ChangeSceneMM", false);
     }
 
     private void TellRelives() => Base.Events.ins.FireLua("uib", "TeamGameMge2HPChange", RelivesLeft);

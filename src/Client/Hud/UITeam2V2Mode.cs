@@ -1,0 +1,30 @@
+using Client.Match;
+using Client.Player;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>What the two teams have, the player's own first. Only where there are teams.</summary>
+public sealed class UITeam2V2Mode : ScriptBehaviour
+{
+    public Text txt_team1 = null!;
+    public Text txt_team2 = null!;
+
+    private (int Own, int Other) _shown = (-1, -1);
+
+    protected override void Start() => gameObject.SetActive(GameMgr.mode == BattleMode.Team2V2);
+
+    protected override void Update()
+    {
+        if (GameMgr.ins is not { } match)
+        {
+            return;
+        }
+        var scores = PlayerRootScript.self?.GetTeamId() == 2 ? (match.team2Score, match.team1Score) : (match.team1Score, match.team2Score);
+        if (scores != _shown)
+        {
+            _shown = scores;
+            (txt_team1.text, txt_team2.text) = (ScoreBadge.Shorten(_shown.Own), ScoreBadge.Shorten(_shown.Other));
+        }
+    }
+}
