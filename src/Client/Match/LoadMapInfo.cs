@@ -1,3 +1,5 @@
+using Wire.Battle;
+
 namespace Client.Match;
 
 /// <summary>A level to play.</summary>
@@ -6,15 +8,11 @@ namespace Client.Match;
 /// <param name="customsId">The id of the player's map that is built into it; 0 for the game's own levels.</param>
 public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 0)
 {
-    /// <summary>In a wish: whichever the room chooses.</summary>
-    private const int AnyLevel = 30;
-
-    /// <summary>In the host's wish: the level that the room has chosen is damaged.</summary>
-    private const int AnotherLevel = 31;
-
     public static LoadMapInfo None { get; } = new(-1);
 
-    public static LoadMapInfo InsteadOfDamaged(int kingId) => new(AnotherLevel, kingId);
+    /// <summary>The host's wish when the level that the room has chosen is damaged.</summary>
+    public static LoadMapInfo InsteadOfDamaged(int kingId) => new(LevelWish.InsteadOfDamaged, kingId);
 
-    public static LoadMapInfo NextAfter(int kingId) => new(AnyLevel, kingId);
+    /// <summary>The wish for whichever level the room chooses.</summary>
+    public static LoadMapInfo NextAfter(int kingId) => new(LevelWish.Next, kingId);
 }
