@@ -35,7 +35,7 @@ public sealed class Bout : IDisposable
         {
             _host.Step(1, FrameLength);
         }
-        _fighters.AddRange(GameMgr.ins!.characterAllList.Select(static who => new Watched(who)));
+        _fighters.AddRange(GameMgr.ins!.characterAllList.Select(static fighter => new Watched(fighter)));
     }
 
     public void Dispose()
@@ -61,11 +61,11 @@ public sealed class Bout : IDisposable
         return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount);
     }
 
-    private sealed class Watched(PlayerRootScript who)
+    private sealed class Watched(PlayerRootScript fighter)
     {
         private const float Near = 1.5f;
 
-        private Vector3 _place = who.hipRig.position;
+        private Vector3 _place = fighter.hipRig.position;
         private float _since = Time.time;
         private bool _isDead;
         private float _damaged = float.NegativeInfinity;
@@ -73,12 +73,12 @@ public sealed class Bout : IDisposable
 
         public void Look(List<Halt> halts)
         {
-            if (who.info.isNotAlive)
+            if (fighter.info.isNotAlive)
             {
                 return;
             }
-            _last = who.hipRig.position;
-            _damaged = who.lastTakeDamager != null ? who.LastDamagerTimeStamp : float.NegativeInfinity;
+            _last = fighter.hipRig.position;
+            _damaged = fighter.lastTakeDamager != null ? fighter.LastDamagerTimeStamp : float.NegativeInfinity;
             if ((_last - _place).magnitude > Near)
             {
                 Rest(halts);
@@ -97,7 +97,7 @@ public sealed class Bout : IDisposable
 
         public Death? NewDeath()
         {
-            if (_isDead || !who.info.isNotAlive)
+            if (_isDead || !fighter.info.isNotAlive)
             {
                 return null;
             }

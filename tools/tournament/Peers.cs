@@ -91,8 +91,8 @@ public static class Peers
         {
             return "left";
         }
-        var order = end.Rules.Ranking ?? end.characterAllList.Select(static who => who.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
-        var view = string.Join(' ', order.Select(static who => $"{who.luuid}"));
+        var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
+        var view = string.Join(' ', order.Select(static info => $"{info.luuid}"));
         // Whoever is slower shall still see everybody.
         for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
         {

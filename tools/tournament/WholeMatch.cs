@@ -28,10 +28,10 @@ public static class WholeMatch
         while (!IsOver && Time.time < longest)
         {
             host.Step(1, FrameLength);
-            foreach (var who in GameMgr.ins!.characterAllList)
+            foreach (var fighter in GameMgr.ins!.characterAllList)
             {
-                deaths += Note(dead, who, who.info.isNotAlive);
-                arrivals += Note(arrived, who, who.info.num_final_point > 0);
+                deaths += Note(dead, fighter, fighter.info.isNotAlive);
+                arrivals += Note(arrived, fighter, fighter.info.num_final_point > 0);
             }
         }
         GameMgr.GameHasStartEvent -= Count;
@@ -41,6 +41,6 @@ public static class WholeMatch
         void Count(bool begins) => levels += begins ? 1 : 0;
     }
 
-    private static int Note(HashSet<PlayerRootScript> known, PlayerRootScript who, bool isTrue) =>
-        isTrue ? known.Add(who) ? 1 : 0 : known.Remove(who) ? 0 : 0;
+    private static int Note(HashSet<PlayerRootScript> known, PlayerRootScript fighter, bool isTrue) =>
+        isTrue ? known.Add(fighter) ? 1 : 0 : known.Remove(fighter) ? 0 : 0;
 }

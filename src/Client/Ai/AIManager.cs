@@ -39,7 +39,7 @@ public sealed class AIManager : ScriptBehaviour
     public static void Team1RoundOver(PlayerRootScript? winner)
     {
         Say(winner, EFacialCondition.Win, AfterLevel);
-        var losers = GameMgr.ins?.characterAllList.FindAll(who => who != null && who.IsAI && who != winner) ?? [];
+        var losers = GameMgr.ins?.characterAllList.FindAll(fighter => fighter != null && fighter.IsAI && fighter != winner) ?? [];
         if (losers.Count > 0)
         {
             Say(losers[Random.Range(0, losers.Count)], EFacialCondition.Lose, AfterLevel);
@@ -50,9 +50,9 @@ public sealed class AIManager : ScriptBehaviour
     public static void Win(int winTeamId)
     {
         Instance?._robotFacials.Clear();
-        var bots = GameMgr.ins?.characterAllList.FindAll(static who => who != null && who.IsAI) ?? [];
-        Say(bots.Find(who => who.GetTeamId() == winTeamId), EFacialCondition.Win, AfterLevel);
-        Say(bots.Find(who => who.GetTeamId() != winTeamId), EFacialCondition.Lose, AfterLevel);
+        var bots = GameMgr.ins?.characterAllList.FindAll(static fighter => fighter != null && fighter.IsAI) ?? [];
+        Say(bots.Find(fighter => fighter.GetTeamId() == winTeamId), EFacialCondition.Win, AfterLevel);
+        Say(bots.Find(fighter => fighter.GetTeamId() != winTeamId), EFacialCondition.Lose, AfterLevel);
     }
 
     /// <summary>Replaces what he was going to say.</summary>

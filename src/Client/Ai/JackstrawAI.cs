@@ -8,25 +8,25 @@ public sealed class JackstrawAI : ScriptBehaviour
     private const float MinOffset = 0.5f;
     private const float MaxOffset = 10;
 
-    private PlayerRootScript _controller = null!;
+    private PlayerRootScript _fighter = null!;
     private float _home;
     private bool _hasTriggerGoBack;
 
-    protected override void Awake() => _controller = GetComponent<PlayerRootScript>()!;
+    protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
-    protected override void Start() => _home = _controller.rigTorso.position.z;
+    protected override void Start() => _home = _fighter.rigTorso.position.z;
 
     protected override void Update()
     {
-        var way = _controller.rigTorso.position.z - _home;
+        var way = _fighter.rigTorso.position.z - _home;
         _hasTriggerGoBack = Math.Abs(way) > (_hasTriggerGoBack ? MinOffset : MaxOffset);
         if (_hasTriggerGoBack && way > 0)
         {
-            _controller.Right();
+            _fighter.Right();
         }
         else if (_hasTriggerGoBack)
         {
-            _controller.Left();
+            _fighter.Left();
         }
     }
 }

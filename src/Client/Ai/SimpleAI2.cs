@@ -8,20 +8,20 @@ namespace Client.Ai;
 [ExecutionOrder(-20)]
 public sealed class SimpleAI2 : ScriptBehaviour
 {
-    private PlayerRootScript? _controller;
+    private PlayerRootScript? _fighter;
     private AISystem? _aISystem;
     private Coroutine? _delayedStart;
     private bool _halfRunAI;
 
     /// <summary>He acts.</summary>
-    private bool RunAI => _halfRunAI && IBattleLink.Live.IsHost && _controller != null && !_controller.info.isNotAlive;
+    private bool RunAI => _halfRunAI && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>Without a room nobody may say that it begins.</summary>
-    public void Initialize(PlayerRootScript player)
+    public void Initialize(PlayerRootScript fighter)
     {
-        _controller = player;
-        _controller.IsAI = true;
-        _aISystem = AISystem.Create(player);
+        _fighter = fighter;
+        _fighter.IsAI = true;
+        _aISystem = AISystem.Create(fighter);
         if (!IBattleLink.Live.IsNetwork)
         {
             _delayedStart = StartCoroutine(DelayRun());

@@ -72,7 +72,7 @@ public sealed partial class LuaCodeBridge
 
     public static bool IsLoadingMap() => GameMgr.ins is { KillLocking: true };
 
-    public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(who => who != null && who.info.luuid == uuid);
+    public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 
     public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
         bool map_1, bool map_2, bool map_3, bool map_4, int result_type, int result_value, int kill_score, int king_score, bool is_room_open)

@@ -101,6 +101,6 @@ public sealed partial class LuaCodeBridge
     public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
         SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.DeleteSpriteAllEffect(index));
 
-    private static void ShowLimbs(PlayerRootScript? who, bool visible) =>
-        who?.GetComponentInChildren<TagPlayerRenderers>(true)?.gameObject.SetActive(visible);
+    private static void ShowLimbs(PlayerRootScript? fighter, bool visible) =>
+        fighter?.GetComponentInChildren<TagPlayerRenderers>(true)?.gameObject.SetActive(visible);
 }

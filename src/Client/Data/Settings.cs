@@ -144,8 +144,8 @@ public sealed class Settings : SceneSingleton<Settings>
     }
 
     /// <summary>Lets the scene's ear go with a fighter.</summary>
-    public static void SetAudioListenerParent(PlayerRootScript? who) =>
-        SetAudioListenerParentTranform(who == null || who.hip == null ? null : who.hip.transform);
+    public static void SetAudioListenerParent(PlayerRootScript? fighter) =>
+        SetAudioListenerParentTranform(fighter == null || fighter.hip == null ? null : fighter.hip.transform);
 
     /// <summary>Lets the scene's ear go with something; with nothing it stays where it is.</summary>
     public static void SetAudioListenerParentTranform(Transform? who)

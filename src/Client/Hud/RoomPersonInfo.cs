@@ -18,12 +18,12 @@ public sealed class RoomPersonInfo : ScriptBehaviour
     public Button? m_btnMember;
     public Button? m_btnKick;
 
-    public void SetData(PlayerRootScript who)
+    public void SetData(PlayerRootScript fighter)
     {
-        _uuid = who.info.luuid;
-        m_imgHeadIcon.color = who.info.myColor;
-        m_txtName.text = who.info.base_info_name;
-        m_btnKick?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(who));
+        _uuid = fighter.info.luuid;
+        m_imgHeadIcon.color = fighter.info.myColor;
+        m_txtName.text = fighter.info.base_info_name;
+        m_btnKick?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(fighter));
     }
 
     protected override void Awake()

@@ -21,7 +21,7 @@ public sealed class ScoreBadge : ScriptBehaviour
     public Text crown = null!;
     public Text playerName = null!;
 
-    [NotCopied] public PlayerRootScript? Who { get; private set; }
+    [NotCopied] public PlayerRootScript? Fighter { get; private set; }
 
     /// <summary>0 for the best.</summary>
     public int Place { get; private set; }
@@ -36,19 +36,19 @@ public sealed class ScoreBadge : ScriptBehaviour
         _ => $"{score / 1_000_000}M",
     };
 
-    public void Show(PlayerRootScript who, int place)
+    public void Show(PlayerRootScript fighter, int place)
     {
-        if (Who is null)
+        if (Fighter is null)
         {
             Area.anchoredPosition = new Vector2(place * Step, 0);
         }
-        (Who, Place) = (who, place);
-        face.color = who.info.myColor;
-        playerName.text = who.info.base_info_name;
-        playerName.color = UIRankList.GetNameTextColor(who);
-        if (who.info.score != _score)
+        (Fighter, Place) = (fighter, place);
+        face.color = fighter.info.myColor;
+        playerName.text = fighter.info.base_info_name;
+        playerName.color = UIRankList.GetNameTextColor(fighter);
+        if (fighter.info.score != _score)
         {
-            _score = who.info.score;
+            _score = fighter.info.score;
             points.text = Shorten(_score);
             points.transform.localScale = Vector3.one * 1.7f;
             points.transform.ScaleTo(Vector3.one, PopTime).SetEase(Ease.OutBack).SetUnscaled();
@@ -57,12 +57,12 @@ public sealed class ScoreBadge : ScriptBehaviour
 
     protected override void Update()
     {
-        if (Who == null)
+        if (Fighter == null)
         {
             return;
         }
-        GetComponent<CanvasGroup>()!.alpha = Who.info.isNotAlive ? Pale : 1;
-        crown.enabled = Who.info.king_ids_num > 0;
+        GetComponent<CanvasGroup>()!.alpha = Fighter.info.isNotAlive ? Pale : 1;
+        crown.enabled = Fighter.info.king_ids_num > 0;
         var at = Area.anchoredPosition;
         Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Place * Step, Haste * Time.unscaledDeltaTime), at.y);
     }

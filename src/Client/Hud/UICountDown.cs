@@ -21,9 +21,9 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
             Words.Show(lastWord, GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? "GO!" : "FIGHT!");
         }
         EmojiPlay.ins?.HideAllEmojiPlay();
-        foreach (var who in GameMgr.ins?.characterAllList ?? [])
+        foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
-            if (who != null && who.MiscSet is { } overhead)
+            if (fighter != null && fighter.MiscSet is { } overhead)
             {
                 StartCoroutine(overhead.ShowHead());
             }

@@ -27,11 +27,11 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     /// <summary>The row of badges.</summary>
     public GameObject obj_panel = null!;
 
-    public static Color GetNameTextColor(PlayerRootScript? p) =>
-        p == null ? NameColorOther
-        : PlayerRootScript.IsSelf(p) ? NameColorSelf
+    public static Color GetNameTextColor(PlayerRootScript? fighter) =>
+        fighter == null ? NameColorOther
+        : PlayerRootScript.IsSelf(fighter) ? NameColorSelf
         : GameMgr.mode != BattleMode.Team2V2 ? NameColorOther
-        : PlayerRootScript.self?.IsSameTeam(p) == true ? NameColorTeam : NameColorEnemy;
+        : PlayerRootScript.self?.IsSameTeam(fighter) == true ? NameColorTeam : NameColorEnemy;
 
     /// <summary>Who is there, or how he stands, has changed.</summary>
     public void Sync()
@@ -44,7 +44,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         RoomMemberList.ins?.Show(everybody);
         _badges.RemoveAll(gone =>
         {
-            var isGone = !everybody.Contains(gone.Who!);
+            var isGone = !everybody.Contains(gone.Fighter!);
             if (isGone)
             {
                 Destroy(gone.gameObject);
@@ -53,14 +53,14 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         });
         for (var place = 0; place < everybody.Count; place++)
         {
-            var who = everybody[place];
-            var shown = _badges.Find(shown => shown.Who == who);
+            var fighter = everybody[place];
+            var shown = _badges.Find(shown => shown.Fighter == fighter);
             if (shown is null)
             {
                 shown = Instantiate(badge, obj_panel.transform, false).GetComponent<ScoreBadge>()!;
                 _badges.Add(shown);
             }
-            shown.Show(who, place);
+            shown.Show(fighter, place);
         }
     }
 

@@ -11,41 +11,41 @@ public static class Characters
     public static PlayerRootScript? Make(int seat)
     {
         var made = MiscLoader.ins?.LoadAndInstantiate<GameObject>("Game/Character", ConstData.CHARACTER_PATH, null, true);
-        if (made == null || made.GetComponent<PlayerRootScript>() is not { } who)
+        if (made == null || made.GetComponent<PlayerRootScript>() is not { } fighter)
         {
             return null;
         }
         made.SetActive(true);
         made.AddComponent<RestPose>();
-        who.SetLayer(CharacterLayers.First + seat - 1);
-        who.syncPlayer.id = who.info.id_in_room = seat;
+        fighter.SetLayer(CharacterLayers.First + seat - 1);
+        fighter.syncPlayer.id = fighter.info.id_in_room = seat;
         // Ids of players are above 0.
-        who.info.SetAccount(-seat);
-        MultiPlayerMgr.ins?.AddSyncPlayer(who.syncPlayer);
-        return who;
+        fighter.info.SetAccount(-seat);
+        MultiPlayerMgr.ins?.AddSyncPlayer(fighter.syncPlayer);
+        return fighter;
     }
 
     /// <param name="name">Decides what he wears.</param>
     public static PlayerRootScript? MakeBot(int seat, string name = "")
     {
-        var who = Make(seat);
-        if (who != null)
+        var fighter = Make(seat);
+        if (fighter != null)
         {
-            who.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}")));
-            who.gameObject.AddComponent<SimpleAI2>().Initialize(who);
+            fighter.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}")));
+            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
         }
-        return who;
+        return fighter;
     }
 
     /// <summary>The character of the player here.</summary>
     public static PlayerRootScript? MakeSelf(int seat)
     {
-        var who = Make(seat);
-        if (who != null)
+        var fighter = Make(seat);
+        if (fighter != null)
         {
-            who.info.base_info_name = who.info.characterName = StaticData.name;
-            who.SetHasControl();
+            fighter.info.base_info_name = fighter.info.characterName = StaticData.name;
+            fighter.SetHasControl();
         }
-        return who;
+        return fighter;
     }
 }

@@ -14,39 +14,39 @@ internal static class Comeback
     private const float CheckpointHeight = 1.8f;
 
     /// <summary>He has died. Some races say themselves how it goes on.</summary>
-    public static void FromFall(GameMgr match, PlayerRootScript who)
+    public static void FromFall(GameMgr match, PlayerRootScript fighter)
     {
-        Protection.Remove(who);
+        Protection.Remove(fighter);
         if (IRace.Live?.HoldsFallen() != true)
         {
-            match.StartCoroutine(Later(match, who));
+            match.StartCoroutine(Later(match, fighter));
         }
     }
 
     /// <summary>A task: after a moment he comes back.</summary>
-    public static IEnumerator Later(GameMgr match, PlayerRootScript who)
+    public static IEnumerator Later(GameMgr match, PlayerRootScript fighter)
     {
         var wait = GameSharingData.ins.GamingParkourSettings?.ReviveTime ?? Wait;
-        if (PlayerRootScript.IsSelf(who))
+        if (PlayerRootScript.IsSelf(fighter))
         {
             IRace.Live?.ComesBackIn(wait);
         }
         yield return new WaitForSecondsRealtime(wait);
-        Now(match, who);
+        Now(match, fighter);
     }
 
-    public static void Now(GameMgr match, PlayerRootScript? who)
+    public static void Now(GameMgr match, PlayerRootScript? fighter)
     {
         var race = IRace.Live;
-        if (who == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || race is { IsDecided: true })
+        if (fighter == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || race is { IsDecided: true })
         {
             return;
         }
         match.CheckAllPlayer();
-        var checkpoint = race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(who.info.parkour_revive_point_id);
+        var checkpoint = race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id);
         var place = checkpoint is null ? start : checkpoint.transform.position + new Vector3(0, CheckpointHeight, 0);
         place.x = 0;
-        if (!Revival.Bring(match, who, place))
+        if (!Revival.Bring(match, fighter, place))
         {
             return;
         }

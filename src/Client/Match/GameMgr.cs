@@ -139,9 +139,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
 
-    public void AddPlayer(PlayerRootScript controller)
+    public void AddPlayer(PlayerRootScript fighter)
     {
-        Players.All.Add(controller);
+        Players.All.Add(fighter);
         Ranks.Sync();
     }
 
@@ -190,14 +190,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     }
 
     /// <summary>He has left the match for good.</summary>
-    public void RemoveCharacter(PlayerRootScript who)
+    public void RemoveCharacter(PlayerRootScript fighter)
     {
-        Rules.SomeoneLeaves(who);
-        if (Players.Alive.Contains(who))
+        Rules.SomeoneLeaves(fighter);
+        if (Players.Alive.Contains(fighter))
         {
-            KillPlayer(who, true);
+            KillPlayer(fighter, true);
         }
-        Players.All.Remove(who);
+        Players.All.Remove(fighter);
         Ranks.Sync();
     }
 
@@ -208,27 +208,27 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => _deaths.Cheer(ctrl);
 
-    public IEnumerator CoParkourRevivePlayer(PlayerRootScript controller) => Comeback.Later(this, controller);
+    public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => Comeback.Later(this, fighter);
 
-    public void ParkourRevivePlayer(PlayerRootScript? controller) => Comeback.Now(this, controller);
+    public void ParkourRevivePlayer(PlayerRootScript? fighter) => Comeback.Now(this, fighter);
 
     /// <summary>Everybody runs again from the start.</summary>
     public void ParkourAllPlayerNewGame()
     {
         CheckAllPlayer();
-        foreach (var who in characterAllList)
+        foreach (var fighter in characterAllList)
         {
-            who.info.parkour_revive_point_id = -1;
-            ParkourRevivePlayer(who);
+            fighter.info.parkour_revive_point_id = -1;
+            ParkourRevivePlayer(fighter);
         }
     }
 
     /// <summary>For some seconds nobody can hurt him.</summary>
-    public void ParkourCanDamageFalse(PlayerRootScript? controller)
+    public void ParkourCanDamageFalse(PlayerRootScript? fighter)
     {
-        if (controller != null)
+        if (fighter != null)
         {
-            Protection.Give(this, controller);
+            Protection.Give(this, fighter);
         }
     }
 
@@ -245,7 +245,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         }
     }
 
-    void IDeathRules.SomeoneDied(PlayerRootScript who) => KillPlayer(who, false);
+    void IDeathRules.SomeoneDied(PlayerRootScript fighter) => KillPlayer(fighter, false);
 
     /// <summary>A level is there, and known.</summary>
     void ILevelHost.MapSerialized() => BattleCameras.ins?.ResetCameraNormal();

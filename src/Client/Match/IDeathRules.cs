@@ -8,5 +8,5 @@ public interface IDeathRules
     /// <summary>Null where fighting is only for fun.</summary>
     static IDeathRules? Live { get; set; }
 
-    void SomeoneDied(PlayerRootScript who);
+    void SomeoneDied(PlayerRootScript fighter);
 }

@@ -30,7 +30,7 @@ public interface IModeRules
     void AfterDeath(PlayerRootScript victim, bool hasLeft);
 
     /// <summary>He is dead, but not out.</summary>
-    bool ComesBack(PlayerRootScript who) => false;
+    bool ComesBack(PlayerRootScript fighter) => false;
 
     /// <summary>Somebody has come or gone, or is better known now.</summary>
     void PlayersChanged()
@@ -43,7 +43,7 @@ public interface IModeRules
     }
 
     /// <summary>Somebody leaves for good, alive or dead; his character is still there.</summary>
-    void SomeoneLeaves(PlayerRootScript who)
+    void SomeoneLeaves(PlayerRootScript fighter)
     {
     }
 }

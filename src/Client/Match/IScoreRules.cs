@@ -32,7 +32,7 @@ public interface IScoreRules
     void TeamScored(TeamKeeper team, int points);
 
     /// <summary>Somebody wears a crown that he didn't wear before.</summary>
-    void CrownWon(PlayerInfo who);
+    void CrownWon(PlayerInfo info);
 
     /// <summary>The rank list is out of date.</summary>
     void ScoresChanged();

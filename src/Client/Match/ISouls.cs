@@ -9,5 +9,5 @@ public interface ISouls
     static ISouls? Live { get; set; }
 
     /// <summary>Where the soul of a fallen one flies: what he says is seen there. Null when it isn't out.</summary>
-    Transform? SoulOf(PlayerRootScript who);
+    Transform? SoulOf(PlayerRootScript fighter);
 }

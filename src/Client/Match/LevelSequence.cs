@@ -206,11 +206,11 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToPlaces(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
-        foreach (var who in match.characterAllList)
+        foreach (var fighter in match.characterAllList)
         {
-            if (level.StartPointOf(who.syncPlayer.id) is { } place)
+            if (level.StartPointOf(fighter.syncPlayer.id) is { } place)
             {
-                match.StartCoroutine(StartFlight.To(place, who));
+                match.StartCoroutine(StartFlight.To(place, fighter));
             }
         }
     }

@@ -43,7 +43,7 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
         match.team2Score += team.id == 2 ? points : 0;
     }
 
-    public void CrownWon(PlayerInfo who) => AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
+    public void CrownWon(PlayerInfo info) => AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
 
     public void ScoresChanged() => match.Ranks.Sync();
 }

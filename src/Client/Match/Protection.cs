@@ -11,34 +11,34 @@ internal static class Protection
     private const float Duration = 5;
 
     /// <param name="clock">Its tasks measure the time.</param>
-    public static void Give(ScriptBehaviour clock, PlayerRootScript who)
+    public static void Give(ScriptBehaviour clock, PlayerRootScript fighter)
     {
-        if (EffectsLoader.ins?.LoadBattle("Effects_defense", true, who.hip.transform) is { } bubble)
+        if (EffectsLoader.ins?.LoadBattle("Effects_defense", true, fighter.hip.transform) is { } bubble)
         {
-            Remove(who);
+            Remove(fighter);
             bubble.AddComponent<ProtectionBubble>();
             bubble.AddComponent<DestroyAfterTime>().time = Duration;
         }
-        clock.StartCoroutine(Run(who));
+        clock.StartCoroutine(Run(fighter));
     }
 
     /// <summary>Takes the bubble away, as when somebody dies in it.</summary>
-    public static void Remove(PlayerRootScript who)
+    public static void Remove(PlayerRootScript fighter)
     {
-        if (who.GetComponentInChildren<ProtectionBubble>(true) is { } bubble)
+        if (fighter.GetComponentInChildren<ProtectionBubble>(true) is { } bubble)
         {
             Object.DestroyImmediate(bubble.gameObject);
         }
     }
 
-    private static IEnumerator Run(PlayerRootScript who)
+    private static IEnumerator Run(PlayerRootScript fighter)
     {
-        who.info.CanTakeDamage = false;
+        fighter.info.CanTakeDamage = false;
         yield return new WaitForSecondsRealtime(Duration);
         // Of several protections the first that ends counts; a dead one waits for his next.
-        if (who != null && !who.info.isNotAlive)
+        if (fighter != null && !fighter.info.isNotAlive)
         {
-            who.info.CanTakeDamage = true;
+            fighter.info.CanTakeDamage = true;
         }
     }
 

@@ -28,24 +28,24 @@ internal sealed class RankList(GameMgr match)
         var (others, hasMates) = (0, false);
         for (var rank = 0; rank < everybody.Count; rank++)
         {
-            var who = everybody[rank];
-            if (PlayerRootScript.IsSelf(who))
+            var fighter = everybody[rank];
+            if (PlayerRootScript.IsSelf(fighter))
             {
-                Fire(areTeams ? "UpdateTeam2V2RankListSelf" : "UpdateRankListSelf", who, rank);
+                Fire(areTeams ? "UpdateTeam2V2RankListSelf" : "UpdateRankListSelf", fighter, rank);
                 if (_ownRank != -1 && _ownRank != rank)
                 {
                     scripts.EventsFire("UI", "UpdateRankListSelfPlayAni", []);
                 }
                 _ownRank = rank;
             }
-            else if (areTeams && PlayerRootScript.self?.IsSameTeam(who) == true)
+            else if (areTeams && PlayerRootScript.self?.IsSameTeam(fighter) == true)
             {
                 hasMates = true;
-                Fire("UpdateTeam2V2RankListTeamMates", who, rank);
+                Fire("UpdateTeam2V2RankListTeamMates", fighter, rank);
             }
             else
             {
-                Fire(areTeams ? "UpdateTeam2V2RankList" : "UpdateRankList", who, rank, others++);
+                Fire(areTeams ? "UpdateTeam2V2RankList" : "UpdateRankList", fighter, rank, others++);
             }
         }
         if (areTeams)
@@ -53,7 +53,7 @@ internal sealed class RankList(GameMgr match)
             scripts.EventsFire("UI", "UpdateRankListShowTeam", [match.characterAllList.Count, hasMates]);
         }
 
-        void Fire(string name, PlayerRootScript who, params int[] places) =>
-            scripts.EventsFire("UI", name, [who.info.score, who.info.base_info_name, who.info.base_info_head_type, .. places.Cast<object>()]);
+        void Fire(string name, PlayerRootScript fighter, params int[] places) =>
+            scripts.EventsFire("UI", name, [fighter.info.score, fighter.info.base_info_name, fighter.info.base_info_head_type, .. places.Cast<object>()]);
     }
 }

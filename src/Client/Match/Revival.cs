@@ -19,23 +19,23 @@ internal static class Revival
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
     /// <summary>False when the place is none; then he stays dead.</summary>
-    public static bool Bring(GameMgr match, PlayerRootScript who, Vector3 place)
+    public static bool Bring(GameMgr match, PlayerRootScript fighter, Vector3 place)
     {
-        who.aggress.GiveupArm();
-        who.Hold(true);
-        var isThere = who.PutHipAt(place);
-        who.Hold(false);
+        fighter.aggress.GiveupArm();
+        fighter.Hold(true);
+        var isThere = fighter.PutHipAt(place);
+        fighter.Hold(false);
         if (!isThere)
         {
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);
             return false;
         }
-        who.health.Revive();
-        if (!match.characterWhoIsNotDeath.Contains(who))
+        fighter.health.Revive();
+        if (!match.characterWhoIsNotDeath.Contains(fighter))
         {
-            match.characterWhoIsNotDeath.Add(who);
+            match.characterWhoIsNotDeath.Add(fighter);
         }
-        Protection.Give(match, who);
+        Protection.Give(match, fighter);
         return true;
     }
 }

@@ -17,47 +17,47 @@ public sealed class Roster
     public void ShareColours()
     {
         HashSet<int> taken = [];
-        foreach (var who in All.Where(static who => who != null).OrderBy(static who => who.info.id_in_room))
+        foreach (var fighter in All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room))
         {
-            var colour = WCommonDefine.IsColorId(who.info.color_id) ? who.info.color_id : 1;
+            var colour = WCommonDefine.IsColorId(fighter.info.color_id) ? fighter.info.color_id : 1;
             while (!taken.Add(colour) && taken.Count < WCommonDefine.COLOR_MAX)
             {
                 colour = colour % WCommonDefine.COLOR_MAX + 1;
             }
-            PlayerRootScript.SetColor(who, colour, who.info.layer);
+            PlayerRootScript.SetColor(fighter, colour, fighter.info.layer);
         }
     }
 
-    public List<PlayerInfo> Infos => [.. All.Where(static who => who != null).Select(static who => who.info)];
+    public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
     /// <summary>Everybody, by his points.</summary>
-    public List<PlayerRootScript> BestFirst => [.. All.Where(static who => who != null).Order(PlayerRootScript.ComparerByCrown)];
+    public List<PlayerRootScript> BestFirst => [.. All.Where(static fighter => fighter != null).Order(PlayerRootScript.ComparerByCrown)];
 
-    public PlayerRootScript? InSeat(int seat) => All.Find(who => who != null && who.info.id_in_room == seat);
+    public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 
-    public PlayerRootScript? WithUuid(string uuid) => All.Find(who => who != null && who.info.uuid == uuid);
+    public PlayerRootScript? WithUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);
 
     /// <summary>The first after this seat whom the question fits; after the last seat comes the first. Null when there is nobody.</summary>
     public PlayerRootScript? NextAfter(int seat, Predicate<PlayerRootScript> fits)
     {
         PlayerRootScript? next = null;
-        foreach (var who in All)
+        foreach (var fighter in All)
         {
-            if (who != null && fits(who) && (next == null || Distance(who) < Distance(next)))
+            if (fighter != null && fits(fighter) && (next == null || Distance(fighter) < Distance(next)))
             {
-                next = who;
+                next = fighter;
             }
         }
         return next;
 
-        int Distance(PlayerRootScript who) => who.info.id_in_room > seat ? who.info.id_in_room - seat : who.info.id_in_room + short.MaxValue;
+        int Distance(PlayerRootScript fighter) => fighter.info.id_in_room > seat ? fighter.info.id_in_room - seat : fighter.info.id_in_room + short.MaxValue;
     }
 
     /// <summary>Forgets those whose characters are gone.</summary>
     public void ForgetGone()
     {
-        All.RemoveAll(static who => who == null);
-        Alive.RemoveAll(static who => who == null);
+        All.RemoveAll(static fighter => fighter == null);
+        Alive.RemoveAll(static fighter => fighter == null);
     }
 
     /// <summary>Between levels everybody hangs still, with empty hands.</summary>
@@ -65,15 +65,15 @@ public sealed class Roster
     {
         ForgetGone();
         Alive.Clear();
-        foreach (var who in All)
+        foreach (var fighter in All)
         {
-            if (who.flyAble)
+            if (fighter.flyAble)
             {
-                who.CancleBoss();
+                fighter.CancleBoss();
             }
-            who.health.SetUsual();
-            who.aggress.GiveupArm();
-            who.Hold(true);
+            fighter.health.SetUsual();
+            fighter.aggress.GiveupArm();
+            fighter.Hold(true);
         }
     }
 
@@ -82,12 +82,12 @@ public sealed class Roster
     {
         ForgetGone();
         Alive.Clear();
-        foreach (var who in All)
+        foreach (var fighter in All)
         {
-            Alive.Add(who);
-            who.health.Revive();
-            who.info.CanTakeDamage = true;
-            who.Hold(false);
+            Alive.Add(fighter);
+            fighter.health.Revive();
+            fighter.info.CanTakeDamage = true;
+            fighter.Hold(false);
         }
     }
 
@@ -99,12 +99,12 @@ public sealed class Roster
             // Teams count their wins themselves.
             return;
         }
-        foreach (var who in All)
+        foreach (var fighter in All)
         {
-            var isKing = who.info.id_in_room == kingId;
-            who.info.king_ids_num = isKing ? who.info.king_ids_num + 1 : 0;
-            who.info.king_ids_num_total += isKing ? 1 : 0;
-            who.info.SyncKingType();
+            var isKing = fighter.info.id_in_room == kingId;
+            fighter.info.king_ids_num = isKing ? fighter.info.king_ids_num + 1 : 0;
+            fighter.info.king_ids_num_total += isKing ? 1 : 0;
+            fighter.info.SyncKingType();
         }
     }
 }

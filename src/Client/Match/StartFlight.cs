@@ -11,16 +11,16 @@ internal static class StartFlight
     private const float Duration = 1;
     private const float ArcHeight = 1.5f;
 
-    public static IEnumerator To(Vector3 place, PlayerRootScript who)
+    public static IEnumerator To(Vector3 place, PlayerRootScript fighter)
     {
         yield return new WaitForSecondsRealtime(Wait);
-        if (who == null)
+        if (fighter == null)
         {
             yield break;
         }
-        var start = who.hipRig.position;
-        var straighten = who.FetchComponent<RestPose>().Straighten();
-        for (var time = 0f; time < Duration && who != null; time += Time.deltaTime)
+        var start = fighter.hipRig.position;
+        var straighten = fighter.FetchComponent<RestPose>().Straighten();
+        for (var time = 0f; time < Duration && fighter != null; time += Time.deltaTime)
         {
             var part = Mathf.SmoothStep(0, 1, time / Duration);
             straighten(part, Vector3.Lerp(start, place, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));

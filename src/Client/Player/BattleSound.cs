@@ -10,20 +10,20 @@ public static class BattleSound
     /// <summary>Plays on the local player's character, if there is one, as loud as the player wants effects.</summary>
     public static void Play(AudioClip? clip) => PlayOn(PlayerRootScript.self, clip);
 
-    public static void PlayOn(PlayerRootScript? character, AudioClip? clip, float loudness = 1)
+    public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1)
     {
         var volume = Settings.ins is { } settings ? settings.soundEffect : 0;
-        if (clip != null && volume >= Silent && character != null && character.GetComponentInChildren<AudioSource>(true) is { } source)
+        if (clip != null && volume >= Silent && fighter != null && fighter.GetComponentInChildren<AudioSource>(true) is { } source)
         {
             source.PlayOneShot(clip, volume * loudness);
         }
     }
 
-    public static void PlayAny(PlayerRootScript? character, AudioClip[] clips, float loudness = 1)
+    public static void PlayAny(PlayerRootScript? fighter, AudioClip[] clips, float loudness = 1)
     {
         if (clips.Length > 0)
         {
-            PlayOn(character, clips[Random.Range(0, clips.Length)], loudness);
+            PlayOn(fighter, clips[Random.Range(0, clips.Length)], loudness);
         }
     }
 }

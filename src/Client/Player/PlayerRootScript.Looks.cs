@@ -27,38 +27,38 @@ public sealed partial class PlayerRootScript
     }
 
     /// <summary>Paints him in the colour of a role.</summary>
-    public static void SetColor(PlayerRootScript? controller, int colorId, int layer)
+    public static void SetColor(PlayerRootScript? fighter, int colorId, int layer)
     {
         colorId = WCommonDefine.IsColorId(colorId) ? colorId : 1;
-        SetColor(controller, WCommonDefine.RoleColors[colorId - 1], layer, colorId);
+        SetColor(fighter, WCommonDefine.RoleColors[colorId - 1], layer, colorId);
     }
 
-    public static void SetColor(PlayerRootScript? controller, Color colour, int layer, int colorId)
+    public static void SetColor(PlayerRootScript? fighter, Color colour, int layer, int colorId)
     {
-        if (controller == null || controller.info == null || colour == controller.info.myColor)
+        if (fighter == null || fighter.info == null || colour == fighter.info.myColor)
         {
             return;
         }
-        var info = controller.info;
+        var info = fighter.info;
         info.layer = layer;
         info.myColor = info.myEffectColor = colour;
         info.base_info_colorId = (byte)colorId;
-        foreach (var limb in controller.jointRenderers)
+        foreach (var limb in fighter.jointRenderers)
         {
             if (limb is SolidRenderer solid)
             {
                 solid.color = colour;
             }
         }
-        foreach (var line in controller.GetComponentsInChildren<LineRendererPositionModifier>(true))
+        foreach (var line in fighter.GetComponentsInChildren<LineRendererPositionModifier>(true))
         {
             line.SetColor(colour);
         }
-        if (controller.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
+        if (fighter.GetComponentInChildren<PlayerHeadVisual>(true) is { } head)
         {
             head.SetColor(colour, colorId);
         }
-        foreach (var piece in controller.GetComponentsInChildren<SetSkinPartColor>(true))
+        foreach (var piece in fighter.GetComponentsInChildren<SetSkinPartColor>(true))
         {
             piece.SetColor();
         }

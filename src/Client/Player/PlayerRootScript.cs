@@ -48,8 +48,8 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     /// <summary>Moved by the controls of this client.</summary>
     internal bool IsLocal => IsSelf(this);
 
-    public static bool IsSelf(PlayerRootScript? player) =>
-        player != null && player.info != null && player.info.luuid == StaticData.luuid;
+    public static bool IsSelf(PlayerRootScript? fighter) =>
+        fighter != null && fighter.info != null && fighter.info.luuid == StaticData.luuid;
 
     public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 

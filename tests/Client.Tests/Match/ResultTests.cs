@@ -19,7 +19,7 @@ public sealed class ResultTests : GameTest
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
             + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place] = uuid end)");
         Host.Run(1);
-        var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(who => !PlayerRootScript.IsSelf(who)).ToArray());
+        var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
         bots[0].health.TakeDamage(own, PlayerHealth.Deadly);
         bots[1].health.TakeDamage(null, PlayerHealth.Deadly);
         Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));

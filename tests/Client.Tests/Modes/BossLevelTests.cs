@@ -27,7 +27,7 @@ public sealed class BossLevelTests : GameTest
         Assert.False(ChangeToBossTicker.ins!.IsFree);
         Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
 
-        foreach (var victim in bossWins ? Match.characterAllList.Where(who => who != boss).ToArray() : [boss])
+        foreach (var victim in bossWins ? Match.characterAllList.Where(fighter => fighter != boss).ToArray() : [boss])
         {
             victim.health.TakeDamage(bossWins ? boss : hero, PlayerHealth.Deadly);
         }
@@ -44,7 +44,7 @@ public sealed class BossLevelTests : GameTest
         var boss = MapObjectBoss3.ins!;
         var hero = Match.Players.InSeat(2)!;
         Until(() => hero.health.fullHp == 300);
-        Until(() => Match.characterAllList.Exists(who => who.health.hp < 300), 30);
+        Until(() => Match.characterAllList.Exists(fighter => fighter.health.hp < 300), 30);
         boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
         Assert.False(boss.IsDead);
         boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
@@ -58,10 +58,10 @@ public sealed class BossLevelTests : GameTest
         SoloMatch.Next = new(level);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
-        foreach (var who in Match.characterAllList)
+        foreach (var fighter in Match.characterAllList)
         {
-            Object.Destroy(who.GetComponent<SimpleAI2>()!);
-            who.Hold(true);
+            Object.Destroy(fighter.GetComponent<SimpleAI2>()!);
+            fighter.Hold(true);
         }
     }
 }

@@ -15,7 +15,7 @@ public sealed class BrawlTests : GameTest
     public void Who_has_hearts_left_comes_back_elsewhere_and_the_last_one_with_some_wins()
     {
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
-        var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static who => who.IsAI)!);
+        var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static fighter => fighter.IsAI)!);
         Assert.Equal(2, Match.characterAllList.Count);
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
         for (var hearts = 2; hearts >= 0; hearts--)

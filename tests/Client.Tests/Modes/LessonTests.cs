@@ -12,7 +12,7 @@ public sealed class LessonTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     /// <summary>To the right of the player, as all who wait for him are.</summary>
-    private static float ToOther => Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static who => who.isRobot && !who.info.isNotAlive) is { } other
+    private static float ToOther => Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
         ? Self.hipRig.position.z - other.hipRig.position.z
         : float.PositiveInfinity;
 

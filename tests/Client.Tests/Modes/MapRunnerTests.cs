@@ -56,14 +56,14 @@ public sealed class MapRunnerTests : GameTest
     {
         Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
-        var (player, before) = (Self, GameMgr.ins!.topSceneLevelInfo);
+        var (fighter, before) = (Self, GameMgr.ins!.topSceneLevelInfo);
         // An impatient script asks twice.
         GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
         GameOfflineMode.ins.GameOfflineModeReloadMapAndRevivePlayer();
         Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
         Host.Run(1);
         Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
-        Assert.Same(player, Self);
+        Assert.Same(fighter, Self);
 
         Self.PutHipAt(new Vector3(0, 9, 9));
         GameMgr.ins.ParkourAllPlayerNewGame();

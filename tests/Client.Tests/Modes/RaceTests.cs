@@ -22,7 +22,7 @@ public sealed class RaceTests : GameTest
     public void Who_arrives_hangs_at_the_finish_and_when_the_others_had_their_time_the_next_round_comes()
     {
         Begin(rounds: 2);
-        Match.characterAllList.ForEach(static who => who.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
+        Match.characterAllList.ForEach(static fighter => fighter.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
         Host.Run(15.5f);
         var finish = SyncMapObjectParkourFinalPoint.ins!;
         Self.PutHipAt(finish.transform.position + Vector3.up);

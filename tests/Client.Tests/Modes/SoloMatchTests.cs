@@ -17,7 +17,7 @@ public sealed class SoloMatchTests : GameTest
         Begin(new(Level: 0, Bots: 3));
         var first = Match.CurrentLevelIndex;
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
-        Assert.All(Match.characterAllList, who => Assert.False(who.hipRig.isKinematic));
+        Assert.All(Match.characterAllList, fighter => Assert.False(fighter.hipRig.isKinematic));
         Host.Run(1);
 
         var king = Match.characterAllList[2];
@@ -101,7 +101,7 @@ public sealed class SoloMatchTests : GameTest
 
     private static void LetWin(PlayerRootScript king)
     {
-        foreach (var victim in Match.characterAllList.Where(who => who != king).ToArray())
+        foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
         {
             victim.health.TakeDamage(king, PlayerHealth.Deadly);
         }

@@ -16,10 +16,10 @@ public sealed class TeamMatchTests : GameTest
         SoloMatch.Next = new(Level: 1, Mode: BattleEntryMode.T2V2);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
-        foreach (var who in Match.characterAllList)
+        foreach (var fighter in Match.characterAllList)
         {
-            Object.Destroy(who.GetComponent<SimpleAI2>()!);
-            who.Hold(true);
+            Object.Destroy(fighter.GetComponent<SimpleAI2>()!);
+            fighter.Hold(true);
         }
         Host.Run(1);
     }
@@ -96,10 +96,10 @@ public sealed class TeamMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
-    private void Kill(PlayerRootScript who, PlayerRootScript? killer)
+    private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
-        who.info.CanTakeDamage = true;
-        who.health.TakeDamage(killer, PlayerHealth.Deadly);
+        fighter.info.CanTakeDamage = true;
+        fighter.health.TakeDamage(killer, PlayerHealth.Deadly);
         Host.Step();
     }
 }

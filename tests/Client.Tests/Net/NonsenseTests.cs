@@ -34,6 +34,6 @@ public sealed class NonsenseTests : GameTest
             }
         }
         Host.Run(2);
-        Assert.All(GameMgr.ins!.characterAllList.Where(static who => who != null), static who => Assert.True(who.hipRig.position.IsVaild()));
+        Assert.All(GameMgr.ins!.characterAllList.Where(static fighter => fighter != null), static fighter => Assert.True(fighter.hipRig.position.IsVaild()));
     }
 }

@@ -94,7 +94,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new SelfCreated());
         WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
         Assert.Equal((2, 5), other.Hear<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
-        Assert.Equal(2, GameMgr.ins.characterAllList.Select(static who => who.info.myColor).Distinct().Count());
+        Assert.Equal(2, GameMgr.ins.characterAllList.Select(static fighter => fighter.info.myColor).Distinct().Count());
 
         GameMgr.ins.CreatedRoom.SendStart();
         WaitFor(() => !GameMgr.ins.IsInLobby);

@@ -14,7 +14,7 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
-        Assert.All(GameMgr.ins.characterAllList, static who => Assert.NotEqual("", who.info.characterName));
+        Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
         LuaMgr.ins.Eval("""
             coins = 0
             Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '1' } }, function(gains) coins = gains and gains.gen_coin or -1 end)

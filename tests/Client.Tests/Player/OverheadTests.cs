@@ -53,6 +53,6 @@ public sealed class OverheadTests : FighterTest
         Assert.Equal((false, names), Shown(other));
     }
 
-    private static (bool Triangle, bool Names) Shown(PlayerRootScript who) =>
-        (who.MiscSet!.HeadTriangle!.activeSelf, who.MiscSet.HeadName!.gameObject.activeSelf);
+    private static (bool Triangle, bool Names) Shown(PlayerRootScript fighter) =>
+        (fighter.MiscSet!.HeadTriangle!.activeSelf, fighter.MiscSet.HeadName!.gameObject.activeSelf);
 }

@@ -23,7 +23,7 @@ public sealed class BattleCameraTests : GameTest
         Begin(Ordinary);
         View.aspect = aspect;
         Host.Step();
-        Assert.All(Match.characterAllList, who => AssertSeen(who, 0.05f));
+        Assert.All(Match.characterAllList, fighter => AssertSeen(fighter, 0.05f));
     }
 
     [Fact]
@@ -166,17 +166,17 @@ public sealed class BattleCameraTests : GameTest
         Host.Step(2);
     }
 
-    private static PlayerRootScript Seat(int number) => Match.characterAllList.Find(who => who.info.id_in_room == number)!;
+    private static PlayerRootScript Seat(int number) => Match.characterAllList.Find(fighter => fighter.info.id_in_room == number)!;
 
-    private static void AssertSeen(PlayerRootScript who, float margin)
+    private static void AssertSeen(PlayerRootScript fighter, float margin)
     {
-        var seen = View.WorldToViewportPoint(who.hipRig.position);
+        var seen = View.WorldToViewportPoint(fighter.hipRig.position);
         Assert.InRange(seen.x, margin, 1 - margin);
         Assert.InRange(seen.y, margin, 1 - margin);
     }
 
-    private static void AssertWatched(PlayerRootScript who) =>
-        Assert.Same(who.hip.transform, View.GetComponent<Follow>()!.target);
+    private static void AssertWatched(PlayerRootScript fighter) =>
+        Assert.Same(fighter.hip.transform, View.GetComponent<Follow>()!.target);
 
     private void Begin(int level, int bots = 3)
     {

@@ -8,18 +8,18 @@ namespace Client.Tests.Weapons;
 /// <summary>The sticks on the screen, pulled by a finger: places count from the middle of a stick.</summary>
 public sealed class StickTests : WeaponTest
 {
-    private readonly PlayerRootScript _player;
+    private readonly PlayerRootScript _fighter;
 
     public StickTests()
     {
         UIMovementUI.AreAlwaysShown = true;
         var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera));
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
-        _player = Player(Vector3.zero, 0, 1);
-        _player.SetHasControl();
+        _fighter = Player(Vector3.zero, 0, 1);
+        _fighter.SetHasControl();
         // They would aim where the mouse points, for the sticks alone know of the finger.
-        _player.GetComponent<LocalControls>()!.enabled = false;
-        _player.isLookRightNow = true;
+        _fighter.GetComponent<LocalControls>()!.enabled = false;
+        _fighter.isLookRightNow = true;
         Seconds(1);
     }
 
@@ -43,7 +43,7 @@ public sealed class StickTests : WeaponTest
         var stick = FireJoyStick.ins!;
         Pull(stick, mode, way);
 
-        Assert.Equal(fires ? 11 : 12, _player.aggress.bulletNumLeft);
+        Assert.Equal(fires ? 11 : 12, _fighter.aggress.bulletNumLeft);
     }
 
     [Theory]
@@ -55,10 +55,10 @@ public sealed class StickTests : WeaponTest
         var stick = ThrowJoyStick.ins!;
         Pull(stick, Cancel.ByDistance, (int)(pull * 0.7071f), (int)(pull * 0.7071f));
 
-        Assert.Equal(throws ? 0 : 1, _player.aggress.WeaponId);
+        Assert.Equal(throws ? 0 : 1, _fighter.aggress.WeaponId);
         if (throws)
         {
-            Assert.Equal(degrees, AngleOf(_player.aggress.miaTargetTransform!.forward), 1.5f);
+            Assert.Equal(degrees, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
         }
     }
 
@@ -68,11 +68,11 @@ public sealed class StickTests : WeaponTest
         var stick = ThrowJoyStick.ins!;
         stick.SetGuideForceMoveAngle(20, 70, 45);
         Pull(stick, Cancel.Nowhere, 10, 90);
-        Assert.Equal(1, _player.aggress.WeaponId);
+        Assert.Equal(1, _fighter.aggress.WeaponId);
 
         Pull(stick, Cancel.Nowhere, 90, 52);
-        Assert.Equal(0, _player.aggress.WeaponId);
-        Assert.Equal(45, AngleOf(_player.aggress.miaTargetTransform!.forward), 1.5f);
+        Assert.Equal(0, _fighter.aggress.WeaponId);
+        Assert.Equal(45, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
     private static float AngleOf(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;

@@ -10,12 +10,12 @@ public sealed class APC : ScriptBehaviour
 
     public APCFSMSystem? mAPCFSMSystem { get; private set; }
 
-    public void Initialize(PlayerRootScript mController, int aiID)
+    public void Initialize(PlayerRootScript fighter, int aiID)
     {
-        this.mController = mController;
+        this.mController = fighter;
         mAPCFSMSystem = APCCommon.GetAPCFSMSystem(aiID);
         mAPCFSMSystem.Initialize(this);
-        mController.health.AddDieEvent(OnDieHandler);
+        fighter.health.AddDieEvent(OnDieHandler);
     }
 
     public void OnDieHandler(PlayerHealth thisHealthHandler) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);

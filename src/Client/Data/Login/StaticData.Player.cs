@@ -25,7 +25,7 @@ public static partial class StaticData
         {
             return;
         }
-        var wearer = GameMgr.ins?.characterAllList.Find(who => who != null && who.info != null && who.info.uuid == uuid);
+        var wearer = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info != null && fighter.info.uuid == uuid);
         if (wearer?.Skin is not { } clothes)
         {
             return;
@@ -39,9 +39,9 @@ public static partial class StaticData
     }
 
     /// <summary>Shows a figure as the skin says that <see cref="LoadSingleSkinInfo"/> has asked for.</summary>
-    public static void SetPlayerSingleSkin(PlayerRootScript? controller)
+    public static void SetPlayerSingleSkin(PlayerRootScript? fighter)
     {
-        if (controller != null && controller.Skin is { } clothes && singleSkinInfo is not null)
+        if (fighter != null && fighter.Skin is { } clothes && singleSkinInfo is not null)
         {
             singleSkinInfo.JointRenderVisibleVue = clothes.Wear(singleSkinInfo.typetoid);
         }

@@ -35,9 +35,9 @@ public sealed class Boss3RayLineTag : ScriptBehaviour
 
     private void Hurt(Victim victim)
     {
-        if (!_hasHit.Contains(victim.Character))
+        if (!_hasHit.Contains(victim.Fighter))
         {
-            _hasHit.Add(victim.Character);
+            _hasHit.Add(victim.Fighter);
             victim.Hurt(damage);
         }
     }

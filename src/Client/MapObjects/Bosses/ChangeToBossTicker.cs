@@ -89,13 +89,13 @@ public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILe
         }
     }
 
-    private static void Crown(PlayerRootScript? who)
+    private static void Crown(PlayerRootScript? fighter)
     {
-        if (who == null)
+        if (fighter == null)
         {
             return;
         }
-        who.ChangeToBoss();
+        fighter.ChangeToBoss();
         if (ins is { } hat)
         {
             hat._hasUse = true;

@@ -99,7 +99,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
             return;
         }
         ins = null;
-        GameMgr.ins?.characterAllList.ForEach(static who => who.health.SetUsual());
+        GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.health.SetUsual());
         IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelNpcBossDeInit");
     }
 
@@ -199,7 +199,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
     {
         if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
-            GameMgr.ins?.characterAllList.ForEach(who => who.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars));
+            GameMgr.ins?.characterAllList.ForEach(fighter => fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars));
         }
     }
 

@@ -23,16 +23,16 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         MapObjectBoss3,
     }
 
-    public void TakeDamage(PlayerRootScript? who, DamageTaker.DamageType type, int how)
+    public void TakeDamage(PlayerRootScript? fighter, DamageTaker.DamageType type, int how)
     {
-        if (IBattleLink.Live.IsNetwork && (!IBattleLink.Live.IsHost || who == null))
+        if (IBattleLink.Live.IsNetwork && (!IBattleLink.Live.IsHost || fighter == null))
         {
             return;
         }
         hp = Math.Clamp(hp - how, 0, max_hp);
         if (_sync != null)
         {
-            _sync.SendTakeDamage((int)type, IBattleLink.Live.IsNetwork ? who!.info.luuid : 0, hp);
+            _sync.SendTakeDamage((int)type, IBattleLink.Live.IsNetwork ? fighter!.info.luuid : 0, hp);
         }
     }
 

@@ -67,8 +67,8 @@ public sealed class Gravitation : ScriptBehaviour
         {
             return hit.GetComponent<Rigidbody>();
         }
-        var character = hit.root.GetComponent<PlayerRootScript>();
-        return character != null ? character.rigTorso : hit.root.GetComponent<Rigidbody>();
+        var fighter = hit.root.GetComponent<PlayerRootScript>();
+        return fighter != null ? fighter.rigTorso : hit.root.GetComponent<Rigidbody>();
     }
 
     private void Pull(Rigidbody body)

@@ -15,11 +15,11 @@ public sealed class Boss3BoomBlastObject : ScriptBehaviour
         {
             return;
         }
-        foreach (var character in FindObjectsOfType<PlayerRootScript>())
+        foreach (var fighter in FindObjectsOfType<PlayerRootScript>())
         {
-            if (!character.info.isNotAlive && Vector3.Distance(character.hip.transform.position, transform.position) <= Reach)
+            if (!fighter.info.isNotAlive && Vector3.Distance(fighter.hip.transform.position, transform.position) <= Reach)
             {
-                character.GetComponent<PlayerHealth>()?.TakeDamage(null, Damage);
+                fighter.GetComponent<PlayerHealth>()?.TakeDamage(null, Damage);
             }
         }
     }

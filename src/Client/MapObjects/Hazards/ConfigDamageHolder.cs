@@ -20,16 +20,16 @@ public sealed class ConfigDamageHolder : ConfigMapObjectBase
     /// <summary>How often it hurts the same character.</summary>
     public int damage_per = 1;
 
-    public int GetDamageTimes(PlayerRootScript character) => _infos.GetValueOrDefault(character);
+    public int GetDamageTimes(PlayerRootScript fighter) => _infos.GetValueOrDefault(fighter);
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!Victim.Find(collision.gameObject, out var victim) || GetDamageTimes(victim.Character) >= damage_per)
+        if (!Victim.Find(collision.gameObject, out var victim) || GetDamageTimes(victim.Fighter) >= damage_per)
         {
             return;
         }
         // His weapon uses up the hit for him.
-        _infos[victim.Character] = GetDamageTimes(victim.Character) + 1;
+        _infos[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
         victim.Hurt(damage);
         victim.ShowSparks(damage, transform.position, transform.forward);
     }

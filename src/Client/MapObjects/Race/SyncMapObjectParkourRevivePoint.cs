@@ -41,22 +41,22 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
     protected override void OnTriggerEnter(Collider other)
     {
         if (IRace.Live is not { EnableRevivePoint: false } && IsHost
-            && Victim.Find(other.gameObject, out var touched) && !touched.Character.info.isNotAlive)
+            && Victim.Find(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
         {
-            SendMapCustomCmd(touched.Character.info.id_in_room);
+            SendMapCustomCmd(touched.Fighter.info.id_in_room);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        foreach (var character in FindObjectsOfType<PlayerRootScript>())
+        foreach (var fighter in FindObjectsOfType<PlayerRootScript>())
         {
-            var info = character.info;
+            var info = fighter.info;
             if (info.id_in_room != cmd || IBattleLink.Live.IsNetwork && info.isNotAlive)
             {
                 continue;
             }
-            if (PlayerRootScript.IsSelf(character))
+            if (PlayerRootScript.IsSelf(fighter))
             {
                 LightUp(info.parkour_revive_point_id);
             }

@@ -106,8 +106,8 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
     }
 
-    private bool IsPrey(PlayerRootScript? who) =>
-        who != null && !who.info.isNotAlive && who != _owner && Vector3.Distance(who.hipRig.position, head.position) < Sight;
+    private bool IsPrey(PlayerRootScript? fighter) =>
+        fighter != null && !fighter.info.isNotAlive && fighter != _owner && Vector3.Distance(fighter.hipRig.position, head.position) < Sight;
 
     private void Wriggle(float dt)
     {

@@ -39,7 +39,7 @@ public static class Snakes
         });
         on.On<SnakeTarget>(static (_, hunt) =>
         {
-            if (GameMgr.ins?.characterWhoIsNotDeath.Find(who => who != null && who.syncPlayer.id == hunt.Target) is { } prey)
+            if (GameMgr.ins?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == hunt.Target) is { } prey)
             {
                 Array.Find(Object.FindObjectsOfType<SnakeRobotController>(), snake => snake.id == hunt.Id)?.Hunt(prey);
             }

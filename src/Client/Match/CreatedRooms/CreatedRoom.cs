@@ -207,9 +207,9 @@ public sealed class CreatedRoom(GameMgr match)
 
     private void Start()
     {
-        foreach (var who in match.characterAllList)
+        foreach (var fighter in match.characterAllList)
         {
-            var info = who.info;
+            var info = fighter.info;
             Tell("SyncJoinOrCreateLoadingStatus", info.uuid, info.id_in_room, info.base_info_name, info.base_info_head_type, info.base_info_sex,
                 info.base_info_lv, info.base_achieve);
         }

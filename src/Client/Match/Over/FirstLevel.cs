@@ -23,11 +23,11 @@ internal sealed class FirstLevel(GameMgr match)
         }
         IsOver = true;
         var all = match.Players.Infos;
-        (Players, Teams) = (all.Count, all.Select(static who => who.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
-        var others = all.Where(static who => !who.IsSelf).ToArray();
+        (Players, Teams) = (all.Count, all.Select(static info => info.controller.GetTeamId()).Where(static team => team > 0).Distinct().Count());
+        var others = all.Where(static info => !info.IsSelf).ToArray();
         if (others.Length > 0)
         {
-            SeasonScore = (int)others.Average(static who => who.t1_score);
+            SeasonScore = (int)others.Average(static info => info.t1_score);
         }
     }
 }

@@ -15,10 +15,10 @@ internal static class HostTally
         using var records = new MMStream();
         var all = match.Players.Infos;
         records.WriteByte((byte)all.Count);
-        foreach (var who in all)
+        foreach (var info in all)
         {
-            records.WriteByte((byte)who.id_in_room);
-            who.WriteStatistics(records);
+            records.WriteByte((byte)info.id_in_room);
+            info.WriteStatistics(records);
         }
         if (GameMgr.mode == BattleMode.Team2V2)
         {
@@ -37,9 +37,9 @@ internal static class HostTally
         using var records = new MMStream(tally.Records, tally.Records.Length);
         for (var left = records.ReadByte(); left > 0; left--)
         {
-            if (match.Players.InSeat(records.ReadByte()) is { } who)
+            if (match.Players.InSeat(records.ReadByte()) is { } fighter)
             {
-                who.info.ReadStatistics(records);
+                fighter.info.ReadStatistics(records);
             }
             else
             {

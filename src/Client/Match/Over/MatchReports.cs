@@ -21,7 +21,7 @@ internal sealed class MatchReports(GameMgr match)
 
     private List<PlayerInfo> Everybody => match.Players.Infos;
 
-    private PlayerInfo? Own => Everybody.Find(static who => who.IsSelf);
+    private PlayerInfo? Own => Everybody.Find(static info => info.IsSelf);
 
     private int TeamResult => Own is { controller: var own } ? Places.OfTeam(own.GetTeamId(), match.team1Score, match.team2Score) : Lost;
 
@@ -53,7 +53,7 @@ internal sealed class MatchReports(GameMgr match)
             ["game_map_mode"] = (int)GameSelector.map_game_mode,
             ["killNum"] = own?.kill_num ?? 0,
             ["rank"] = Rank,
-            ["membersUUID"] = own is null ? "" : Everybody.FindLast(who => who != own && who.luuid > 0 && who.controller.IsSameTeam(own.controller))?.uuid ?? "",
+            ["membersUUID"] = own is null ? "" : Everybody.FindLast(info => info != own && info.luuid > 0 && info.controller.IsSameTeam(own.controller))?.uuid ?? "",
             ["useFacialTimes"] = match.Deeds.Emotes,
             ["t1PlayerNum"] = match.FirstLevel.Players,
             ["t2PlayerNum"] = match.FirstLevel.Teams,
@@ -73,7 +73,7 @@ internal sealed class MatchReports(GameMgr match)
         var rank = IsBrawl ? match.Rules.OwnPlace ?? 1
             : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? Places.ByOrder(all, PlayerInfo.CompareScoreDeathUUID, own)
             : Rank;
-        var zero = all.Count(static who => who.score == 0);
+        var zero = all.Count(static info => info.score == 0);
         var hasTemporarySkins = false;
         StaticData.Get3dSkinIds(ref hasTemporarySkins);
         var result = new JsonObject
@@ -107,7 +107,7 @@ internal sealed class MatchReports(GameMgr match)
 
     private JsonObject Deeds(PlayerInfo own)
     {
-        var mate = Everybody.Find(who => who != own && who.controller.IsSameTeam(own.controller));
+        var mate = Everybody.Find(info => info != own && info.controller.IsSameTeam(own.controller));
         var done = new JsonObject();
         Note("kill_1", match.Deeds.HasKilled);
         Note("kill_3", match.Deeds.HasLongStreak);

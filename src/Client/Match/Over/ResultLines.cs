@@ -15,17 +15,17 @@ internal static class ResultLines
     {
         var all = match.Players.Infos;
         var place = 0;
-        foreach (var who in match.Rules.Ranking ?? all.OrderDescending(PlayerInfo.CompareScoreDeathUUID))
+        foreach (var info in match.Rules.Ranking ?? all.OrderDescending(PlayerInfo.CompareScoreDeathUUID))
         {
             place++;
-            if (Line(match, all, who, place) is var (name, values))
+            if (Line(match, all, info, place) is var (name, values))
             {
                 Fire("uib", name, values);
             }
-            if (who.IsSelf && GameMgr.mode is not (BattleMode.T1PK or BattleMode.T1WildMelee))
+            if (info.IsSelf && GameMgr.mode is not (BattleMode.T1PK or BattleMode.T1WildMelee))
             {
                 StaticData.myRank = place;
-                TellFriends(match, who, place);
+                TellFriends(match, info, place);
             }
         }
         if (GameMgr.mode == BattleMode.Team2V2)
@@ -35,36 +35,36 @@ internal static class ResultLines
         TellReward(match, all);
     }
 
-    private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo who, int place)
+    private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
     {
-        var isOwn = PlayerRootScript.self?.IsSameTeam(who.controller) == true;
+        var isOwn = PlayerRootScript.self?.IsSameTeam(info.controller) == true;
         return GameMgr.mode switch
         {
             BattleMode.RandomJoinOrCreate or BattleMode.Team1 => ("SyncGameRoundOver",
             [
-                place, who.uuid, who.base_info_head_type, who.base_info_sex, who.base_info_lv, who.characterName, who.base_info_name, who.score,
-                who.gen_coin, who.gen_exp, who.t1_score, who.t1_score_gen, who.exp_multi, who.pass_score_gen_now, who.battle_box_coin_gen, who.multi,
-                who.coin_extra.ToString(CultureInfo.InvariantCulture),
+                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
+                info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.exp_multi, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi,
+                info.coin_extra.ToString(CultureInfo.InvariantCulture),
             ]),
             BattleMode.CreateOrJoinRoom => ("SyncGameRoundOverNameOne",
             [
-                place, who.uuid, who.base_info_head_type, who.base_info_sex, who.base_info_lv, who.base_info_name, who.kill_num,
-                who.king_ids_num_total, who.score, who.exp_multi, who.t1_score,
+                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
+                info.king_ids_num_total, info.score, info.exp_multi, info.t1_score,
             ]),
             BattleMode.Team2V2 => ("SyncTeamRoundOver",
             [
-                place, who.uuid, isOwn, who.controller.GetTeamId(), who.base_info_head_type, who.base_info_sex, who.t1_score, who.characterName,
-                who.base_info_name, who.score, who.gen_coin, who.gen_exp, who.pass_score_gen_now, who.battle_box_coin_gen, who.multi, who.t1_score,
+                place, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
+                info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
             ]),
             BattleMode.T1PK => ("SyncMeleePKRoundOver",
             [
-                place, who.uuid, who.base_info_head_type, who.base_info_sex, who.base_info_lv, who.base_info_name, who.gen_coin, who.gen_exp,
-                all.Count == 2 ? all.Find(other => other != who)!.death_num : who.kill_num, who.exp_multi, who.t1_score,
+                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
+                all.Count == 2 ? all.Find(other => other != info)!.death_num : info.kill_num, info.exp_multi, info.t1_score,
             ]),
-            BattleMode.T1WildMelee when who.IsSelf => ("SyncGameRoundOver",
+            BattleMode.T1WildMelee when info.IsSelf => ("SyncGameRoundOver",
             [
-                1, who.uuid, who.base_info_head_type, who.base_info_sex, who.base_info_lv, who.characterName, who.base_info_name, who.score,
-                who.gen_coin, who.gen_exp, who.t1_score, who.t1_score_gen, who.kill_num, who.death_num, match.Rules.OwnPlace ?? 1, who.exp_multi,
+                1, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
+                info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnPlace ?? 1, info.exp_multi,
             ]),
             _ => null,
         };
@@ -88,7 +88,7 @@ internal static class ResultLines
         {
             return;
         }
-        var (own, zero) = (all.Find(static who => who.IsSelf), all.Count(static who => who.score == 0));
+        var (own, zero) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
         var first = match.FirstLevel;
         if (GameMgr.mode == BattleMode.Team2V2)
         {

@@ -21,17 +21,17 @@ internal sealed class Settlement(GameMgr match)
     /// <summary>The best first.</summary>
     public List<Standing> Standings =>
     [
-        .. (match.Rules.Ranking ?? match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID)).Select(static who => new Standing
+        .. (match.Rules.Ranking ?? match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID)).Select(static info => new Standing
         {
-            name = who.base_info_name,
-            score = who.score,
-            crowns = who.king_ids_num_total,
-            kills = who.kill_num,
-            color = who.myColor,
-            isSelf = who.IsSelf,
-            coins = who.gen_coin,
-            experience = who.gen_exp,
-            season = who.t1_score_gen,
+            name = info.base_info_name,
+            score = info.score,
+            crowns = info.king_ids_num_total,
+            kills = info.kill_num,
+            color = info.myColor,
+            isSelf = info.IsSelf,
+            coins = info.gen_coin,
+            experience = info.gen_exp,
+            season = info.t1_score_gen,
         }),
     ];
 

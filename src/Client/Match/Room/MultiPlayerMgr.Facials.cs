@@ -19,7 +19,7 @@ public sealed partial class MultiPlayerMgr
 
     public void PlayFacial(long uuid, string facial)
     {
-        var speaker = GameMgr.ins?.characterAllList.Find(who => who != null && who.info.luuid == uuid);
+        var speaker = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         speaker?.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial);
     }
 }

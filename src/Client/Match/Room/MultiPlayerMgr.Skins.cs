@@ -43,39 +43,39 @@ public sealed partial class MultiPlayerMgr
     }
 
     /// <summary>Dresses him from head to foot, each seat in a set of its own.</summary>
-    public static void AddPlayerSkinTotal(PlayerRootScript? p)
+    public static void AddPlayerSkinTotal(PlayerRootScript? fighter)
     {
-        if (p == null)
+        if (fighter == null)
         {
             return;
         }
-        ClearPlayerSkin(p.gameObject);
-        if (p.syncPlayer.id is < 1 or > FestivalSets)
+        ClearPlayerSkin(fighter.gameObject);
+        if (fighter.syncPlayer.id is < 1 or > FestivalSets)
         {
-            Debug.LogError($"playerid is error  {p.syncPlayer.id}");
+            Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
             return;
         }
         foreach (var place in SkinInfoData.GetPartSkinInfos(FestivalSet))
         {
-            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{p.syncPlayer.id}/{place.Name}", true) is { } piece)
+            if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{place.Name}", true) is { } piece)
             {
-                Hang(piece, p.transform.Find("Rigidbodies")?.Find(place.Parent), place);
+                Hang(piece, fighter.transform.Find("Rigidbodies")?.Find(place.Parent), place);
             }
             else
             {
                 Debug.LogError($"can load total skin skin id is {place.Name}");
             }
         }
-        p.SetJointRendererVisible(CONST.Config.JOINT_ALL_UNVISIBLE);
+        fighter.SetJointRendererVisible(CONST.Config.JOINT_ALL_UNVISIBLE);
     }
 
-    public static void ClearPlayerTotalSkin(PlayerRootScript? p)
+    public static void ClearPlayerTotalSkin(PlayerRootScript? fighter)
     {
-        if (p != null)
+        if (fighter != null)
         {
-            ClearPlayerSkin(p.gameObject);
-            p.SetJointRendererVisible(CONST.Config.JOINT_ALL_VISIBLE);
-            AddPlayerSkin(p.gameObject, p.info.skinid);
+            ClearPlayerSkin(fighter.gameObject);
+            fighter.SetJointRendererVisible(CONST.Config.JOINT_ALL_VISIBLE);
+            AddPlayerSkin(fighter.gameObject, fighter.info.skinid);
         }
     }
 

@@ -54,17 +54,17 @@ internal static class RoomMessages
         on.On<Statistics>(static (_, tally) => Order(match => HostTally.Take(match, tally)));
         on.On<PlayerReward>(static (_, gains) => Order(match =>
         {
-            if (match.Players.Infos.Find(who => who.luuid == gains.Uuid) is { } who)
+            if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
             {
-                (who.gen_coin, who.gen_exp, who.exp_multi, who.coin_extra) = (gains.Coin, gains.Exp, gains.ExpMulti, gains.CoinExtra);
-                (who.t1_score, who.t1_score_gen) = (gains.Score, gains.ScoreGain);
+                (info.gen_coin, info.gen_exp, info.exp_multi, info.coin_extra) = (gains.Coin, gains.Exp, gains.ExpMulti, gains.CoinExtra);
+                (info.t1_score, info.t1_score_gen) = (gains.Score, gains.ScoreGain);
             }
         }));
         on.On<PlayerPassReward>(static (_, gains) => Order(match =>
         {
-            if (match.Players.Infos.Find(who => who.luuid == gains.Uuid) is { } who)
+            if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
             {
-                (who.pass_score_gen_now, who.battle_box_coin_gen, who.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
+                (info.pass_score_gen_now, info.battle_box_coin_gen, info.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
             }
         }));
         on.On<BossLevel>(static (_, _) => Order(static match => match.BossComes()));

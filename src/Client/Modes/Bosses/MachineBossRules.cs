@@ -22,5 +22,5 @@ public sealed class MachineBossRules : BossRules
 
     protected override void OnDestroy() => MapObjectBoss3.Died -= Fall;
 
-    private void Fall(long uuid) => BossFell(Match.characterAllList.Find(who => who != null && who.info.luuid == uuid), Config._4VNPCKillScore);
+    private void Fall(long uuid) => BossFell(Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid), Config._4VNPCKillScore);
 }

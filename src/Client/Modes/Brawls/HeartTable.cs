@@ -16,24 +16,24 @@ internal sealed class HeartTable
 
     /// <summary>The best first: who has most hearts, then who stayed in longest.</summary>
     public IEnumerable<PlayerInfo> Ranking =>
-        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutAs).ThenByDescending(static entry => entry.Who.luuid)
-            .Select(static entry => entry.Who);
+        _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutAs).ThenByDescending(static entry => entry.Info.luuid)
+            .Select(static entry => entry.Info);
 
     /// <summary>Null for somebody who doesn't play.</summary>
-    public int? this[PlayerInfo who] => _entries.Find(entry => entry.Who == who)?.Hearts;
+    public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
 
-    public void Add(PlayerInfo who, int hearts)
+    public void Add(PlayerInfo info, int hearts)
     {
-        if (this[who] is null)
+        if (this[info] is null)
         {
-            _entries.Add(new Entry(who) { Hearts = hearts });
+            _entries.Add(new Entry(info) { Hearts = hearts });
         }
     }
 
     /// <summary>False when he had none to lose.</summary>
-    public bool Take(PlayerInfo who, int hearts = 1)
+    public bool Take(PlayerInfo info, int hearts = 1)
     {
-        if (_entries.Find(entry => entry.Who == who) is not { Hearts: > 0 } entry)
+        if (_entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)
         {
             return false;
         }
@@ -42,9 +42,9 @@ internal sealed class HeartTable
         return true;
     }
 
-    private sealed class Entry(PlayerInfo who)
+    private sealed class Entry(PlayerInfo info)
     {
-        public PlayerInfo Who => who;
+        public PlayerInfo Info => info;
 
         public int Hearts { get; set; }
 

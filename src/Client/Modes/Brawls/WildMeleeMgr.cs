@@ -24,7 +24,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private const float AskAgain = 1;
 
     private readonly HeartTable _hearts = new();
-    private readonly List<(PlayerRootScript Who, float Since)> _waiting = [];
+    private readonly List<(PlayerRootScript Fighter, float Since)> _waiting = [];
     private int _lastPlace;
     private float _sinceAsked;
     private int _secondsTold;
@@ -51,14 +51,14 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     float? IModeRules.BlackHoleTime => BlockDurationTime;
 
-    IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static who => who != null);
+    IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
     private static bool IsDuel => GameMgr.mode == BattleMode.T1PK;
 
     private static GameMgr Match => GameMgr.ins!;
 
     /// <summary>The best is 1.</summary>
-    public int GetRank(string uuid) => Math.Max(1, 1 + _hearts.Ranking.ToList().FindIndex(who => who.uuid == uuid));
+    public int GetRank(string uuid) => Math.Max(1, 1 + _hearts.Ranking.ToList().FindIndex(info => info.uuid == uuid));
 
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -71,28 +71,28 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    public void SomeoneLeaves(PlayerRootScript who)
+    public void SomeoneLeaves(PlayerRootScript fighter)
     {
-        _hearts.Take(who.info, MaxHerat);
-        if (_hearts[who.info] is not null)
+        _hearts.Take(fighter.info, MaxHerat);
+        if (_hearts[fighter.info] is not null)
         {
-            Tell("SomeoOneQuit", who.info.uuid, 1);
+            Tell("SomeoOneQuit", fighter.info.uuid, 1);
         }
     }
 
-    public bool ComesBack(PlayerRootScript who) => _hearts[who.info] is not 0;
+    public bool ComesBack(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
     /// <summary>Somebody has come, or has told who he is.</summary>
     public void PlayersChanged()
     {
         // Everybody's hearts stand there.
         UIRankList.ins?.SetVisible(false);
-        foreach (var who in Match.Players.All)
+        foreach (var fighter in Match.Players.All)
         {
-            if (who != null && who.info != null)
+            if (fighter != null && fighter.info != null)
             {
-                _hearts.Add(who.info, MaxHerat);
-                Tell("RefreshData", Describe(who.info));
+                _hearts.Add(fighter.info, MaxHerat);
+                Tell("RefreshData", Describe(fighter.info));
             }
         }
     }
@@ -100,19 +100,19 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The black hole has him. On all machines.</summary>
     public void SyncBlackHoleKillSomeone(long uuid)
     {
-        if (Match.Players.All.Find(who => who != null && who.info.luuid == uuid) is { } who)
+        if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
-            _wasSwallowed |= PlayerRootScript.IsSelf(who);
-            TakeHearts(who.info, MaxHerat);
+            _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
+            TakeHearts(fighter.info, MaxHerat);
         }
     }
 
     /// <summary>The host lets somebody come back. On all machines.</summary>
-    public void RelivePlayer(PlayerRootScript who, int place)
+    public void RelivePlayer(PlayerRootScript fighter, int place)
     {
-        _waiting.RemoveAll(waiting => waiting.Who == who);
-        TellReturn(who, 0);
-        if (Match.topSceneLevelInfo?.StartPointOf(place + 1) is { } start && Revival.Bring(Match, who, start))
+        _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
+        TellReturn(fighter, 0);
+        if (Match.topSceneLevelInfo?.StartPointOf(place + 1) is { } start && Revival.Bring(Match, fighter, start))
         {
             Revival.ShowAt(start);
         }
@@ -132,9 +132,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         on.On<BlackHoleKill>(static (_, kill) => ins?.SyncBlackHoleKillSomeone(kill.Uuid));
         on.On<PlayerRevived>(static (_, back) =>
         {
-            if (ins is { } brawl && Match.Players.All.Find(who => who != null && who.info.luuid == back.Uuid) is { } who)
+            if (ins is { } brawl && Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == back.Uuid) is { } fighter)
             {
-                brawl.RelivePlayer(who, back.Place);
+                brawl.RelivePlayer(fighter, back.Place);
             }
         });
     }
@@ -153,12 +153,12 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             return;
         }
-        _waiting.RemoveAll(static waiting => waiting.Who == null);
-        if (_waiting is [var (who, since), ..] && Time.time - since >= ReviveTime)
+        _waiting.RemoveAll(static waiting => waiting.Fighter == null);
+        if (_waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
         {
             var place = ChoosePlace();
-            IBattleLink.Live.Send(new PlayerRevived(who.info.luuid, place));
-            RelivePlayer(who, place);
+            IBattleLink.Live.Send(new PlayerRevived(fighter.info.luuid, place));
+            RelivePlayer(fighter, place);
         }
         _sinceAsked += Time.deltaTime;
         if (_hearts.IsDecided && _sinceAsked > AskAgain)
@@ -174,20 +174,20 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         base.OnDestroy();
     }
 
-    private static string Describe(PlayerInfo who) => JsonSerializer.Serialize(new
+    private static string Describe(PlayerInfo info) => JsonSerializer.Serialize(new
     {
-        who.uuid,
-        head = who.base_info_head_type,
-        battle_name = who.battle_name.TrimEnd('\0'),
-        role_name = who.base_info_name.TrimEnd('\0'),
-        heart = ins?._hearts[who] ?? 0,
+        info.uuid,
+        head = info.base_info_head_type,
+        battle_name = info.battle_name.TrimEnd('\0'),
+        role_name = info.base_info_name.TrimEnd('\0'),
+        heart = ins?._hearts[info] ?? 0,
     });
 
     private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("uib", "WildMelleMode_" + what, values);
 
-    private static void TellReturn(PlayerRootScript who, int seconds)
+    private static void TellReturn(PlayerRootScript fighter, int seconds)
     {
-        if (PlayerRootScript.IsSelf(who))
+        if (PlayerRootScript.IsSelf(fighter))
         {
             Tell("ReliveTimer", seconds);
         }
@@ -203,28 +203,28 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     }
 
     /// <summary>On the host, just before it deals him the damage.</summary>
-    private void Swallow(PlayerRootScript who)
+    private void Swallow(PlayerRootScript fighter)
     {
-        if (_hearts[who.info] > 0)
+        if (_hearts[fighter.info] > 0)
         {
-            IBattleLink.Live.Send(new BlackHoleKill(who.info.luuid, Utils.GetServerTimestampSeconds()));
-            SyncBlackHoleKillSomeone(who.info.luuid);
+            IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
+            SyncBlackHoleKillSomeone(fighter.info.luuid);
         }
     }
 
-    private void TakeHearts(PlayerInfo who, int hearts)
+    private void TakeHearts(PlayerInfo info, int hearts)
     {
-        if (!_hearts.Take(who, hearts))
+        if (!_hearts.Take(info, hearts))
         {
             return;
         }
         if (IsDuel)
         {
-            who.DeathNum += hearts;
+            info.DeathNum += hearts;
         }
-        var left = _hearts[who] ?? 0;
-        Tell("SomeOneBeKill", who.uuid, left, MaxHerat);
-        if (left == 0 && PlayerRootScript.IsSelf(who.controller))
+        var left = _hearts[info] ?? 0;
+        Tell("SomeOneBeKill", info.uuid, left, MaxHerat);
+        if (left == 0 && PlayerRootScript.IsSelf(info.controller))
         {
             UIMovementUI.TrySetActive(false);
             Tell("BattleResult", 0, _wasSwallowed ? 1 : 0);

@@ -32,9 +32,9 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
             rise.enabled = true;
         }
         yield return new WaitForSeconds(TimeToRise);
-        foreach (var who in FindObjectsOfType<PlayerRootScript>())
+        foreach (var fighter in FindObjectsOfType<PlayerRootScript>())
         {
-            who.gameObject.SetActive(false);
+            fighter.gameObject.SetActive(false);
         }
         SceneMgr.LoadLevel(plate.Scene);
     }

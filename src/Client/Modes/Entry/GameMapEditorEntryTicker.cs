@@ -14,14 +14,14 @@ public sealed class GameMapEditorEntryTicker : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (_hasCollision || collision.transform.root.GetComponent<PlayerRootScript>() is not { } who)
+        if (_hasCollision || collision.transform.root.GetComponent<PlayerRootScript>() is not { } fighter)
         {
             return;
         }
         _hasCollision = true;
-        Bind(who.GetComponentInChildren<TagPlayerHip>(true));
-        Bind(who.GetComponentInChildren<TagPlayerLeftKnee>(true));
-        Bind(who.GetComponentInChildren<TagPlayerRightKnee>(true));
+        Bind(fighter.GetComponentInChildren<TagPlayerHip>(true));
+        Bind(fighter.GetComponentInChildren<TagPlayerLeftKnee>(true));
+        Bind(fighter.GetComponentInChildren<TagPlayerRightKnee>(true));
         GameMapEditorEntry.ins?.Choose(this);
     }
 

@@ -16,36 +16,36 @@ internal sealed class HubFighter(SceneGameLogin hub)
     private static readonly Vector3 RevivePos = new(0, 10, 6);
 
     private float _dieTime;
-    private PlayerRootScript? _who;
+    private PlayerRootScript? _fighter;
 
-    public PlayerRootScript? Who => _who == null ? null : _who;
+    public PlayerRootScript? Fighter => _fighter == null ? null : _fighter;
 
-    public bool HoldsWeapon => Who is { } who && who.aggress.attachedArmed is not null;
+    public bool HoldsWeapon => Fighter is { } fighter && fighter.aggress.attachedArmed is not null;
 
     public void Revive()
     {
-        _who = Who ?? Characters.MakeSelf(1);
-        if (_who == null)
+        _fighter = Fighter ?? Characters.MakeSelf(1);
+        if (_fighter == null)
         {
             return;
         }
-        _who.gameObject.name += "Local";
-        _who.transform.position = RevivePos;
+        _fighter.gameObject.name += "Local";
+        _fighter.transform.position = RevivePos;
         // Blows are for fun here; only who leaves the town has to die.
-        _who.info.CanTakeDamage = false;
-        PlayerRootScript.SetColor(_who, StaticData.colorId, ConstLayers.Player20);
+        _fighter.info.CanTakeDamage = false;
+        PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }
 
     public void Remove()
     {
-        Object.Destroy(_who == null ? null : _who.gameObject);
-        _who = null;
+        Object.Destroy(_fighter == null ? null : _fighter.gameObject);
+        _fighter = null;
         EndDeath();
     }
 
     public void Run()
     {
-        if (Who is not { info.isNotAlive: true } dead)
+        if (Fighter is not { info.isNotAlive: true } dead)
         {
             return;
         }

@@ -45,11 +45,11 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public void RemoveLocalPlayer() => _fighter.Remove();
 
-    public void SetCurrentPlayerJointRendererVisible(short mask) => _fighter.Who?.SetJointRendererVisible(mask);
+    public void SetCurrentPlayerJointRendererVisible(short mask) => _fighter.Fighter?.SetJointRendererVisible(mask);
 
     // The dummy.
 
-    public PlayerRootScript? TargetPlayer => _dummy.Who;
+    public PlayerRootScript? TargetPlayer => _dummy.Fighter;
 
     public void CreateTargetPlayer() => _dummy.Create();
 
@@ -67,7 +67,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public void SetTargetPlayerJointRendererVisible(short mask)
     {
-        if (_dummy.Who is { } dummy)
+        if (_dummy.Fighter is { } dummy)
         {
             dummy.SetJointRendererVisible(mask);
         }
@@ -79,7 +79,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public void BroadCastPlayerTakeDamage(PlayerRootScript target)
     {
-        if (target == _dummy.Who)
+        if (target == _dummy.Fighter)
         {
             Tell("GameLogin_AttackTarget");
         }
@@ -132,7 +132,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         {
             Tell("GameLogin_PlayerOperation");
         }
-        if (_surround.IsLongBeside(_dummy.Who, _weapon.Lying))
+        if (_surround.IsLongBeside(_dummy.Fighter, _weapon.Lying))
         {
             Tell("GameLogin_WeaponSurround");
         }

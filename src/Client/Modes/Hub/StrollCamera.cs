@@ -18,11 +18,11 @@ public sealed class StrollCamera : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        if (PlayerRootScript.self is not { } player || player.info.isNotAlive)
+        if (PlayerRootScript.self is not { } fighter || fighter.info.isNotAlive)
         {
             return;
         }
-        var body = player.hipRig;
+        var body = fighter.hipRig;
         var wanted = new Vector3(transform.position.x,
             Math.Clamp(body.position.y + 1, heights.x, heights.y),
             Math.Clamp(body.position.z + body.velocity.z * Ahead, -reach, reach));

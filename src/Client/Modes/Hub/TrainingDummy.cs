@@ -14,30 +14,30 @@ internal sealed class TrainingDummy
     private static readonly Vector3 TargetPlayerPos = new(0, 0, -3);
     private static readonly Color s_colour = new Color32(35, 235, 235, 255);
 
-    private PlayerRootScript? _who;
+    private PlayerRootScript? _fighter;
 
-    public PlayerRootScript? Who => _who == null ? null : _who;
+    public PlayerRootScript? Fighter => _fighter == null ? null : _fighter;
 
-    public GameObject? Head => Who?.transform.Find("Rigidbodies/Head")?.gameObject;
+    public GameObject? Head => Fighter?.transform.Find("Rigidbodies/Head")?.gameObject;
 
     public void Create()
     {
-        _who = Who ?? Characters.Make(Seat);
-        if (_who == null)
+        _fighter = Fighter ?? Characters.Make(Seat);
+        if (_fighter == null)
         {
             return;
         }
-        _who.gameObject.name += "AI";
-        _who.transform.position = TargetPlayerPos;
-        PlayerRootScript.SetColor(_who, s_colour, ConstLayers.Player21, 2);
-        _who.info.myEffectColor = Color.cyan;
-        _who.info.CanTakeDamage = false;
-        _who.FetchComponent<JackstrawAI>();
+        _fighter.gameObject.name += "AI";
+        _fighter.transform.position = TargetPlayerPos;
+        PlayerRootScript.SetColor(_fighter, s_colour, ConstLayers.Player21, 2);
+        _fighter.info.myEffectColor = Color.cyan;
+        _fighter.info.CanTakeDamage = false;
+        _fighter.FetchComponent<JackstrawAI>();
     }
 
     public void Remove()
     {
-        Object.Destroy(_who == null ? null : _who.gameObject);
-        _who = null;
+        Object.Destroy(_fighter == null ? null : _fighter.gameObject);
+        _fighter = null;
     }
 }

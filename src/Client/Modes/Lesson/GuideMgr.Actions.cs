@@ -122,7 +122,7 @@ public sealed partial class GuideMgr
     /// <summary>A tick over the player's head.</summary>
     private static void ShowCompleteHook()
     {
-        if (PlayerRootScript.self is not { } player)
+        if (PlayerRootScript.self is not { } fighter)
         {
             return;
         }
@@ -132,7 +132,7 @@ public sealed partial class GuideMgr
             return;
         }
         var follow = hook.FetchComponent<FollowHead>();
-        follow.target = player.GetComponentInChildren<TagPlayerHead>()?.transform;
+        follow.target = fighter.GetComponentInChildren<TagPlayerHead>()?.transform;
         follow.offsetY = HookHeight;
         hook.FetchComponent<DestroyAfterTime>().time = HookTime;
     }

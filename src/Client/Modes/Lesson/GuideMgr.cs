@@ -75,14 +75,14 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
         }
     }
 
-    public void NpcDie(PlayerRootScript controller) => npcMgr.NpcDie(controller);
+    public void NpcDie(PlayerRootScript fighter) => npcMgr.NpcDie(fighter);
 
     /// <summary>The player comes back where he was last.</summary>
-    public void PlayerDie(PlayerRootScript controller)
+    public void PlayerDie(PlayerRootScript fighter)
     {
         if (GameMgr.ins is { } match)
         {
-            StartCoroutine(match.CoParkourRevivePlayer(controller));
+            StartCoroutine(match.CoParkourRevivePlayer(fighter));
         }
         _dramas.ForEach(static drama => drama.ReportDeath());
     }
@@ -90,15 +90,15 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
     /// <summary>The stage is set; the scripts may open the curtain.</summary>
     public void HideBlackMask() => Tell("guide_HideBlackMask");
 
-    void IDeathRules.SomeoneDied(PlayerRootScript who)
+    void IDeathRules.SomeoneDied(PlayerRootScript fighter)
     {
-        if (who.isRobot)
+        if (fighter.isRobot)
         {
-            NpcDie(who);
+            NpcDie(fighter);
         }
         else
         {
-            PlayerDie(who);
+            PlayerDie(fighter);
         }
     }
 

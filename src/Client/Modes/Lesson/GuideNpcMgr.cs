@@ -50,35 +50,35 @@ public sealed class GuideNpcMgr : ScriptBehaviour
             Debug.LogError($"can not find npc revive point :{data.posId}");
             return;
         }
-        if (Characters.Make(Seat) is not { } who)
+        if (Characters.Make(Seat) is not { } fighter)
         {
             return;
         }
-        who.Hold(true);
-        who.PutHipAt(point.transform.position);
+        fighter.Hold(true);
+        fighter.PutHipAt(point.transform.position);
         // His death is the lesson's affair.
-        who.isRobot = true;
-        _npcs[who] = new Npc(data);
+        fighter.isRobot = true;
+        _npcs[fighter] = new Npc(data);
         if (data.skinId > 0)
         {
             StaticData.LoadSingleSkinInfo(data.skinId);
-            StaticData.SetPlayerSingleSkin(who);
+            StaticData.SetPlayerSingleSkin(fighter);
         }
         if (data.hp > 0)
         {
-            who.health.hp = data.hp;
+            fighter.health.hp = data.hp;
         }
         if (data.npcFixedPosition)
         {
-            who.FetchComponent<CreateFixedJointWhenTouchGround>();
+            fighter.FetchComponent<CreateFixedJointWhenTouchGround>();
         }
         StartCoroutine(ComeAlive());
     }
 
     /// <summary>He stays where he lies. When it was the last one, the lesson goes on.</summary>
-    public void NpcDie(PlayerRootScript controller)
+    public void NpcDie(PlayerRootScript fighter)
     {
-        if (!_npcs.TryGetValue(controller, out var npc))
+        if (!_npcs.TryGetValue(fighter, out var npc))
         {
             return;
         }
@@ -91,9 +91,9 @@ public sealed class GuideNpcMgr : ScriptBehaviour
 
     public void RemoveNpc()
     {
-        foreach (var who in _npcs.Keys)
+        foreach (var fighter in _npcs.Keys)
         {
-            Destroy(who == null ? null : who.gameObject);
+            Destroy(fighter == null ? null : fighter.gameObject);
         }
         _npcs.Clear();
     }
@@ -101,24 +101,24 @@ public sealed class GuideNpcMgr : ScriptBehaviour
     private IEnumerator ComeAlive()
     {
         yield return new WaitForSeconds(Pause);
-        foreach (var (who, npc) in InState(NpcState.Start))
+        foreach (var (fighter, npc) in InState(NpcState.Start))
         {
             npc.State = NpcState.Armed;
             // Until now he has had the colour that new characters get.
-            PlayerRootScript.SetColor(who, s_colour, ConstLayers.Player21, 0);
+            PlayerRootScript.SetColor(fighter, s_colour, ConstLayers.Player21, 0);
             if (npc.Data.weaponId >= 0)
             {
-                who.aggress.AssignArmer(npc.Data.weaponId + 1);
+                fighter.aggress.AssignArmer(npc.Data.weaponId + 1);
             }
             if (npc.Data.ai > 0)
             {
-                APCCommon.AddAI(who, npc.Data.ai);
+                APCCommon.AddAI(fighter, npc.Data.ai);
             }
         }
         yield return new WaitForSeconds(Pause);
-        foreach (var (who, npc) in InState(NpcState.Armed))
+        foreach (var (fighter, npc) in InState(NpcState.Armed))
         {
-            who.Hold(false);
+            fighter.Hold(false);
             npc.State = NpcState.Live;
         }
     }

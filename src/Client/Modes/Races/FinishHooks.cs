@@ -12,16 +12,16 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
 
     private readonly List<ConfigurableJoint> _joints = [];
 
-    public void HangUp(PlayerRootScript who)
+    public void HangUp(PlayerRootScript fighter)
     {
-        var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(who.info.id_in_room, 1));
-        if (hooks.Length > 3 && seat <= hooks.Length && who.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
+        var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
+        if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
         {
             clock.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
         }
         else
         {
-            who.hipRig.isKinematic = true;
+            fighter.hipRig.isKinematic = true;
         }
     }
 

@@ -76,9 +76,9 @@ public sealed partial class ParkourGameMgr
     /// <summary>Brings the player here back at once.</summary>
     public void RevivePlayerForce()
     {
-        if (GameMgr.ins is { } match && PlayerRootScript.self is { } player)
+        if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
-            match.ParkourRevivePlayer(player);
+            match.ParkourRevivePlayer(fighter);
             _hasShowFinished = _hasShowUnfinished = false;
             EnableTimeCount = true;
         }
@@ -122,7 +122,7 @@ public sealed partial class ParkourGameMgr
         }
     }
 
-    private void FinishStory(PlayerRootScript who)
+    private void FinishStory(PlayerRootScript fighter)
     {
         if (_hasShowFinished || RaceTime <= LastSeconds)
         {
@@ -131,7 +131,7 @@ public sealed partial class ParkourGameMgr
         _hasShowFinished = true;
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
-        who.info.CanTakeDamage = false;
-        _hooks.HangUp(who);
+        fighter.info.CanTakeDamage = false;
+        _hooks.HangUp(fighter);
     }
 }

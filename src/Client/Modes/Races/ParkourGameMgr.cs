@@ -78,10 +78,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         CloseRound();
         _timeStart = _clockStart = Time.preciseUnscaledTime;
         _book.BeginRound(Players);
-        foreach (var who in Players)
+        foreach (var fighter in Players)
         {
-            who.info.num_final_point = 0;
-            who.info.parkour_revive_point_id = -1;
+            fighter.info.num_final_point = 0;
+            fighter.info.parkour_revive_point_id = -1;
         }
         UIParkourMode.ins?.SyncRankList([]);
         UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
@@ -119,21 +119,21 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
-        if (!IsHost || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } who)
+        if (!IsHost || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } fighter)
         {
             return;
         }
         if (IsStoryMode && !IsOnline)
         {
-            if (PlayerRootScript.IsSelf(who))
+            if (PlayerRootScript.IsSelf(fighter))
             {
-                FinishStory(who);
+                FinishStory(fighter);
             }
         }
         else if (!_isClosed && !IsDecided && Time.preciseUnscaledTime - _timeStart > ShortestRace)
         {
-            IBattleLink.Live.Send(new RaceFinished((byte)who.info.id_in_room, RaceTime));
-            Arrive(who, RaceTime);
+            IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
+            Arrive(fighter, RaceTime);
         }
     }
 
@@ -149,9 +149,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>The host has seen somebody arrive.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
-        if (!IsHost && !IsDecided && time >= ShortestRace && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } who)
+        if (!IsHost && !IsDecided && time >= ShortestRace && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } fighter)
         {
-            Arrive(who, time);
+            Arrive(fighter, time);
         }
     }
 
@@ -193,7 +193,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
     }
 
-    public bool ComesBack(PlayerRootScript who) => true;
+    public bool ComesBack(PlayerRootScript fighter) => true;
 
     public bool HoldsFallen()
     {
@@ -309,22 +309,22 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         _numbers = null;
     }
 
-    private void Arrive(PlayerRootScript who, float time)
+    private void Arrive(PlayerRootScript fighter, float time)
     {
-        var place = _book.Arrive(who, time);
+        var place = _book.Arrive(fighter, time);
         if (place == 0)
         {
             return;
         }
-        who.info.num_final_point = place;
+        fighter.info.num_final_point = place;
         GameMgr.ins?.mapStatistic?.NoteArrival(time);
         UIParkourMode.ins?.SyncRankList(_book.Round);
         if (_isClosed)
         {
             return;
         }
-        who.info.CanTakeDamage = false;
-        var isSelf = PlayerRootScript.IsSelf(who);
+        fighter.info.CanTakeDamage = false;
+        var isSelf = PlayerRootScript.IsSelf(fighter);
         if (IsOnline)
         {
             BeginClosing(isSeen: !isSelf);
@@ -333,7 +333,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             _closing = ClosingTime;
         }
-        _hooks.HangUp(who);
+        _hooks.HangUp(fighter);
         if (isSelf)
         {
             (self_reach_final, currentRoundTime) = (true, time);

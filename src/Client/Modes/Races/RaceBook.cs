@@ -37,7 +37,7 @@ internal sealed class RaceBook
     /// <summary>Who doesn't arrive counts as so much later than the first.</summary>
     private const float Fine = 10;
 
-    private readonly List<(PlayerRootScript Who, float Time)> _arrived = [];
+    private readonly List<(PlayerRootScript Fighter, float Time)> _arrived = [];
     private readonly List<PlayerRootScript> _missing = [];
     private float _longest;
 
@@ -48,8 +48,8 @@ internal sealed class RaceBook
     /// <summary>The finishers in their order, then those who are missing.</summary>
     public List<ParkourFinalData> Round =>
     [
-        .. _arrived.Select(static (arrival, i) => new ParkourFinalData { who = arrival.Who, time = arrival.Time, score = RankToScore(i + 1) }),
-        .. _missing.Select(static who => new ParkourFinalData { who = who }),
+        .. _arrived.Select(static (arrival, i) => new ParkourFinalData { who = arrival.Fighter, time = arrival.Time, score = RankToScore(i + 1) }),
+        .. _missing.Select(static fighter => new ParkourFinalData { who = fighter }),
     ];
 
     public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
@@ -62,18 +62,18 @@ internal sealed class RaceBook
         {
             (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
         }
-        Totals.AddRange(players.Where(who => who != null && !Totals.Exists(total => total.who == who)).Select(static who => new ParkourTotalFinalData { who = who }));
+        Totals.AddRange(players.Where(fighter => fighter != null && !Totals.Exists(total => total.who == fighter)).Select(static fighter => new ParkourTotalFinalData { who = fighter }));
     }
 
     /// <summary>His place; 0 when he has one already.</summary>
-    public int Arrive(PlayerRootScript who, float time)
+    public int Arrive(PlayerRootScript fighter, float time)
     {
-        if (_arrived.Exists(arrival => arrival.Who == who))
+        if (_arrived.Exists(arrival => arrival.Fighter == fighter))
         {
             return 0;
         }
-        _missing.Remove(who);
-        _arrived.Add((who, time));
+        _missing.Remove(fighter);
+        _arrived.Add((fighter, time));
         Count();
         return _arrived.Count;
     }
@@ -83,7 +83,7 @@ internal sealed class RaceBook
     public void CloseRound(IEnumerable<PlayerRootScript> players, float longest)
     {
         _longest = longest;
-        _missing.AddRange(players.Where(who => who != null && !_arrived.Exists(arrival => arrival.Who == who)));
+        _missing.AddRange(players.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
         Count();
     }
 
@@ -109,21 +109,21 @@ internal sealed class RaceBook
         }
         for (var i = 0; i < _arrived.Count; i++)
         {
-            Add(_arrived[i].Who, _arrived[i].Time, RankToScore(i + 1));
+            Add(_arrived[i].Fighter, _arrived[i].Time, RankToScore(i + 1));
         }
-        foreach (var who in _missing)
+        foreach (var fighter in _missing)
         {
-            Add(who, _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest, 0);
+            Add(fighter, _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest, 0);
         }
     }
 
-    private void Add(PlayerRootScript who, float time, int score)
+    private void Add(PlayerRootScript fighter, float time, int score)
     {
         // Somebody who came after the start isn't known yet.
-        var total = Totals.Find(total => total.who == who);
+        var total = Totals.Find(total => total.who == fighter);
         if (total is null)
         {
-            Totals.Add(total = new ParkourTotalFinalData { who = who });
+            Totals.Add(total = new ParkourTotalFinalData { who = fighter });
         }
         total.time += time;
         total.totalScore += score;

@@ -23,14 +23,14 @@ public sealed class RaceTrack : ScriptBehaviour
         for (var i = 0; i < runners.Length; i++)
         {
             var runner = runners[i];
-            var who = match.Players.InSeat(i + 1);
-            if (who != null)
+            var fighter = match.Players.InSeat(i + 1);
+            if (fighter != null)
             {
-                var share = Math.Clamp((who.hipRig.position.z - start.z) / way, 0, 1);
+                var share = Math.Clamp((fighter.hipRig.position.z - start.z) / way, 0, 1);
                 var place = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, Haste * Time.deltaTime), 0);
-                (runner.rectTransform.anchoredPosition, runner.color) = (place, who.info.myColor);
+                (runner.rectTransform.anchoredPosition, runner.color) = (place, fighter.info.myColor);
             }
-            runner.enabled = who != null;
+            runner.enabled = fighter != null;
         }
     }
 }

@@ -34,13 +34,13 @@ internal static class RoomLobby
         HashSet<PlayerRootScript> here = [];
         while (match.IsInLobby)
         {
-            foreach (var who in match.characterAllList)
+            foreach (var fighter in match.characterAllList)
             {
-                if (who != null && here.Add(who))
+                if (fighter != null && here.Add(fighter))
                 {
-                    who.info.CanTakeDamage = false;
-                    who.PutHipAt(new Vector3(0, Street, 3 - who.info.id_in_room * 2));
-                    who.Hold(false);
+                    fighter.info.CanTakeDamage = false;
+                    fighter.PutHipAt(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
+                    fighter.Hold(false);
                 }
             }
             yield return null;

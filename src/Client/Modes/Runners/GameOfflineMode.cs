@@ -46,17 +46,17 @@ public sealed class GameOfflineMode : MapRunner
 
     private IEnumerator ReloadMapAndRevivePlayer()
     {
-        if (mapindex == 0 || PlayerRootScript.self is not { } player || ParkourGameMgr.ins is null)
+        if (mapindex == 0 || PlayerRootScript.self is not { } fighter || ParkourGameMgr.ins is null)
         {
             yield break;
         }
-        player.Hold(true);
+        fighter.Hold(true);
         var before = mapindex;
         // A second wish has nothing to reload until this one is done.
         mapindex = 0;
         yield return SceneMgr.UnloadLevel(before);
         yield return LoadMap(GetNextMapIndex(before));
-        player.Hold(false);
+        fighter.Hold(false);
         ParkourGameMgr.ins?.StartAgain();
         ParkourGameMgr.ins?.RevivePlayerForce();
     }

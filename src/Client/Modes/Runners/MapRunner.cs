@@ -95,9 +95,9 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         for (var seat = 1; seat <= 1 + Bots; seat++)
         {
-            if ((seat == 1 ? Characters.MakeSelf(seat) : Characters.MakeBot(seat)) is { } who)
+            if ((seat == 1 ? Characters.MakeSelf(seat) : Characters.MakeBot(seat)) is { } fighter)
             {
-                Join(who, level);
+                Join(fighter, level);
             }
         }
         if (map is { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour })
@@ -114,11 +114,11 @@ public abstract class MapRunner : GameMgrExtensionBase
         PlayerIsThere();
     }
 
-    private void Join(PlayerRootScript who, SceneLevelInfo level)
+    private void Join(PlayerRootScript fighter, SceneLevelInfo level)
     {
-        who.PutHipAt(level.playerInitedPos[Random.Range(0, level.playerInitedPos.Length)].position);
-        who.Hold(true);
-        mgr.AddPlayer(who);
+        fighter.PutHipAt(level.playerInitedPos[Random.Range(0, level.playerInitedPos.Length)].position);
+        fighter.Hold(true);
+        mgr.AddPlayer(fighter);
     }
 
     private IEnumerator Reload()

@@ -20,41 +20,41 @@ public abstract class AGameMgr : ScriptBehaviour
         string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.WithUuid(uuid);
 
     /// <summary>Dead or alive; null for somebody without a team.</summary>
-    public static PlayerRootScript? GetTeamMember(PlayerRootScript? player) =>
-        player == null ? null : GameMgr.ins?.characterAllList.Find(who => who != null && who.info.luuid != player.info.luuid && player.IsSameTeam(who));
+    public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) =>
+        fighter == null ? null : GameMgr.ins?.characterAllList.Find(other => other != null && other.info.luuid != fighter.info.luuid && fighter.IsSameTeam(other));
 
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Smoke rises, and out of it he comes back.</summary>
-    public void RelivePlayer2(PlayerRootScript controller, Vector3 bornPos) => m_reliveTask = StartCoroutine(Relive(controller, bornPos));
+    public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => m_reliveTask = StartCoroutine(Relive(fighter, bornPos));
 
     /// <summary>Drops him in above the place.</summary>
-    public void RelivePlayerHelper(PlayerRootScript? controller, Vector3 bornPos)
+    public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
     {
-        if (controller != null && GameMgr.ins is { topSceneLevelInfo: not null } match)
+        if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)
         {
             match.CheckAllPlayer();
-            Revival.Bring(match, controller, bornPos + s_dropHeight);
+            Revival.Bring(match, fighter, bornPos + s_dropHeight);
         }
     }
 
-    public void AttachDefenseEffect(PlayerRootScript? controller)
+    public void AttachDefenseEffect(PlayerRootScript? fighter)
     {
-        if (controller != null)
+        if (fighter != null)
         {
-            Protection.Give(this, controller);
+            Protection.Give(this, fighter);
         }
     }
 
-    private IEnumerator Relive(PlayerRootScript controller, Vector3 bornPos)
+    private IEnumerator Relive(PlayerRootScript fighter, Vector3 bornPos)
     {
-        if (controller == null)
+        if (fighter == null)
         {
             yield break;
         }
-        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), controller.rigTorso.position + Vector3.up, Quaternion.identity, SmokeTime);
+        OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), fighter.rigTorso.position + Vector3.up, Quaternion.identity, SmokeTime);
         yield return new WaitForSeconds(SmokeBefore);
-        RelivePlayerHelper(controller, bornPos);
+        RelivePlayerHelper(fighter, bornPos);
         m_reliveTask = null;
     }
 }

@@ -78,7 +78,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     public void Begin(TeamGameMgr2 team, in SphereBorn born)
     {
         (_team, id, uuid, TeamId) = (team, born.Id, born.Uuid, born.Team);
-        Owner = GameMgr.ins?.characterAllList.Find(who => who != null && who.info.luuid == uuid);
+        Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         _isFriend = PlayerRootScript.self?.GetTeamId() == TeamId;
         transform.position = born.Born;
         _goal = born.Target;

@@ -13,8 +13,8 @@ public sealed class EvilSphereCollider : ScriptBehaviour
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (GetComponentInParent<EvilSphere>() is { } soul && other.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false } who
-            && who.GetTeamId() == soul.TeamId)
+        if (GetComponentInParent<EvilSphere>() is { } soul && other.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false } fighter
+            && fighter.GetTeamId() == soul.TeamId)
         {
             soul.SetCollisioned();
         }

@@ -29,29 +29,29 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private static bool IsHost => IBattleLink.Live.IsHost;
 
-    public Transform? SoulOf(PlayerRootScript who) => Find(who)?.transform;
+    public Transform? SoulOf(PlayerRootScript fighter) => Find(fighter)?.transform;
 
     /// <summary>His mate has fetched him: he is as good as back.</summary>
-    public bool IsComingBack(PlayerRootScript who) => Find(who) is { IsFetched: true };
+    public bool IsComingBack(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
     /// <summary>Somebody has fallen whose mate still stands.</summary>
-    public void LetGo(PlayerRootScript who)
+    public void LetGo(PlayerRootScript fighter)
     {
-        var left = _budgets.GetValueOrDefault(who.info.luuid, StaticData.TeamReliveMaxCount);
+        var left = _budgets.GetValueOrDefault(fighter.info.luuid, StaticData.TeamReliveMaxCount);
         if (!IsHost || left < 1 || GameMgr.ins is not { } match)
         {
             return;
         }
-        _budgets[who.info.luuid] = left - 1;
+        _budgets[fighter.info.luuid] = left - 1;
         _side = -_side;
         var starts = match.topSceneLevelInfo?.playerInitedPos ?? [];
-        var way = SoulFlight.From(who.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
+        var way = SoulFlight.From(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
             match.edgebox_gaming.Edges ?? default);
         if (_lastId == 0)
         {
             _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsOfASeat;
         }
-        var born = new SphereBorn(++_lastId, (short)who.GetTeamId(), who.info.luuid, way.Born, way.Target, way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
+        var born = new SphereBorn(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid, way.Born, way.Target, way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
         IBattleLink.Live.Send(born);
         Add(born);
     }
@@ -110,11 +110,11 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         });
     }
 
-    private EvilSphere? Find(PlayerRootScript who)
+    private EvilSphere? Find(PlayerRootScript fighter)
     {
         foreach (var soul in _out.Values)
         {
-            if (soul.uuid == who.info.luuid)
+            if (soul.uuid == fighter.info.luuid)
             {
                 return soul;
             }

@@ -25,7 +25,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private static GameMgr Match => GameMgr.ins!;
 
-    public bool ComesBack(PlayerRootScript who) => ISouls.Live?.SoulOf(who) is not null;
+    public bool ComesBack(PlayerRootScript fighter) => ISouls.Live?.SoulOf(fighter) is not null;
 
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -41,9 +41,9 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     public void MatchEnds() => _reports.End();
 
     /// <summary>A whole team has run away: there is nobody left to fight.</summary>
-    public void SomeoneLeaves(PlayerRootScript who)
+    public void SomeoneLeaves(PlayerRootScript fighter)
     {
-        if (!Match.characterAllList.Exists(other => other != null && other != who && other.IsSameTeam(who)))
+        if (!Match.characterAllList.Exists(other => other != null && other != fighter && other.IsSameTeam(fighter)))
         {
             IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
@@ -55,9 +55,9 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     internal void ExecTeamMemebrRelive(EvilSphere soul)
     {
-        if (soul.Owner is { } who && Match.IsContested)
+        if (soul.Owner is { } fighter && Match.IsContested)
         {
-            RelivePlayer2(who, soul.transform.position);
+            RelivePlayer2(fighter, soul.transform.position);
         }
     }
 
@@ -84,40 +84,40 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     private IEnumerator CheckTeams()
     {
         yield return new WaitForSecondsRealtime(LongestWait);
-        if (Match.characterAllList.FirstOrDefault(static who => who != null) is { } somebody && Match.characterAllList.TrueForAll(who => who == somebody || somebody.IsSameTeam(who)))
+        if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
         {
             IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
     }
 
-    private void SomeOneBeKill(PlayerRootScript who, bool hasLeft)
+    private void SomeOneBeKill(PlayerRootScript fighter, bool hasLeft)
     {
-        if (PlayerRootScript.IsSelf(who) && RelivesLeft > 0)
+        if (PlayerRootScript.IsSelf(fighter) && RelivesLeft > 0)
         {
             RelivesLeft--;
             TellRelives();
         }
-        if (!hasLeft && GetTeamMember(who) is { info.isNotAlive: false })
+        if (!hasLeft && GetTeamMember(fighter) is { info.isNotAlive: false })
         {
-            _souls.LetGo(who);
+            _souls.LetGo(fighter);
         }
     }
 
     /// <summary>Whether anybody of a team still fights, or is on his way back: that must not depend on which of two messages came first.</summary>
     private bool Stands(int team) =>
-        Match.characterAllList.Exists(who => who != null && who.GetTeamId() == team && (!who.info.isNotAlive || _souls.IsComingBack(who)));
+        Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || _souls.IsComingBack(fighter)));
 
     private void Decide()
     {
         Match.Announcer.LevelEnds();
         _reports.End();
-        var winners = Match.Players.Alive.FindAll(static who => who != null);
-        foreach (var who in winners)
+        var winners = Match.Players.Alive.FindAll(static fighter => fighter != null);
+        foreach (var fighter in winners)
         {
-            who.info.ImTheKing();
-            who.info.king_ids_num++;
-            who.info.king_ids_num_total++;
-            who.info.SyncKingType();
+            fighter.info.ImTheKing();
+            fighter.info.king_ids_num++;
+            fighter.info.king_ids_num_total++;
+            fighter.info.SyncKingType();
         }
         if (winners.Count > 0)
         {

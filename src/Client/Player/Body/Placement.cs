@@ -6,9 +6,9 @@ namespace Client.Player;
 public static class Placement
 {
     /// <summary>While he is held, nothing moves him.</summary>
-    public static void Hold(this PlayerRootScript who, bool isHeld)
+    public static void Hold(this PlayerRootScript fighter, bool isHeld)
     {
-        foreach (var body in who.allRigidbodies)
+        foreach (var body in fighter.allRigidbodies)
         {
             if (body != null)
             {
@@ -18,14 +18,14 @@ public static class Placement
     }
 
     /// <summary>Puts him where his hip is at that place; false, and nothing happens, when it is none.</summary>
-    public static bool PutHipAt(this PlayerRootScript who, Vector3 place)
+    public static bool PutHipAt(this PlayerRootScript fighter, Vector3 place)
     {
-        var way = place - who.hipRig.position;
+        var way = place - fighter.hipRig.position;
         if (!way.IsVaild())
         {
             return false;
         }
-        foreach (var body in who.allRigidbodies)
+        foreach (var body in fighter.allRigidbodies)
         {
             if (body != null)
             {
@@ -36,11 +36,11 @@ public static class Placement
     }
 
     /// <summary>Everybody has a layer of his own: his blows and shots leave it out.</summary>
-    public static void SetLayer(this PlayerRootScript who, int layer)
+    public static void SetLayer(this PlayerRootScript fighter, int layer)
     {
-        who.gameObject.layer = layer;
-        who.info.layer = layer;
-        foreach (var part in who.GetComponentsInChildren<Collider>(true))
+        fighter.gameObject.layer = layer;
+        fighter.info.layer = layer;
+        foreach (var part in fighter.GetComponentsInChildren<Collider>(true))
         {
             part.gameObject.layer = layer;
         }

@@ -11,13 +11,13 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>A way from the present pose to the upright one; call it with 0 to 1 and the place of the hip.</summary>
     public Action<float, Vector3> Straighten()
     {
-        var who = GetComponent<PlayerRootScript>()!;
-        var now = Read(who);
+        var fighter = GetComponent<PlayerRootScript>()!;
+        var now = Read(fighter);
         return (part, hip) =>
         {
-            for (var i = 0; i < now.Length && who != null; i++)
+            for (var i = 0; i < now.Length && fighter != null; i++)
             {
-                var body = who.allRigidbodies[i];
+                var body = fighter.allRigidbodies[i];
                 body.position = hip + Vector3.Lerp(now[i].Offset, _rest[i].Offset, part);
                 body.rotation = Quaternion.Slerp(now[i].Turn, _rest[i].Turn, part);
             }
@@ -27,12 +27,12 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>Upright at once, at rest, where he is.</summary>
     public void StandUp()
     {
-        var who = GetComponent<PlayerRootScript>()!;
-        var place = who.hipRig.position;
+        var fighter = GetComponent<PlayerRootScript>()!;
+        var place = fighter.hipRig.position;
         // Whoever lay there needs room for his legs.
-        var lying = place.y + Lowest(Read(who));
+        var lying = place.y + Lowest(Read(fighter));
         Straighten()(1, new Vector3(0, Math.Max(place.y, lying - Lowest(_rest)), place.z));
-        foreach (var body in who.allRigidbodies)
+        foreach (var body in fighter.allRigidbodies)
         {
             body.velocity = body.angularVelocity = Vector3.zero;
         }
@@ -42,9 +42,9 @@ public sealed class RestPose : ScriptBehaviour
 
     private static float Lowest(Limb[] pose) => pose.Min(static limb => limb.Offset.y);
 
-    private static Limb[] Read(PlayerRootScript who)
+    private static Limb[] Read(PlayerRootScript fighter)
     {
-        var hip = who.hipRig.position;
-        return Array.ConvertAll(who.allRigidbodies, body => new Limb(body.position - hip, body.rotation));
+        var hip = fighter.hipRig.position;
+        return Array.ConvertAll(fighter.allRigidbodies, body => new Limb(body.position - hip, body.rotation));
     }
 }

@@ -76,7 +76,7 @@ public sealed partial class PlayerAggress
         if (attachedArmed is { } weapon && miaTargetTransform != null)
         {
             _grip?.Release();
-            _grip = new WeaponGrip(weapon, _player.rigidbodyRightHand, miaTargetTransform);
+            _grip = new WeaponGrip(weapon, _fighter.rigidbodyRightHand, miaTargetTransform);
         }
     }
 
@@ -99,16 +99,16 @@ public sealed partial class PlayerAggress
         {
             return;
         }
-        _player.syncPlayer.SendDropWeapon(type, weapon.transform.position);
+        _fighter.syncPlayer.SendDropWeapon(type, weapon.transform.position);
     }
 
     /// <summary>Throws it where he aims.</summary>
     public void ThrowWeapon()
     {
-        var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _player.flyAble;
-        if (attachedArmed is { } weapon && (!isBound || _player.info.isNotAlive))
+        var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _fighter.flyAble;
+        if (attachedArmed is { } weapon && (!isBound || _fighter.info.isNotAlive))
         {
-            _player.syncPlayer.SendThrowWeapon(WeaponId, weapon.transform.position, aim);
+            _fighter.syncPlayer.SendThrowWeapon(WeaponId, weapon.transform.position, aim);
         }
     }
 
@@ -142,20 +142,20 @@ public sealed partial class PlayerAggress
             Debug.LogWarning("  weapon index error from host gen a new weapon when throw");
         }
         WeaponFlight.Throw(loose, position, direction);
-        BattleSound.PlayAny(_player, dropClips);
+        BattleSound.PlayAny(_fighter, dropClips);
         if (loose.GetComponent<WeaponArmer>() is { } armer)
         {
-            armer.SetThrowThisArmer(_player, gameObject.layer);
+            armer.SetThrowThisArmer(_fighter, gameObject.layer);
             armer.canbeArmer = WeaponArmer.DEFAULT_CANBEPICKUP_TIME;
         }
         foreach (var collider in loose.GetComponentsInChildren<Collider>(true))
         {
             collider.gameObject.layer = gameObject.layer;
         }
-        _player.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached?.mass ?? 0));
+        _fighter.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached?.mass ?? 0));
         GiveupArm();
         // The arm goes along.
-        DoStamping(_player.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
+        DoStamping(_fighter.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
         sinceAttack = 0;
         Presentation.ScreenShocker.Shake(aim * 0.3f);
     }
@@ -165,7 +165,7 @@ public sealed partial class PlayerAggress
         if (SpawnLoose(weapon_index, object_id) is { } loose)
         {
             WeaponFlight.Drop(loose, position, new Vector3(0, 1, 0));
-            loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_player);
+            loose.GetComponent<WeaponArmer>()?.SetDropThisArmer(_fighter);
             GiveupArm();
         }
     }
@@ -233,7 +233,7 @@ public sealed partial class PlayerAggress
     /// <summary>A shot or a swing; true when the others must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
-        var pause = _player.IsLocal || _player.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
+        var pause = _fighter.IsLocal || _fighter.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
         if (sinceAttack <= pause)
         {
             return false;
@@ -248,15 +248,15 @@ public sealed partial class PlayerAggress
         if (weapon.isGun)
         {
             shootStatus = 0;
-            weapon.WillAttackThisArmerInterface(!_player.IsRunHere, _player.IsRunHere ? Vector3.zero : _netShot.Position, _player.IsRunHere ? Vector3.zero : _netShot.Direction);
+            weapon.WillAttackThisArmerInterface(!_fighter.IsRunHere, _fighter.IsRunHere ? Vector3.zero : _netShot.Position, _fighter.IsRunHere ? Vector3.zero : _netShot.Direction);
             return false;
         }
         weapon.PlaySoundOneShot();
-        weapon.trailer?.Trail(_player, _player.LeavesTrail);
+        weapon.trailer?.Trail(_fighter, _fighter.LeavesTrail);
         var swing = weapon.splineData ?? stampHitSpline;
-        _player.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
+        _fighter.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);
-        DoStamping(_player.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
+        DoStamping(_fighter.rigTorso, weapon.forUseageRangeForceFactor * 0.04f, weapon.timeForUseageRange, swing, false);
         return true;
     }
 

@@ -36,7 +36,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     [NotCopied] public bool stampUp;
 
     private readonly List<DoPunchProcessor> _dopunch = [];
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private Rigidbody? _bodyLFoot;
     private bool _justTarget;
     private bool _switchChangeAtk;
@@ -78,7 +78,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>A shot that another machine reports.</summary>
     public void SyncAttackShoot(int ownner, Vector3 position, Vector3 direction)
     {
-        if (_player.IsLocal || attachedArmed == null)
+        if (_fighter.IsLocal || attachedArmed == null)
         {
             Debug.LogWarning(" recv fire pack but there has no weapon");
             return;
@@ -107,26 +107,26 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>A punch with the next fist, or in the air a kick.</summary>
     public void Stamping()
     {
-        var ease = _player.IsLocal ? 0.8f : 1;
-        var kicks = _player.info.timeForPlayerTouchTerrained > LongestInAir * ease || _player.info.timeIntervalForLastJump < ShortestAfterJump * ease;
-        var limb = kicks ? _bodyLFoot : _justTarget ? _player.rigidbodyLeftHand : _player.rigidbodyRightHand;
+        var ease = _fighter.IsLocal ? 0.8f : 1;
+        var kicks = _fighter.info.timeForPlayerTouchTerrained > LongestInAir * ease || _fighter.info.timeIntervalForLastJump < ShortestAfterJump * ease;
+        var limb = kicks ? _bodyLFoot : _justTarget ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
         _justTarget ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
-        Lunge.Begin(_player, aim, kicks);
+        Lunge.Begin(_fighter, aim, kicks);
     }
 
     /// <summary>Once in each physics step.</summary>
     internal void Tick(float dt)
     {
-        if (_player.aimTargetTransform != null)
+        if (_fighter.aimTargetTransform != null)
         {
-            _player.aimTargetTransform.position = _player.rigTorso.position;
+            _fighter.aimTargetTransform.position = _fighter.rigTorso.position;
         }
-        if (_player.IsLocal && !_player.info.isNotAlive)
+        if (_fighter.IsLocal && !_fighter.info.isNotAlive)
         {
-            Obey(_player.playerOpt.fire, dt);
+            Obey(_fighter.playerOpt.fire, dt);
         }
-        if (_player.info.timeForPlayerDropFromSky >= 0)
+        if (_fighter.info.timeForPlayerDropFromSky >= 0)
         {
             sinceAttack += dt;
             timeStampRun += dt;
@@ -138,7 +138,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     protected override void Awake()
     {
-        _player = GetComponent<PlayerRootScript>()!;
+        _fighter = GetComponent<PlayerRootScript>()!;
         _bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
         miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
         _allArmer = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
@@ -191,7 +191,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private bool Punch()
     {
-        if (sinceAttack <= (_player.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
+        if (sinceAttack <= (_fighter.IsRunHere ? 0.3f : 0.1f) || timeStampingHitLeft <= 0)
         {
             return false;
         }
@@ -204,7 +204,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     internal void PunchBegins(PlayerStampingHit? fist)
     {
-        BattleSound.PlayAny(_player, stampClips);
+        BattleSound.PlayAny(_fighter, stampClips);
         timeStampRun = 0;
         stampUp = true;
         if (fist != null)
@@ -213,13 +213,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    internal void PushTorso(Vector3 acceleration) => _player.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
+    internal void PushTorso(Vector3 acceleration) => _fighter.rigTorso.AddForce(acceleration, ForceMode.Acceleration);
 
     private void TellOthers()
     {
-        if (_player.IsRunHere && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
+        if (_fighter.IsRunHere && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
         {
-            _player.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
+            _fighter.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
         }
     }
 

@@ -31,14 +31,14 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Neither shields nor counter-punches stop it.</summary>
     public bool alwaysIsStamping;
 
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private PlayerAggress _aggress = null!;
     private ArmedForcesGun? _weapon;
     private ParticleSystem? _justHitAnimation;
     private float _timeFormUseage;
 
     /// <summary>The time since anybody's last hit by this character allows another one.</summary>
-    private bool IsReady => Time.time - _player.lastPunchForceTS >= Window;
+    private bool IsReady => Time.time - _fighter.lastPunchForceTS >= Window;
 
     /// <summary>The punch has begun: everybody may be hit again.</summary>
     public void Stamping()
@@ -64,9 +64,9 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     protected override void Start()
     {
         _timeFormUseage = Time.time;
-        _player = GetComponentInParent<PlayerRootScript>()!;
-        _aggress = _player.aggress;
-        _justHitAnimation = _player.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
+        _fighter = GetComponentInParent<PlayerRootScript>()!;
+        _aggress = _fighter.aggress;
+        _justHitAnimation = _fighter.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
     }
 
     protected override void OnCollisionEnter(Collision collision) => Touch(collision);
@@ -105,7 +105,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         (collision.relativeVelocity.magnitude >= SlowestHit || _weapon is { isSwinging: true })
         && collision.contactCount > 0
         && collision.transform.root != transform.root
-        && !_player.info.isNotAlive
+        && !_fighter.info.isNotAlive
         // The long swing of a heavy weapon hurts all the way.
         && (_aggress.timeStampHit > 1 ? _aggress.stampUp : _aggress.timeStampRun <= Window);
 
@@ -120,8 +120,8 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         {
             return true;
         }
-        _player.lastPunchForceTS = Time.time;
-        return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, _player));
+        _fighter.lastPunchForceTS = Time.time;
+        return thing.TakeDamage(new(DamageTaker.DamageType.Player, damage, _fighter));
     }
 
     private void Judge(PlayerRootScript target, Rigidbody body, Vector3 point, bool isBlocked)
@@ -132,21 +132,21 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         if (isBlocked)
         {
             HitShield(target, part, point);
-            _player.rigTorso.AddForce(_aggress.aim * (strength * -1000), ForceMode.Impulse);
+            _fighter.rigTorso.AddForce(_aggress.aim * (strength * -1000), ForceMode.Impulse);
         }
         else if (!alwaysIsStamping && IsCounter(_aggress.timeStampRun, target.aggress.timeStampRun))
         {
-            _player.rigTorso.AddForce(_aggress.aim * (strength * added * -200), ForceMode.Impulse);
+            _fighter.rigTorso.AddForce(_aggress.aim * (strength * added * -200), ForceMode.Impulse);
         }
         else if (IsReady)
         {
-            _player.lastPunchForceTS = _timeFormUseage = Time.time;
+            _fighter.lastPunchForceTS = _timeFormUseage = Time.time;
             if (part is not null)
             {
                 HitCharacter(target, part, point);
             }
-            _player.info.timeForPlayerTouchTerrained = 0;
-            _player.physics.stand.forceForGravitationalEnergy = 0;
+            _fighter.info.timeForPlayerTouchTerrained = 0;
+            _fighter.physics.stand.forceForGravitationalEnergy = 0;
         }
     }
 
@@ -173,32 +173,32 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitCharacter(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
     {
-        BattleSound.PlayAny(_player, soundsList);
+        BattleSound.PlayAny(_fighter, soundsList);
         if (MayHurt(target))
         {
-            part.Hurt(damage, point, _aggress.aim, _player);
+            part.Hurt(damage, point, _aggress.aim, _fighter);
             ShowPunch(target, part, point);
         }
-        if (_player.IsLocal || target.IsLocal)
+        if (_fighter.IsLocal || target.IsLocal)
         {
             SlowMotion.Moment(0.05f, 0.06f);
             ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));
         }
         target.physics.stand.forceForGravitationalEnergy = 0;
         _aggress.sinceAttack = 0.1f;
-        Lunge.End(_player);
+        Lunge.End(_fighter);
         // A little upwards, so that he flies and doesn't just slide.
         BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
-        BodyPush.Impulse(_player.rigTorso, _aggress.aim * (Strength * 100));
+        BodyPush.Impulse(_fighter.rigTorso, _aggress.aim * (Strength * 100));
     }
 
     private void ShowPunch(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
     {
         if (target.aggress.attachedArmed is null)
         {
-            part.TakeDamageWithPunchJustShow(point, _aggress.aim, _player);
+            part.TakeDamageWithPunchJustShow(point, _aggress.aim, _fighter);
         }
     }
 
-    private bool MayHurt(PlayerRootScript target) => !_player.IsSameTeam(target);
+    private bool MayHurt(PlayerRootScript target) => !_fighter.IsSameTeam(target);
 }

@@ -7,18 +7,18 @@ public readonly struct Victim
 {
     private readonly RigidbodiesBodyUnit? _part;
 
-    private Victim(PlayerRootScript character, RigidbodiesBodyUnit? part) => (Character, _part) = (character, part);
+    private Victim(PlayerRootScript fighter, RigidbodiesBodyUnit? part) => (Fighter, _part) = (fighter, part);
 
-    public PlayerRootScript Character { get; }
+    public PlayerRootScript Fighter { get; }
 
     public bool IsWeapon => _part is { thisIsWeapon: true };
 
     /// <summary>False when what was touched is no part of a character.</summary>
     public static bool Find(GameObject touched, out Victim victim)
     {
-        var character = touched.transform.root.GetComponent<PlayerRootScript>();
-        victim = character == null ? default : new Victim(character, touched.GetComponent<RigidbodiesBodyUnit>());
-        return character != null;
+        var fighter = touched.transform.root.GetComponent<PlayerRootScript>();
+        victim = fighter == null ? default : new Victim(fighter, touched.GetComponent<RigidbodiesBodyUnit>());
+        return fighter != null;
     }
 
     /// <summary>Takes hit points on the host, unless it was only his weapon.</summary>
@@ -26,7 +26,7 @@ public readonly struct Victim
     {
         if (IBattleLink.Live.IsHost && !IsWeapon)
         {
-            Character.GetComponent<PlayerHealth>()?.TakeDamage(null, damage);
+            Fighter.GetComponent<PlayerHealth>()?.TakeDamage(null, damage);
         }
     }
 

@@ -56,17 +56,17 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     private static void Show(string facial)
     {
-        if (facial == "" || PlayerRootScript.self is not { } player)
+        if (facial == "" || PlayerRootScript.self is not { } fighter)
         {
             return;
         }
         if (MultiPlayerMgr.ins is { } room && GameMgr.ins is not null)
         {
-            room.SendUseFacial(player.info.luuid, facial);
+            room.SendUseFacial(fighter.info.luuid, facial);
         }
         else
         {
-            player.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial);
+            fighter.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial);
         }
     }
 

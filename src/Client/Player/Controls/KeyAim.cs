@@ -8,19 +8,19 @@ internal static class KeyAim
     /// <summary>So much higher or lower than far away a rival may be.</summary>
     private const float Steepest = 1;
 
-    public static Quaternion Of(PlayerRootScript player)
+    public static Quaternion Of(PlayerRootScript fighter)
     {
-        var ahead = player.isLookRightNow ? -1 : 1;
+        var ahead = fighter.isLookRightNow ? -1 : 1;
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
         var characters = IScoreRules.Live?.Characters ?? [];
         for (var i = 0; i < characters.Count; i++)
         {
             var other = characters[i];
-            if (other == null || other == player || other.info.isNotAlive || player.IsSameTeam(other))
+            if (other == null || other == fighter || other.info.isNotAlive || fighter.IsSameTeam(other))
             {
                 continue;
             }
-            var way = other.rigTorso.position - player.rigTorso.position;
+            var way = other.rigTorso.position - fighter.rigTorso.position;
             if (way.sqrMagnitude < least && Math.Abs(way.y) <= way.z * ahead * Steepest)
             {
                 (least, best) = (way.sqrMagnitude, way);

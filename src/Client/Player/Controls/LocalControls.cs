@@ -10,30 +10,30 @@ public sealed class LocalControls : ScriptBehaviour
     private const float AtOnce = 0.6f;
 
     private readonly MouseAim _mouse = new();
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private bool _fires;
 
-    protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
+    protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
     /// <summary>Whoever isn't played any more lets everything go.</summary>
     protected override void OnDisable()
     {
-        _player.playerOpt.input = default;
-        _player.playerOpt.fire.Cancel();
+        _fighter.playerOpt.input = default;
+        _fighter.playerOpt.fire.Cancel();
         _fires = false;
     }
 
     protected override void Update()
     {
         _mouse.Look();
-        var controls = _player.playerOpt;
+        var controls = _fighter.playerOpt;
         controls.input = ReadMoves();
         // In the air the stick says nothing, though the finger still pushes it up.
-        _player.hasJumped &= JoyStick.ins is { mIsDown: true };
+        _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsFree)
         {
-            Aim(_player);
-            ReadFire(_player);
+            Aim(_fighter);
+            ReadFire(_fighter);
         }
         if (KeyMap.WentDown(PlayerKey.Throw))
         {
@@ -64,30 +64,30 @@ public sealed class LocalControls : ScriptBehaviour
         return new MoveInput(x, y, jumps);
     }
 
-    private void Aim(PlayerRootScript player)
+    private void Aim(PlayerRootScript fighter)
     {
         if (KeyMap.WentDown(PlayerKey.Fire) && !Input.GetMouseButton(0))
         {
             _mouse.Leave();
         }
-        var way = _mouse.IsInUse ? MouseAim.From(player.rigTorso.position) : Vector3.zero;
-        player.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : KeyAim.Of(player);
+        var way = _mouse.IsInUse ? MouseAim.From(fighter.rigTorso.position) : Vector3.zero;
+        fighter.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : KeyAim.Of(fighter);
     }
 
-    private void ReadFire(PlayerRootScript player)
+    private void ReadFire(PlayerRootScript fighter)
     {
-        var trigger = player.playerOpt.fire;
+        var trigger = fighter.playerOpt.fire;
         if (KeyMap.WentDown(PlayerKey.Fire))
         {
-            player.aggress.CheckBullet();
+            fighter.aggress.CheckBullet();
             trigger.Press(AtOnce);
             _fires = true;
         }
-        if (_fires && (!KeyMap.IsHeld(PlayerKey.Fire) || player.aggress.attachedArmed is { enableMultiShoot: false }))
+        if (_fires && (!KeyMap.IsHeld(PlayerKey.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
         {
             // A weapon with single shots fires when it is let go; a click is both.
             trigger.Release();
-            player.aggress.FirePressUp();
+            fighter.aggress.FirePressUp();
             _fires = false;
         }
     }

@@ -9,22 +9,22 @@ public sealed class DeathGhost : ScriptBehaviour
 {
     private const float Rest = 1;
 
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private bool _hasDieSoulEffectPlayed;
 
-    protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
+    protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
     protected override void Update()
     {
-        if (!_player.info.isNotAlive)
+        if (!_fighter.info.isNotAlive)
         {
             _hasDieSoulEffectPlayed = false;
         }
-        else if (!_hasDieSoulEffectPlayed && _player.health.timeForDeath > Rest && ISouls.Live?.SoulOf(_player) is null
-            && _player.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
+        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > Rest && ISouls.Live?.SoulOf(_fighter) is null
+            && _fighter.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
         {
             _hasDieSoulEffectPlayed = true;
-            OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _player.torsoTransform.position + Vector3.up, Quaternion.identity);
+            OneShotEffect.Show(effects.LoadBattle("Effects_ghost", false), _fighter.torsoTransform.position + Vector3.up, Quaternion.identity);
         }
     }
 }

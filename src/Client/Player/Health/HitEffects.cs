@@ -8,7 +8,7 @@ namespace Client.Player;
 /// <summary>What one sees when a character is hit. The pictures are inactive children of his template.</summary>
 public sealed class HitEffects : ScriptBehaviour
 {
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private ParticleSystem? _sparks;
     private GameObject? _punched;
     private GameObject? _punchedByMe;
@@ -38,7 +38,7 @@ public sealed class HitEffects : ScriptBehaviour
             burst.SetActive(true);
             if (burst.GetComponent<ParticleSystem>() is { } ring)
             {
-                ring.startColor = _player.info.myEffectColor;
+                ring.startColor = _fighter.info.myEffectColor;
             }
             OneShotEffect.Restart(burst.transform);
         }
@@ -51,18 +51,18 @@ public sealed class HitEffects : ScriptBehaviour
         {
             return;
         }
-        var hip = _player.hipRig.position;
+        var hip = _fighter.hipRig.position;
         _edge.SetPositionAndRotation(new Vector3(-5, hip.y, hip.z), Quaternion.LookRotation(normal));
         foreach (var particles in _edge.GetComponentsInChildren<ParticleSystem>())
         {
-            particles.startColor = _player.info.myEffectColor;
+            particles.startColor = _fighter.info.myEffectColor;
         }
         OneShotEffect.Restart(_edge);
     }
 
     protected override void Awake()
     {
-        _player = GetComponent<PlayerRootScript>()!;
+        _fighter = GetComponent<PlayerRootScript>()!;
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             return;

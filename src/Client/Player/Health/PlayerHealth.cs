@@ -41,7 +41,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Seconds since he died; 0 while he lives.</summary>
     [NotCopied] public float timeForDeath;
 
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private Action<PlayerHealth>? _dieEvent;
 
     /// <summary>The one who is played here has died.</summary>
@@ -57,10 +57,10 @@ public sealed class PlayerHealth : ScriptBehaviour
         set
         {
             _hp = (int)value;
-            if (_player != null)
+            if (_fighter != null)
             {
-                IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", _player.GetTeamId(), _player.IsLocal, _hp, fullHp, _player.flyAble,
-                    curBloodBars, _player.info.uuid);
+                IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocal, _hp, fullHp, _fighter.flyAble,
+                    curBloodBars, _fighter.info.uuid);
             }
         }
     }
@@ -84,7 +84,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
         {
-            _player.lastTakeDamager = attacker.GetComponent<PlayerRootScript>();
+            _fighter.lastTakeDamager = attacker.GetComponent<PlayerRootScript>();
         }
         var lost = _hp - newHealth;
         hp = newHealth;
@@ -101,20 +101,20 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void Death()
     {
-        if (IsGuarded || _player.info.isNotAlive)
+        if (IsGuarded || _fighter.info.isNotAlive)
         {
             return;
         }
-        _player.info.isNotAlive = true;
-        if (_player.IsLocal || _player.lastTakeDamager is { IsLocal: true })
+        _fighter.info.isNotAlive = true;
+        if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })
         {
             SlowMotion.Moment(0.25f, 0.6f);
         }
-        _player.aggress.DropWeapon(DropWeaponType.SpawnNew);
-        IDeathRules.Live?.SomeoneDied(_player);
-        if (_player.IsLocal)
+        _fighter.aggress.DropWeapon(DropWeaponType.SpawnNew);
+        IDeathRules.Live?.SomeoneDied(_fighter);
+        if (_fighter.IsLocal)
         {
-            _player.playerOpt.fire.Cancel();
+            _fighter.playerOpt.fire.Cancel();
             SelfDied?.Invoke();
         }
         BroadcastDieEvent();
@@ -123,11 +123,11 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>He gets up again, whole, and for a moment nothing can hurt him.</summary>
     public void Revive()
     {
-        _player.info.isNotAlive = false;
-        _player.info.timeForPlayerDropFromSky = 2;
-        _player.lastTakeDamager = null;
-        _player.mSkatingWidget.Reset();
-        _player.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
+        _fighter.info.isNotAlive = false;
+        _fighter.info.timeForPlayerDropFromSky = 2;
+        _fighter.lastTakeDamager = null;
+        _fighter.mSkatingWidget.Reset();
+        _fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
         timeFromAwake = 0;
         hp = fullHp;
     }
@@ -152,14 +152,14 @@ public sealed class PlayerHealth : ScriptBehaviour
     {
         timeFromAwake += dt;
         timeFromReduceHpFormHit += dt;
-        timeForDeath = _player.info.isNotAlive ? timeForDeath + dt : 0;
+        timeForDeath = _fighter.info.isNotAlive ? timeForDeath + dt : 0;
         if (IsLost())
         {
             TakeDamage(null, OutOfField);
         }
     }
 
-    protected override void Awake() => _player = GetComponent<PlayerRootScript>()!;
+    protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
     protected override void Start() => fullHp = hp;
 
@@ -168,22 +168,22 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>He has left the field, where levels have no edges of their own that kill.</summary>
     private bool IsLost()
     {
-        var place = _player.info.playerTransformForTheTop.position;
+        var place = _fighter.info.playerTransformForTheTop.position;
         return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
-            && !_player.flyAble
+            && !_fighter.flyAble
             && IBattleLink.Live is { IsNetwork: true, IsHost: true }
             && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
     }
 
     private void Take(PlayerRootScript? damager, int how, bool decidesHere)
     {
-        if (_player.info.isNotAlive || how < Deadly && !_player.info.CanTakeDamage)
+        if (_fighter.info.isNotAlive || how < Deadly && !_fighter.info.CanTakeDamage)
         {
             return;
         }
         if (damager != null)
         {
-            _player.lastTakeDamager = damager;
+            _fighter.lastTakeDamager = damager;
         }
         // While he is guarded the result would be refused, so his hit points must stay too.
         if (!decidesHere || IsGuarded)
@@ -194,7 +194,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
         if (IBattleLink.Live.IsNetwork)
         {
-            _player.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
+            _fighter.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
         }
         TakeDamageNet(attacker, left, how);
     }

@@ -11,14 +11,14 @@ public sealed class PunchRedAlert : ScriptBehaviour
 
     private static readonly Color s_red = new Color32(255, 59, 78, 255);
 
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private SpriteRenderer? _veil;
     private float _left;
 
     protected override void Start()
     {
-        _player = GetComponentInParent<PlayerRootScript>()!;
-        _player.health.Hurt += Show;
+        _fighter = GetComponentInParent<PlayerRootScript>()!;
+        _fighter.health.Hurt += Show;
     }
 
     protected override void LateUpdate()
@@ -42,7 +42,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
 
     private void Show(int lost)
     {
-        if (lost <= 0 || !_player.IsLocal || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
+        if (lost <= 0 || !_fighter.IsLocal || DevConfig.MemoryOrCpuUseageTypeIsTie || Camera.main is not { orthographic: true } camera)
         {
             return;
         }

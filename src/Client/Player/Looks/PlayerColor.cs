@@ -10,10 +10,10 @@ public sealed class PlayerColor : ScriptBehaviour
     private System.Collections.IEnumerator Paint()
     {
         yield return new WaitForSeconds(0.05f);
-        if (GetComponent<PlayerRootScript>() is not { info: { } info } controller)
+        if (GetComponent<PlayerRootScript>() is not { info: { } info } fighter)
         {
             yield break;
         }
-        PlayerRootScript.SetColor(controller, controller == PlayerRootScript.self ? StaticData.colorId : info.base_info_colorId, info.layer);
+        PlayerRootScript.SetColor(fighter, fighter == PlayerRootScript.self ? StaticData.colorId : info.base_info_colorId, info.layer);
     }
 }

@@ -13,19 +13,19 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     /// <summary>How far a dash goes.</summary>
     public float distanceMutliplier = 2;
 
-    public void Trail(PlayerRootScript controller, bool lineVisible)
+    public void Trail(PlayerRootScript fighter, bool lineVisible)
     {
         if (lineVisible)
         {
-            LeaveRenderer(controller.gameObject);
+            LeaveRenderer(fighter.gameObject);
         }
         if (_tagPlayerAim == null)
         {
             return;
         }
         var way = _tagPlayerAim.transform.forward;
-        way *= FreeWay(controller.rigTorso.position, way);
-        foreach (var body in controller.GetComponentsInChildren<Rigidbody>())
+        way *= FreeWay(fighter.rigTorso.position, way);
+        foreach (var body in fighter.GetComponentsInChildren<Rigidbody>())
         {
             body.MovePosition(body.position + way);
         }

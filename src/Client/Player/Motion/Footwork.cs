@@ -26,7 +26,7 @@ internal sealed class Footwork
         _time = 0;
     }
 
-    public void Run(PlayerRootScript controller, Muscles muscles, bool frontIsLeft, bool isGrounded, float dt)
+    public void Run(PlayerRootScript fighter, Muscles muscles, bool frontIsLeft, bool isGrounded, float dt)
     {
         _time += dt;
         if (_lifted is { } leg)
@@ -45,10 +45,10 @@ internal sealed class Footwork
         }
         var (front, back) = frontIsLeft ? (Type.KL, Type.KR) : (Type.KR, Type.KL);
         // A wide stance looks ready for anything.
-        controller.GetRigidbody(front)!.AddForce(muscles.forward * Spread, ForceMode.Acceleration);
-        controller.GetRigidbody(back)!.AddForce(muscles.forward * -Spread, ForceMode.Acceleration);
-        var frontError = Math.Abs(Offset(controller, muscles, front) - Stride);
-        var backError = Math.Abs(Offset(controller, muscles, back) + Stride);
+        fighter.GetRigidbody(front)!.AddForce(muscles.forward * Spread, ForceMode.Acceleration);
+        fighter.GetRigidbody(back)!.AddForce(muscles.forward * -Spread, ForceMode.Acceleration);
+        var frontError = Math.Abs(Offset(fighter, muscles, front) - Stride);
+        var backError = Math.Abs(Offset(fighter, muscles, back) + Stride);
         // He grows less choosy with each step, or he would tread from one foot to the other for ever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
@@ -59,10 +59,10 @@ internal sealed class Footwork
     }
 
     /// <summary>Keeps the hip above the feet; in a squat he would sit down sooner or later.</summary>
-    public static void Balance(PlayerRootScript controller, Muscles muscles)
+    public static void Balance(PlayerRootScript fighter, Muscles muscles)
     {
-        var feet = (Offset(controller, muscles, Type.KL) + Offset(controller, muscles, Type.KR)) / 2;
-        controller.hipRig.AddForce(muscles.forward * (feet * 200), ForceMode.Acceleration);
+        var feet = (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2;
+        fighter.hipRig.AddForce(muscles.forward * (feet * 200), ForceMode.Acceleration);
     }
 
     private void Swing(Muscles muscles, bool isLeft, bool isFront)
@@ -72,9 +72,9 @@ internal sealed class Footwork
     }
 
     /// <summary>How far the foot stands before the hip.</summary>
-    private static float Offset(PlayerRootScript controller, Muscles muscles, Type shin)
+    private static float Offset(PlayerRootScript fighter, Muscles muscles, Type shin)
     {
-        var leg = controller.GetRigidbody(shin)!.transform;
-        return Vector3.Dot(leg.position - leg.up * 0.25f - controller.hipRig.position, muscles.forward);
+        var leg = fighter.GetRigidbody(shin)!.transform;
+        return Vector3.Dot(leg.position - leg.up * 0.25f - fighter.hipRig.position, muscles.forward);
     }
 }

@@ -7,7 +7,7 @@ namespace PhysicsMisc;
 /// Turns limbs towards directions, as soft as a puppet's strings. The turn is asked for as a speed, so that no strength can make a
 /// limb swing over.
 /// </summary>
-internal sealed class Muscles(PlayerRootScript controller)
+internal sealed class Muscles(PlayerRootScript fighter)
 {
     private Rigidbody _hip = null!;
     private Vector3 _forward;
@@ -18,7 +18,7 @@ internal sealed class Muscles(PlayerRootScript controller)
     public bool Begin(float tone)
     {
         _tone = tone;
-        _hip = controller.hipRig;
+        _hip = fighter.hipRig;
         var forward = _hip.transform.forward;
         forward.y = 0;
         _forward = forward.normalized;
@@ -59,7 +59,7 @@ internal sealed class Muscles(PlayerRootScript controller)
 
     private void Aim(Type part, Vector3 axis, Vector3 direction, float speed, float strength)
     {
-        var body = controller.GetRigidbody(part)!;
+        var body = fighter.GetRigidbody(part)!;
         var present = body.transform.rotation * axis;
         var turn = Vector3.Cross(present, direction);
         var sine = turn.magnitude;

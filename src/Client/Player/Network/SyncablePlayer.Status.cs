@@ -18,7 +18,7 @@ public sealed partial class SyncablePlayer
     private bool _isFatalError;
     private Vector3 _told;
 
-    private bool IsSentFromHere => _controller.IsLocal || _controller.IsAI && IBattleLink.Live.IsHost;
+    private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
 
     private Vector3 Mean
     {
@@ -41,7 +41,7 @@ public sealed partial class SyncablePlayer
     {
         if (!act)
         {
-            _controller.AssignMotivationStatus((byte)MotivationStatus.Nothing);
+            _fighter.AssignMotivationStatus((byte)MotivationStatus.Nothing);
         }
     }
 
@@ -58,9 +58,9 @@ public sealed partial class SyncablePlayer
             ReportBadPhysics();
             return;
         }
-        _controller.physics.stand.JoyStickY = status.StickY;
-        _controller.AssignMotivationStatus(status.Move);
-        _controller.AssignReFreshRot(status.Aim);
+        _fighter.physics.stand.JoyStickY = status.StickY;
+        _fighter.AssignMotivationStatus(status.Move);
+        _fighter.AssignReFreshRot(status.Aim);
         if (status.Fight is FightCode.Punch or FightCode.PunchBegan)
         {
             SyncPlayerAttack();
@@ -96,7 +96,7 @@ public sealed partial class SyncablePlayer
 
     protected override void FixedUpdate()
     {
-        if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _controller.hipRig.isKinematic)
+        if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
         {
             return;
         }
@@ -121,9 +121,9 @@ public sealed partial class SyncablePlayer
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer1);
             return;
         }
-        var isLocal = _controller.IsLocal;
+        var isLocal = _fighter.IsLocal;
         var shot = _shot.GetValueOrDefault();
-        var status = new PlayerStatus(place, isLocal ? _controller.StickY : 1, _controller.PickMotivateType(), _aggress.aim,
+        var status = new PlayerStatus(place, isLocal ? _fighter.StickY : 1, _fighter.PickMotivateType(), _aggress.aim,
             TakeFightCode(_aggress.GetAggressStatus()), shot.Position, shot.Direction);
         if (isLocal)
         {
@@ -147,10 +147,10 @@ public sealed partial class SyncablePlayer
     private void ReportBadPhysics()
     {
         // Bots have nobody who could be told.
-        if (!_isBad && _controller.info.luuid > 0)
+        if (!_isBad && _fighter.info.luuid > 0)
         {
             _isBad = true;
-            IBattleLink.Live.Send(new PhysicsBad((byte)id, _controller.info.luuid));
+            IBattleLink.Live.Send(new PhysicsBad((byte)id, _fighter.info.luuid));
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     public int HeldWeapon => _aggress.WeaponId;
 
     private Rigidbody[] _allRigidbody = [];
-    private PlayerRootScript _controller = null!;
+    private PlayerRootScript _fighter = null!;
     private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
 
@@ -46,7 +46,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         {
             _allRigidbody[i].gameObject.AddComponent<RigidBodyIdentMapping>().Index = i;
         }
-        _controller = GetComponent<PlayerRootScript>()!;
+        _fighter = GetComponent<PlayerRootScript>()!;
         _aggress = GetComponent<PlayerAggress>()!;
         _health = GetComponent<PlayerHealth>()!;
     }

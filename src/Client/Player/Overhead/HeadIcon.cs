@@ -23,15 +23,15 @@ public sealed class HeadIcon : ScriptBehaviour
     /// <summary>Who has no name gets no plate.</summary>
     public void Show(bool visible)
     {
-        var player = GetComponentInParent<PlayerRootScript>(true)!;
-        var info = player.info;
+        var fighter = GetComponentInParent<PlayerRootScript>(true)!;
+        var info = fighter.info;
         gameObject.SetActive(visible && info.base_info_name != "");
         if (visible && myTextName != null)
         {
             var name = WordFilter.GetFilterWord(info.base_info_name) ?? "";
             myTextName.text = name.Length > MostLetters ? name[..(MostLetters - (char.IsHighSurrogate(name[MostLetters - 2]) ? 2 : 1))] + "…" : name;
             myTextName.color = info.myColor;
-            if (PlayerRootScript.IsSelf(player))
+            if (PlayerRootScript.IsSelf(fighter))
             {
                 myTextName.characterSize = OwnSize;
             }

@@ -21,13 +21,13 @@ public sealed class HeadWord : ScriptBehaviour
     /// <summary>Shows a face, or says one of the phrases that the scripts know. What he showed before is gone at once.</summary>
     public void ShowWords(string id)
     {
-        var player = GetComponentInParent<PlayerRootScript>(true)!;
-        var head = ISouls.Live?.SoulOf(player) ?? player.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
+        var fighter = GetComponentInParent<PlayerRootScript>(true)!;
+        var head = ISouls.Live?.SoulOf(fighter) ?? fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         HideWords();
-        EmojiPlay.ins?.HideEmojiPlay(player.info.id_in_room);
+        EmojiPlay.ins?.HideEmojiPlay(fighter.info.id_in_room);
         if (!int.TryParse(id, out var number) || number < FirstWords)
         {
-            EmojiPlay.ins?.ShowEmojiPlay(player.info.id_in_room, head, id);
+            EmojiPlay.ins?.ShowEmojiPlay(fighter.info.id_in_room, head, id);
             return;
         }
         gameObject.SetActive(true);

@@ -6,14 +6,14 @@ public sealed class TeamIcon : ScriptBehaviour
     /// <summary>For friends, and for enemies.</summary>
     public GameObject[] headIcons = [];
 
-    private PlayerRootScript _who = null!;
+    private PlayerRootScript _fighter = null!;
 
-    protected override void Awake() => _who = GetComponentInParent<PlayerRootScript>(true)!;
+    protected override void Awake() => _fighter = GetComponentInParent<PlayerRootScript>(true)!;
 
     protected override void Update()
     {
-        var isMarked = _who.GetTeamId() != 0 && !_who.info.isNotAlive && !_who.IsLocal;
-        var isFriend = PlayerRootScript.self is { } self ? self.IsSameTeam(_who) : _who.GetTeamId() == 1;
+        var isMarked = _fighter.GetTeamId() != 0 && !_fighter.info.isNotAlive && !_fighter.IsLocal;
+        var isFriend = PlayerRootScript.self is { } self ? self.IsSameTeam(_fighter) : _fighter.GetTeamId() == 1;
         headIcons[0].SetActive(isMarked && isFriend);
         headIcons[1].SetActive(isMarked && !isFriend);
     }

@@ -17,7 +17,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
     [NotCopied] public bool isHiting;
     [NotCopied] public float hitTime;
 
-    private PlayerRootScript _controller = null!;
+    private PlayerRootScript _fighter = null!;
 
     public void StartAni()
     {
@@ -68,7 +68,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
 
     protected override void Awake()
     {
-        _controller = GetComponentInParent<PlayerRootScript>()!;
+        _fighter = GetComponentInParent<PlayerRootScript>()!;
         Show(null);
     }
 
@@ -85,7 +85,7 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
     }
 
-    private void Follow() => transform.position = _controller.hipRig.transform.position;
+    private void Follow() => transform.position = _fighter.hipRig.transform.position;
 
     private void Show(GameObject? stage)
     {

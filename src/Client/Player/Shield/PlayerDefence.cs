@@ -24,7 +24,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     [NotCopied] public float timeForLastDefenceRun = 1;
     [NotCopied] public float timeForUsed = Pause;
 
-    private PlayerRootScript _controller = null!;
+    private PlayerRootScript _fighter = null!;
     private DefenceAnimation? _ani2;
 
     [NotCopied] public bool isDefence { get; private set; }
@@ -32,7 +32,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     /// <summary>The player here raises it.</summary>
     public void SetUsed()
     {
-        if (!isDefence && timeForUsed >= Pause && _controller.IsLocal)
+        if (!isDefence && timeForUsed >= Pause && _fighter.IsLocal)
         {
             DoBlockStart();
             SendSetUsed();
@@ -55,16 +55,16 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void SendSetUsed()
     {
-        if (_controller.IsLocal)
+        if (_fighter.IsLocal)
         {
-            IBattleLink.Live.Send(new ShieldRaised((byte)_controller.syncPlayer.id));
+            IBattleLink.Live.Send(new ShieldRaised((byte)_fighter.syncPlayer.id));
         }
     }
 
     /// <summary>Another machine's player has raised it.</summary>
     public void SyncStartBlock()
     {
-        if (!_controller.IsLocal)
+        if (!_fighter.IsLocal)
         {
             DoBlockStart();
         }
@@ -96,7 +96,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (isDefence && IBattleLink.Live.IsHost)
         {
-            IBattleLink.Live.Send(new ShieldTakeDamage((byte)_controller.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue)));
+            IBattleLink.Live.Send(new ShieldTakeDamage((byte)_fighter.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue)));
         }
     }
 
@@ -144,15 +144,15 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void SendBlockTimeOut()
     {
-        if (_controller.IsLocal)
+        if (_fighter.IsLocal)
         {
-            IBattleLink.Live.Send(new ShieldTimeOut((byte)_controller.syncPlayer.id));
+            IBattleLink.Live.Send(new ShieldTimeOut((byte)_fighter.syncPlayer.id));
         }
     }
 
     public void SyncBlockTimeOut()
     {
-        if (!_controller.IsLocal)
+        if (!_fighter.IsLocal)
         {
             Over();
         }
@@ -175,7 +175,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         {
             return;
         }
-        if (_controller.info.isNotAlive)
+        if (_fighter.info.isNotAlive)
         {
             Over();
             return;
@@ -201,10 +201,10 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     protected override void Awake()
     {
-        _controller = GetComponent<PlayerRootScript>()!;
+        _fighter = GetComponent<PlayerRootScript>()!;
         _ani2 = GetComponentInChildren<DefenceAnimation>(true);
         LoadConfig();
     }
 
-    private void PlaySound() => BattleSound.PlayAny(_controller, soundsArray);
+    private void PlaySound() => BattleSound.PlayAny(_fighter, soundsArray);
 }

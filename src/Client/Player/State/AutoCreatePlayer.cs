@@ -37,10 +37,10 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
             CurrentPlayer.transform.position = pos;
         }
         CurrentPlayer.SetActive(true);
-        var controller = CurrentPlayer.GetComponent<PlayerRootScript>()!;
-        _info = controller.info;
-        controller.SetLayer(ConstLayers.Player20);
-        controller.SetHasControl();
+        var fighter = CurrentPlayer.GetComponent<PlayerRootScript>()!;
+        _info = fighter.info;
+        fighter.SetLayer(ConstLayers.Player20);
+        fighter.SetHasControl();
         SetCurrentPlayerJointRendererVisible(StaticData.JointRenderVisibleVue);
     }
 

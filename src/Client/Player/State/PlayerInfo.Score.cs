@@ -50,7 +50,7 @@ public sealed partial class PlayerInfo
         set => death_num = Math.Min(value, IScoreRules.Live?.Lives ?? int.MaxValue);
     }
 
-    private static int CrownPoints(PlayerRootScript who) => who.info.king_type switch
+    private static int CrownPoints(PlayerRootScript fighter) => fighter.info.king_type switch
     {
         KingType.Red1 or KingType.Gold2 => 1,
         KingType.Purple3 => 2,
@@ -114,34 +114,34 @@ public sealed partial class PlayerInfo
     }
 
     /// <summary>He has killed somebody; false when the death isn't his merit.</summary>
-    public bool KillSomeone(PlayerRootScript? who)
+    public bool KillSomeone(PlayerRootScript? fighter)
     {
-        if (who == null || who == controller || Time.realtimeSinceStartup - who.LastDamagerTimeStamp >= LongestCredit)
+        if (fighter == null || fighter == controller || Time.realtimeSinceStartup - fighter.LastDamagerTimeStamp >= LongestCredit)
         {
             return false;
         }
         var rules = IScoreRules.Live;
-        if (rules is { HasTeams: true } && controller.IsSameTeam(who))
+        if (rules is { HasTeams: true } && controller.IsSameTeam(fighter))
         {
-            PunishTeamKill(rules, who);
+            PunishTeamKill(rules, fighter);
             return true;
         }
         kill_num++;
         kill_num_not_die++;
-        CountStreak(who);
-        Gain((rules?.KillGotScore ?? 1) + CrownPoints(who));
-        rules?.KillCounted(this, who);
+        CountStreak(fighter);
+        Gain((rules?.KillGotScore ?? 1) + CrownPoints(fighter));
+        rules?.KillCounted(this, fighter);
         SyncKingType();
         rules?.ScoresChanged();
         return true;
     }
 
     /// <summary>Points for the end of a crowned player, whoever brought it about.</summary>
-    public void KillSelf(PlayerRootScript who)
+    public void KillSelf(PlayerRootScript fighter)
     {
-        if (who != controller)
+        if (fighter != controller)
         {
-            score_kill_self_delta = CrownPoints(who);
+            score_kill_self_delta = CrownPoints(fighter);
             Gain(score_kill_self_delta);
         }
     }
@@ -192,11 +192,11 @@ public sealed partial class PlayerInfo
         {
             return;
         }
-        foreach (var character in rules.Characters)
+        foreach (var fighter in rules.Characters)
         {
-            if (!victim.IsSameTeam(character))
+            if (!victim.IsSameTeam(fighter))
             {
-                character.info.KillSelf(victim);
+                fighter.info.KillSelf(victim);
             }
         }
     }

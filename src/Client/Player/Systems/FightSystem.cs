@@ -5,9 +5,9 @@ public sealed class FightSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)
     {
-        var controller = entity.controller;
-        controller.health.Tick(dt);
-        controller.playerDefence.Tick(dt);
-        controller.aggress.Tick(dt);
+        var fighter = entity.controller;
+        fighter.health.Tick(dt);
+        fighter.playerDefence.Tick(dt);
+        fighter.aggress.Tick(dt);
     }
 }

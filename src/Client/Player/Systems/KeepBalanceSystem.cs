@@ -7,16 +7,16 @@ public sealed class KeepBalanceSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)
     {
-        var (info, controller) = (entity.misc.info, entity.controller);
+        var (info, fighter) = (entity.misc.info, entity.controller);
         if (info.timeForPlayerDropFromSky <= 0 || !info.areOnTheTerrained)
         {
             return;
         }
-        var left = controller.GetRigidbody(Type.LL)!.transform.up;
-        var right = controller.GetRigidbody(Type.LR)!.transform.up;
+        var left = fighter.GetRigidbody(Type.LL)!.transform.up;
+        var right = fighter.GetRigidbody(Type.LR)!.transform.up;
         var foot = Math.Abs(left.x) < Math.Abs(right.x) ? Type.KL : Type.KR;
         var lean = left + right;
         lean.y = 0;
-        controller.GetRigidbody(foot)!.AddForce(lean * (info.stepStatus != 0 ? 200 : 300), ForceMode.Acceleration);
+        fighter.GetRigidbody(foot)!.AddForce(lean * (info.stepStatus != 0 ? 200 : 300), ForceMode.Acceleration);
     }
 }

@@ -11,22 +11,22 @@ public sealed class MovetivationSystem : CharacterSystem
 
     protected override void Run(Entity entity, float dt)
     {
-        var (move, controller) = (entity.misc.move, entity.controller);
+        var (move, fighter) = (entity.misc.move, entity.controller);
         move.flyNormal *= Inertia;
-        if (!controller.flyAble)
+        if (!fighter.flyAble)
         {
             return;
         }
         if (entity.misc.info.timeForPlayerDropFromSky >= 0)
         {
             var lift = (move.flyNormal + Vector3.up * Hover) * dt;
-            foreach (var body in controller.allRigidbodies)
+            foreach (var body in fighter.allRigidbodies)
             {
                 body.AddForce(lift * move.rateForAdded, ForceMode.Acceleration);
             }
-            controller.rigTorso.AddForce(lift, ForceMode.Acceleration);
+            fighter.rigTorso.AddForce(lift, ForceMode.Acceleration);
         }
-        controller.rigidbodyLeftHand.AddForce((move.down + move.forward) * (2000 * dt), ForceMode.Acceleration);
-        controller.rigidbodyRightHand.AddForce((move.down - move.forward) * (2000 * dt), ForceMode.Acceleration);
+        fighter.rigidbodyLeftHand.AddForce((move.down + move.forward) * (2000 * dt), ForceMode.Acceleration);
+        fighter.rigidbodyRightHand.AddForce((move.down - move.forward) * (2000 * dt), ForceMode.Acceleration);
     }
 }

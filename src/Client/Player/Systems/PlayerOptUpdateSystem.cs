@@ -11,101 +11,101 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
 
     protected override void Run(Entity entity, float dt)
     {
-        var controller = entity.controller;
-        if (controller.info.isNotAlive)
+        var fighter = entity.controller;
+        if (fighter.info.isNotAlive)
         {
             return;
         }
-        if (!controller.IsRunHere)
+        if (!fighter.IsRunHere)
         {
-            Replay(controller);
+            Replay(fighter);
         }
-        else if (!controller.isRobot)
+        else if (!fighter.isRobot)
         {
-            Obey(controller);
+            Obey(fighter);
         }
     }
 
-    private static void Obey(PlayerRootScript controller)
+    private static void Obey(PlayerRootScript fighter)
     {
-        var controls = controller.playerOpt;
-        controller.info.stepStatus = 0;
-        if (controls.aim is { } aim && controller.aimTargetTransform != null)
+        var controls = fighter.playerOpt;
+        fighter.info.stepStatus = 0;
+        if (controls.aim is { } aim && fighter.aimTargetTransform != null)
         {
-            controller.aimTargetTransform.rotation = aim;
+            fighter.aimTargetTransform.rotation = aim;
             if (Math.Abs(controls.StickX) <= DeadZone)
             {
-                controller.FaceAim();
+                fighter.FaceAim();
             }
         }
         var jumps = controls.TakeJump();
-        if (controller.flyAble)
+        if (fighter.flyAble)
         {
-            controller.Fly(new Vector3(0, jumps ? 1 : controls.StickY, -controls.StickX), 0.5f);
+            fighter.Fly(new Vector3(0, jumps ? 1 : controls.StickY, -controls.StickX), 0.5f);
             return;
         }
         if (jumps)
         {
-            controller.Jump(false, false);
+            fighter.Jump(false, false);
         }
         // One push of the stick is one jump.
-        if (controls.StickY > 0 && !controller.hasJumped)
+        if (controls.StickY > 0 && !fighter.hasJumped)
         {
-            controller.Jump(false, false);
-            controller.hasJumped = true;
+            fighter.Jump(false, false);
+            fighter.hasJumped = true;
         }
         else if (controls.StickY < 0)
         {
-            controller.hasJumped = false;
+            fighter.hasJumped = false;
         }
         if (controls.StickX < -DeadZone)
         {
-            controller.Left();
-            controller.motivationStatus |= MotivationStatus.GoLSide;
+            fighter.Left();
+            fighter.motivationStatus |= MotivationStatus.GoLSide;
         }
         if (controls.StickX > DeadZone)
         {
-            controller.Right();
-            controller.motivationStatus |= MotivationStatus.GoRSide;
+            fighter.Right();
+            fighter.motivationStatus |= MotivationStatus.GoRSide;
         }
     }
 
-    private static void Replay(PlayerRootScript controller)
+    private static void Replay(PlayerRootScript fighter)
     {
-        if (controller.flyAble)
+        if (fighter.flyAble)
         {
-            var up = (controller.motivationStatus & (MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump)) != 0;
-            var along = Has(controller, MotivationStatus.GoRSide) ? -1 : Has(controller, MotivationStatus.GoLSide) ? 1 : 0;
-            controller.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
+            var up = (fighter.motivationStatus & (MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump)) != 0;
+            var along = Has(fighter, MotivationStatus.GoRSide) ? -1 : Has(fighter, MotivationStatus.GoLSide) ? 1 : 0;
+            fighter.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
             return;
         }
-        if (Has(controller, MotivationStatus.VerticalTerrainJump))
+        if (Has(fighter, MotivationStatus.VerticalTerrainJump))
         {
-            controller.Jump(true, true);
-            JumpOnce(controller);
+            fighter.Jump(true, true);
+            JumpOnce(fighter);
         }
-        else if (Has(controller, MotivationStatus.TerrainJump))
+        else if (Has(fighter, MotivationStatus.TerrainJump))
         {
-            controller.Jump(true, false);
-            JumpOnce(controller);
+            fighter.Jump(true, false);
+            JumpOnce(fighter);
         }
-        if (Has(controller, MotivationStatus.GoLSide))
+        if (Has(fighter, MotivationStatus.GoLSide))
         {
-            controller.Left();
+            fighter.Left();
         }
-        if (Has(controller, MotivationStatus.GoRSide))
+        if (Has(fighter, MotivationStatus.GoRSide))
         {
-            controller.Right();
+            fighter.Right();
         }
-        if ((controller.motivationStatus & (MotivationStatus.GoLSide | MotivationStatus.GoRSide)) == 0 && !controller.IsAI)
+        if ((fighter.motivationStatus & (MotivationStatus.GoLSide | MotivationStatus.GoRSide)) == 0 && !fighter.IsAI)
         {
-            controller.FaceAim();
+            fighter.FaceAim();
         }
     }
 
     // Until the next report comes, which may be late, the copy must not climb for ever.
-    private static void JumpOnce(PlayerRootScript controller) =>
-        controller.motivationStatus &= ~(MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump);
+    private static void JumpOnce(PlayerRootScript fighter) =>
+        fighter.motivationStatus &= ~(MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump);
 
-    private static bool Has(PlayerRootScript controller, MotivationStatus bits) => IsBits(controller.motivationStatus, bits);
+    private static bool Has(PlayerRootScript fighter, MotivationStatus bits) => IsBits(fighter.motivationStatus, bits);
 }

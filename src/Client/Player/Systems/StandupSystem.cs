@@ -9,12 +9,12 @@ public sealed class StandupSystem : CharacterSystem
 
     protected override void Run(Entity entity, float dt)
     {
-        var (info, stand, controller) = (entity.misc.info, entity.misc.stand, entity.controller);
-        if (!controller.flyAble && !controller.isRobot && !controller.IsAI && stand.crouch < 0)
+        var (info, stand, fighter) = (entity.misc.info, entity.misc.stand, entity.controller);
+        if (!fighter.flyAble && !fighter.isRobot && !fighter.IsAI && stand.crouch < 0)
         {
-            controller.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouch), ForceMode.Acceleration);
+            fighter.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouch), ForceMode.Acceleration);
         }
         stand.enableForce = info.timeForPlayerTouchTerrained < 0.3f && info.timeForPlayerDropFromSky > 0;
-        stand.forceForGravitationalEnergy = info.isStanding || controller.flyAble ? 0 : Math.Clamp(stand.forceForGravitationalEnergy + dt, 0, 1);
+        stand.forceForGravitationalEnergy = info.isStanding || fighter.flyAble ? 0 : Math.Clamp(stand.forceForGravitationalEnergy + dt, 0, 1);
     }
 }

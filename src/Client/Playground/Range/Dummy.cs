@@ -7,22 +7,22 @@ internal sealed class Dummy : ScriptBehaviour
 {
     private const float Home = 3;
 
-    private PlayerRootScript _player = null!;
+    private PlayerRootScript _fighter = null!;
     private float _place;
 
     protected override void Awake()
     {
-        _player = GetComponent<PlayerRootScript>()!;
+        _fighter = GetComponent<PlayerRootScript>()!;
         gameObject.AddComponent<ComesBack>();
         _place = transform.position.z;
     }
 
     protected override void FixedUpdate()
     {
-        var away = _place - _player.hipRig.position.z;
-        if (!_player.info.isNotAlive && _player.info.areOnTheTerrained && MathF.Abs(away) > Home)
+        var away = _place - _fighter.hipRig.position.z;
+        if (!_fighter.info.isNotAlive && _fighter.info.areOnTheTerrained && MathF.Abs(away) > Home)
         {
-            _player.Move(MathF.Sign(away));
+            _fighter.Move(MathF.Sign(away));
         }
     }
 }

@@ -56,11 +56,11 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _sliders.AddRange(All.Select(static camera => camera.AddComponent<ParkourCameraSlider>()));
     }
 
-    public void ParkourSwitchCameraTarget(PlayerRootScript? controller)
+    public void ParkourSwitchCameraTarget(PlayerRootScript? fighter)
     {
-        if (controller != null)
+        if (fighter != null)
         {
-            _followers.ForEach(follower => Bind(follower, controller));
+            _followers.ForEach(follower => Bind(follower, fighter));
         }
     }
 
@@ -113,10 +113,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    private static void Bind(IFollow follower, PlayerRootScript? who)
+    private static void Bind(IFollow follower, PlayerRootScript? fighter)
     {
-        follower.SetController(who);
-        follower.SetHip(who == null ? null : who.hip);
+        follower.SetController(fighter);
+        follower.SetHip(fighter == null ? null : fighter.hip);
     }
 
     /// <summary>Cameras of this kind take over and follow the player here; without one the first fighter that they find.</summary>

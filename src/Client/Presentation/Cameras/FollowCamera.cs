@@ -73,7 +73,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
     }
 
-    public void SetController(PlayerRootScript? controller) => _controller = controller;
+    public void SetController(PlayerRootScript? fighter) => _controller = fighter;
 
     public abstract void CheckEdge();
 
@@ -118,12 +118,12 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     }
 
     /// <summary>The player here has got another character.</summary>
-    private void GoOver(PlayerRootScript? who)
+    private void GoOver(PlayerRootScript? fighter)
     {
-        if (who != null)
+        if (fighter != null)
         {
-            SetController(who);
-            SetHip(who.hip);
+            SetController(fighter);
+            SetHip(fighter.hip);
         }
     }
 

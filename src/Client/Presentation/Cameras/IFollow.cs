@@ -21,7 +21,7 @@ public interface IFollow
     /// <summary>With null it takes the first character that it finds.</summary>
     void SetHip(TagPlayerHip? hip);
 
-    void SetController(PlayerRootScript? controller);
+    void SetController(PlayerRootScript? fighter);
 
     /// <summary>Reads again where the level ends.</summary>
     void CheckEdge();

@@ -35,7 +35,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         this._hip = hip != null ? hip : this._hip;
     }
 
-    public void SetController(PlayerRootScript? controller)
+    public void SetController(PlayerRootScript? fighter)
     {
     }
 

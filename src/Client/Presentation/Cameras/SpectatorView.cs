@@ -133,8 +133,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
-    private static bool CanBeWatched(PlayerRootScript who) =>
-        who != null && !who.info.isNotAlive && who != PlayerRootScript.self && (IsFreeForAll || PlayerRootScript.self!.IsSameTeam(who));
+    private static bool CanBeWatched(PlayerRootScript fighter) =>
+        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (IsFreeForAll || PlayerRootScript.self!.IsSameTeam(fighter));
 
     private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
 
@@ -189,10 +189,10 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         Watch(first);
     }
 
-    private void Watch(PlayerRootScript who)
+    private void Watch(PlayerRootScript fighter)
     {
-        (_watched, _seat, _since) = (who, who.info.id_in_room, Time.time);
-        Array.ForEach(_follows, follow => follow.target = who.hip.transform);
+        (_watched, _seat, _since) = (fighter, fighter.info.id_in_room, Time.time);
+        Array.ForEach(_follows, follow => follow.target = fighter.hip.transform);
         SetFollowing(true);
     }
 

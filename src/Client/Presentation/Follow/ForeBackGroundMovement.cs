@@ -16,14 +16,14 @@ public sealed class ForeBackGroundMovement : ScriptBehaviour
 
     protected override void Update()
     {
-        var player = PlayerRootScript.self;
-        if (player != null && player.info.isNotAlive)
+        var fighter = PlayerRootScript.self;
+        if (fighter != null && fighter.info.isNotAlive)
         {
             return;
         }
-        if (targetTorso == null && player != null)
+        if (targetTorso == null && fighter != null)
         {
-            targetTorso = player.GetComponentInChildren<TagPlayerTorso>();
+            targetTorso = fighter.GetComponentInChildren<TagPlayerTorso>();
         }
         if (targetTorso == null || Camera.main is not { } camera || camera == null)
         {

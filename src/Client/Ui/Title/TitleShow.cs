@@ -66,14 +66,14 @@ public sealed class TitleShow : ScriptBehaviour
     private void DropFighter()
     {
         var seat = Enumerable.Range(1, fighters).First(seat => !_cast.Exists(member => member.Seat == seat));
-        if (Characters.Make(seat) is not { } who)
+        if (Characters.Make(seat) is not { } fighter)
         {
             return;
         }
-        who.transform.position = SomewhereInTheSky();
-        who.info.base_info_colorId = (byte)seat;
-        who.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf($"Quarreler {seat}")));
-        var member = who.gameObject.AddComponent<Quarreler>();
+        fighter.transform.position = SomewhereInTheSky();
+        fighter.info.base_info_colorId = (byte)seat;
+        fighter.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf($"Quarreler {seat}")));
+        var member = fighter.gameObject.AddComponent<Quarreler>();
         (member.Seat, member.Prize) = (seat, () => _crown == null ? null : _crown.transform);
         _cast.Add(member);
     }

@@ -76,8 +76,8 @@ public sealed class BlastObjectExtra : BlastObject
         {
             return;
         }
-        var character = root.GetComponent<PlayerRootScript>();
-        if (character == null || body.GetComponent<RigidbodiesBodyUnit>() is not { } part)
+        var fighter = root.GetComponent<PlayerRootScript>();
+        if (fighter == null || body.GetComponent<RigidbodiesBodyUnit>() is not { } part)
         {
             if (root.GetComponent<Rigidbody>() is { } whole)
             {
@@ -85,7 +85,7 @@ public sealed class BlastObjectExtra : BlastObject
             }
             return;
         }
-        if (IsSpared(character))
+        if (IsSpared(fighter))
         {
             return;
         }
@@ -98,12 +98,12 @@ public sealed class BlastObjectExtra : BlastObject
         {
             part.Hurt(hpReduce, transform.position, -normal, damager);
         }
-        Push(character.rigTorso, (float)force);
+        Push(fighter.rigTorso, (float)force);
     }
 
-    private bool IsSpared(PlayerRootScript character) =>
-        isIgnoreSelf && character == damager
-        || isIgnoreTeammate && damager != null && damager.IsSameTeam(character);
+    private bool IsSpared(PlayerRootScript fighter) =>
+        isIgnoreSelf && fighter == damager
+        || isIgnoreTeammate && damager != null && damager.IsSameTeam(fighter);
 
     private void HitThing(GameObject thing)
     {

@@ -94,9 +94,9 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     private static bool IsLoose(Transform root) =>
         root.GetComponent<PlayerRootScript>() is null && root.GetComponent<TagIgnoreBlackHole>() is null;
 
-    private void PullCharacter(PlayerRootScript character, Vector3 center, float size, float dt)
+    private void PullCharacter(PlayerRootScript fighter, Vector3 center, float size, float dt)
     {
-        var torso = character.rigTorso;
+        var torso = fighter.rigTorso;
         var distance = Vector3.Distance(center, torso.position);
         var pull = forceMultiplierToPlayer * dt;
         if (distance < 3.21f * size)
@@ -110,8 +110,8 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         }
         if (distance < size && IBattleLink.Live.IsHost)
         {
-            Swallowed?.Invoke(character);
-            character.health.TakeDamage(_whoLaunchThis, Deadly);
+            Swallowed?.Invoke(fighter);
+            fighter.health.TakeDamage(_whoLaunchThis, Deadly);
         }
     }
 

@@ -14,13 +14,13 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
     public GameObject? effectDestroy;
     public AudioClip[] AudioClipList = [];
 
-    private PlayerRootScript? _controller;
+    private PlayerRootScript? _fighter;
     private PlayerRootScript? _owner;
     private RigidbodiesBodyUnit? _body;
 
     /// <summary>Without a part it hurts the character as a whole.</summary>
-    public void Init(PlayerRootScript controller, PlayerRootScript? ownner, RigidbodiesBodyUnit? body) =>
-        (this._controller, this._owner, this._body) = (controller, ownner, body);
+    public void Init(PlayerRootScript fighter, PlayerRootScript? ownner, RigidbodiesBodyUnit? body) =>
+        (this._fighter, this._owner, this._body) = (fighter, ownner, body);
 
     protected override void OnDestroy()
     {
@@ -29,9 +29,9 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         {
             return;
         }
-        if (_controller != null)
+        if (_fighter != null)
         {
-            Hurt(_controller);
+            Hurt(_fighter);
         }
         if (!ILevelHost.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
         {

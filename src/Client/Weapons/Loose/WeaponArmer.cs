@@ -63,10 +63,10 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);
 
-    public void SetThrowThisArmer(PlayerRootScript d, int layer)
+    public void SetThrowThisArmer(PlayerRootScript fighter, int layer)
     {
-        LetGo(d, true);
-        who = d;
+        LetGo(fighter, true);
+        who = fighter;
     }
 
     public void SetDropThisArmer(PlayerRootScript droper)

@@ -81,9 +81,9 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         }
         var push = (Way + Vector3.up * lift).normalized;
         body.AddForce(push * (force * resistance), ForceMode.VelocityChange);
-        if (torsoForce != 0 && body.transform.root.GetComponent<PlayerRootScript>() is { } character)
+        if (torsoForce != 0 && body.transform.root.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            character.rigTorso.AddForce(push * torsoForce, ForceMode.VelocityChange);
+            fighter.rigTorso.AddForce(push * torsoForce, ForceMode.VelocityChange);
         }
     }
 

@@ -73,7 +73,7 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
 
     private static Object ThingOf(in RaycastHit hit)
     {
-        var character = hit.collider.transform.root.GetComponent<PlayerRootScript>();
-        return character == null ? hit.collider : character;
+        var fighter = hit.collider.transform.root.GetComponent<PlayerRootScript>();
+        return fighter == null ? hit.collider : fighter;
     }
 }

@@ -89,15 +89,15 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         SetOthersUsable(true);
         MoveIcons(Vector2.zero);
         var isTakenBack = EndPull(eventData);
-        if (Player is not { } player)
+        if (Player is not { } fighter)
         {
             return;
         }
-        player.playerOpt.fire.Release();
-        player.aggress.FirePressUp();
+        fighter.playerOpt.fire.Release();
+        fighter.aggress.FirePressUp();
         if (isTakenBack)
         {
-            player.playerOpt.fire.Cancel();
+            fighter.playerOpt.fire.Cancel();
         }
     }
 
@@ -128,9 +128,9 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
     {
         ChooseIcon();
         CountBullets();
-        if (IsDown && Player is { } player)
+        if (IsDown && Player is { } fighter)
         {
-            player.playerOpt.aim = isForward && !player.flyAble ? GetForwardRotationAim(player.isLookRightNow) : rotationAim;
+            fighter.playerOpt.aim = isForward && !fighter.flyAble ? GetForwardRotationAim(fighter.isLookRightNow) : rotationAim;
         }
     }
 

@@ -139,9 +139,9 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
             return;
         }
         DragTime += Time.deltaTime;
-        if (FireJoyStick.ins is not { IsDown: true } && Player is { } player)
+        if (FireJoyStick.ins is not { IsDown: true } && Player is { } fighter)
         {
-            player.playerOpt.aim = IsThrowForward ? GetForwardRotationAim(player.isLookRightNow) : rotationAim;
+            fighter.playerOpt.aim = IsThrowForward ? GetForwardRotationAim(fighter.isLookRightNow) : rotationAim;
         }
     }
 

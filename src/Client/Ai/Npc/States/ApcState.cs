@@ -27,7 +27,7 @@ public abstract class ApcState : FSMState
 
     public override void Initialize(FSMSystem mFSMSystem, StateData? mStateData) => _machine = mFSMSystem as APCFSMSystem;
 
-    public override void DoBeforeEntering() => _target = PlayerRootScript.self is { } player && player != null ? player.torsoTransform : null;
+    public override void DoBeforeEntering() => _target = PlayerRootScript.self is { } fighter && fighter != null ? fighter.torsoTransform : null;
 
     public override void Dispose()
     {

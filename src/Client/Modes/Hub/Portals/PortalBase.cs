@@ -25,13 +25,13 @@ public abstract class PortalBase : ScriptBehaviour
     protected virtual int PushSide => 0;
 
     /// <summary>Somebody else's fighters too.</summary>
-    protected virtual void OnTouched(PlayerRootScript who)
+    protected virtual void OnTouched(PlayerRootScript fighter)
     {
     }
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (WhoTouches(collision) is not { } who)
+        if (WhoTouches(collision) is not { } fighter)
         {
             collision.rigidbody?.AddForce(new Vector3(0, s_throwOut.y, s_throwOut.z * PushSide), ForceMode.VelocityChange);
             return;
@@ -44,9 +44,9 @@ public abstract class PortalBase : ScriptBehaviour
         Tell(collision, "_ENTER");
         if (PushSide != 0)
         {
-            who.rigTorso.AddForce(new Vector3(0, 0, PushSide * PushSpeed), ForceMode.VelocityChange);
+            fighter.rigTorso.AddForce(new Vector3(0, 0, PushSide * PushSpeed), ForceMode.VelocityChange);
         }
-        OnTouched(who);
+        OnTouched(fighter);
     }
 
     protected override void OnCollisionExit(Collision collision)

@@ -15,7 +15,7 @@ public sealed class GoGameSelector : PortalBase
 
     protected override int PushSide => -1;
 
-    protected override void OnTouched(PlayerRootScript who) => Walker.Arrived<GoGameSelectAndRemove>(who);
+    protected override void OnTouched(PlayerRootScript fighter) => Walker.Arrived<GoGameSelectAndRemove>(fighter);
 }
 
 /// <summary>Leads to the hero's way.</summary>
@@ -29,7 +29,7 @@ public sealed class GoHeroWay : PortalBase
 
     protected override int PushSide => 1;
 
-    protected override void OnTouched(PlayerRootScript who) => Walker.Arrived<GoHeroWayAndRemove>(who);
+    protected override void OnTouched(PlayerRootScript fighter) => Walker.Arrived<GoHeroWayAndRemove>(fighter);
 }
 
 /// <summary>Leads to the workshop.</summary>
@@ -42,7 +42,7 @@ public sealed class GoMapEditorEntry : PortalBase
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
 
     /// <summary>He stands straight in the door.</summary>
-    protected override void OnTouched(PlayerRootScript who) => who.FetchComponent<RestPose>().StandUp();
+    protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 
 /// <summary>A door that isn't open yet.</summary>
@@ -54,7 +54,7 @@ public sealed class GoLanGame : PortalBase
 
     protected override int PushSide => canwork ? 1 : 0;
 
-    protected override void OnTouched(PlayerRootScript who)
+    protected override void OnTouched(PlayerRootScript fighter)
     {
         if (canwork)
         {

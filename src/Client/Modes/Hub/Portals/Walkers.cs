@@ -5,23 +5,23 @@ namespace Client.Modes;
 /// <summary>Makes its fighter walk to the right until a portal takes him away.</summary>
 public abstract class Walker : ScriptBehaviour
 {
-    private PlayerRootScript? _controller;
+    private PlayerRootScript? _fighter;
 
-    internal static void Arrived<T>(PlayerRootScript who) where T : Walker
+    internal static void Arrived<T>(PlayerRootScript fighter) where T : Walker
     {
-        if (who.GetComponent<T>() is not null)
+        if (fighter.GetComponent<T>() is not null)
         {
-            Destroy(who.gameObject);
+            Destroy(fighter.gameObject);
         }
     }
 
-    protected override void Awake() => _controller = GetComponent<PlayerRootScript>();
+    protected override void Awake() => _fighter = GetComponent<PlayerRootScript>();
 
     protected override void Update()
     {
-        if (_controller != null)
+        if (_fighter != null)
         {
-            _controller.Right();
+            _fighter.Right();
         }
     }
 
@@ -35,12 +35,12 @@ public sealed class GoHeroWayAndRemove : Walker;
 /// <summary>Makes a fighter walk to the right: the player's own by his stick, so that he sees what it takes.</summary>
 public sealed class GoRight : ScriptBehaviour
 {
-    private PlayerRootScript? _controller;
+    private PlayerRootScript? _fighter;
 
     protected override void Start()
     {
-        _controller = GetComponent<PlayerRootScript>();
-        if (PlayerRootScript.IsSelf(_controller))
+        _fighter = GetComponent<PlayerRootScript>();
+        if (PlayerRootScript.IsSelf(_fighter))
         {
             JoyStick.ins?.ForceMoveX(1);
         }
@@ -48,15 +48,15 @@ public sealed class GoRight : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_controller != null && !PlayerRootScript.IsSelf(_controller))
+        if (_fighter != null && !PlayerRootScript.IsSelf(_fighter))
         {
-            _controller.Right();
+            _fighter.Right();
         }
     }
 
     protected override void OnDestroy()
     {
-        if (PlayerRootScript.IsSelf(_controller))
+        if (PlayerRootScript.IsSelf(_fighter))
         {
             JoyStick.ins?.StopForceX();
         }

@@ -83,12 +83,12 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
             return;
         }
         _collisionTime = Time.time;
-        if (collision.transform.root.GetComponent<PlayerRootScript>() is not { } who)
+        if (collision.transform.root.GetComponent<PlayerRootScript>() is not { } fighter)
         {
             return;
         }
-        who.rigTorso.AddForce(Vector3.back * (Side * edgeForce), ForceMode.VelocityChange);
-        if (PlayerRootScript.IsSelf(who))
+        fighter.rigTorso.AddForce(Vector3.back * (Side * edgeForce), ForceMode.VelocityChange);
+        if (PlayerRootScript.IsSelf(fighter))
         {
             MobileInput.ins?.GuideModeDisableJump(JumpPause);
         }

@@ -163,11 +163,11 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     protected override void Update()
     {
-        if (PlayerRootScript.self is not { } player)
+        if (PlayerRootScript.self is not { } fighter)
         {
             return;
         }
-        var isGround = player.info.areOnTheTerrained;
+        var isGround = fighter.info.areOnTheTerrained;
         if (!isGround && HoldsOn && !IsFree)
         {
             _stickY = 0;

@@ -10,17 +10,17 @@ public abstract class MirroredPiece : ScriptBehaviour
     /// <summary>Mirrored while he looks left, not right.</summary>
     public bool revert;
 
-    private PlayerRootScript? _controller;
+    private PlayerRootScript? _fighter;
 
     protected abstract void Show(bool isMirrored);
 
-    protected override void Start() => _controller = GetComponentInParent<PlayerRootScript>(true);
+    protected override void Start() => _fighter = GetComponentInParent<PlayerRootScript>(true);
 
     protected override void Update()
     {
-        if (_controller != null)
+        if (_fighter != null)
         {
-            Show(_controller.isLookRightNow != revert);
+            Show(_fighter.isLookRightNow != revert);
         }
     }
 }
