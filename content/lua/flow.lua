@@ -39,6 +39,8 @@ end
 function places.MapPreview()
   if Lesson.IsHere() then
     Panels.Open("UIPanelLesson", Layer.Display)
+  else
+    Panels.Open("UIPanelGalleryMenu", Layer.Display, true)
   end
 end
 

@@ -48,8 +48,8 @@ internal sealed class OwnServer : IDisposable
         }
     }
 
-    /// <summary>Runs a server for friends until somebody ends it.</summary>
-    public static void Serve(Options asked)
+    /// <summary>Runs a server for friends until somebody ends it. What comes back is for the shell.</summary>
+    public static int Serve(Options asked)
     {
         var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
         if (asked.Port is { } port)
@@ -60,7 +60,17 @@ internal sealed class OwnServer : IDisposable
         {
             GameServer.AskForPlace(Address(options.WebPort));
         }
-        using var server = GameServer.Start(options);
+        GameServer server;
+        try
+        {
+            server = GameServer.Start(options);
+        }
+        catch (NewerDataException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+        using var untilTheEnd = server;
         using var end = new ManualResetEventSlim();
         Console.CancelKeyPress += (_, key) =>
         {
@@ -80,6 +90,7 @@ internal sealed class OwnServer : IDisposable
         }
         Console.WriteLine("Ctrl+C ends it.");
         end.Wait();
+        return 0;
     }
 
     public void Dispose() => _server?.Dispose();

@@ -36,8 +36,7 @@ if (options.PackScripts is { } folder)
 }
 if (options.Serve)
 {
-    OwnServer.Serve(options);
-    return 0;
+    return OwnServer.Serve(options);
 }
 if (!options.Headless && !WindowHost.HasDisplay())
 {

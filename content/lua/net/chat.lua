@@ -11,9 +11,29 @@ local MOST_LINES = 50
 -- Chat.lines has what was said lately, the newest last.
 Chat = { lines = {} }
 
-function Chat.say(text, to)
-  Bridge.SendToChatServer(cjson.encode { t = "say", to = to, text = text })
+-- Texts are judged before they go out, one after the other, so that each verdict finds its text.
+local unsaid = {}
+
+local function judge()
+  Bridge.AiChatMsgCheck(CS.NetConfig.GateWayWWW_IP .. "/moderate", unsaid[1].text)
 end
+
+function Chat.say(text, to)
+  table.insert(unsaid, { text = text, to = to })
+  if #unsaid == 1 then
+    judge()
+  end
+end
+
+Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
+  local line = table.remove(unsaid, 1)
+  local verdict = is_judged == 1 and cjson.decode(answer)
+  local text = type(verdict) == "table" and verdict.mps_filter_result or line.text
+  Bridge.SendToChatServer(cjson.encode { t = "say", to = line.to, text = text })
+  if unsaid[1] then
+    judge()
+  end
+end)
 
 Events.add("Online", "LOGIN", function(answer)
   -- Only another address makes a new line.

@@ -6,6 +6,8 @@ local Bridge = CS.LuaCodeBridge
 local CONNECTED = 2
 -- Seconds between quiet attempts once the game has given up looking.
 local PATIENCE = 30
+-- Seconds between signs of life outside of battles.
+local HEART_BEAT = 60
 
 Online = {}
 
@@ -89,6 +91,7 @@ local function login()
     take(answer.profile)
     CS.Account._HasLogin = true
     has_told = false
+    Bridge.MainThreadStartHeartBeat(HEART_BEAT)
     -- He may have changed it while he was offline.
     Online.rename(Online.name())
     Events.fire("Online", "LOGIN", answer)
@@ -110,7 +113,8 @@ end
 local function tell_offline()
   if not has_told then
     has_told = true
-    Events.fire("ui", "pop_msg", "No server in reach. You can play on your own.")
+    local why = CS.ServerAddress.Problem
+    Events.fire("ui", "pop_msg", why ~= "" and why or "No server in reach. You can play on your own.")
   end
 end
 
@@ -128,9 +132,14 @@ Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   end
 end)
 
-Events.add("Net", "RPC_CLIENT_TICK", function()
-  Rpc.ask("player.ping", {})
-end)
+local function ping()
+  if Online.me then
+    Rpc.ask("player.ping", {})
+  end
+end
+
+Events.add("Net", "RPC_CLIENT_TICK", ping)
+Events.add("Host", "NONE_BATTLE_HEART_BEAT", ping)
 
 Events.add("Net", "GATEWAY_NET_ERROR", function()
   tell_offline()
@@ -146,7 +155,13 @@ Events.add("Net", "GATEWAY_VERSION_OUT", function()
 end)
 
 Events.add("lobby", "bye", function(why)
+  if why.why ~= "elsewhere" then
+    -- It may come back; until then this is enough said.
+    has_told = true
+    Events.fire("ui", "pop_msg", "The server says good night.")
+    return
+  end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  Events.fire("ui", "pop_msg", why.why == "elsewhere" and "You play in another window now." or "The server says good night.")
+  Events.fire("ui", "pop_msg", "You play in another window now.")
 end)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.Modes;
 using Client.Player;
+using Client.Ui;
 
 namespace Client.Bridge;
 
@@ -35,6 +36,11 @@ public sealed partial class LuaCodeBridge
             hub.SetSpawnWeapons([.. Json.Decode(json).GetHashtable().Values.Select(value => int.Parse(value, CultureInfo.InvariantCulture))]);
         }
     }
+
+    /// <summary>Takes the operator's news off the screen, until they are shown again.</summary>
+    public static void GameLoginHideNotify() => UINotifyLogin.ins?.HideNotify();
+
+    public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
 
     public static void SetOnTrainStatus(bool status)
     {

@@ -9,18 +9,24 @@ internal sealed class GatewayDoor : IDisposable
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(90);
     private static readonly TimeSpan CheckInterval = TimeSpan.FromMilliseconds(250);
 
+    /// <summary>The last words still travel.</summary>
+    private static readonly TimeSpan s_farewell = TimeSpan.FromMilliseconds(50);
+
     private readonly Lock _turn = new();
     private readonly List<GatewayLink> _links = [];
     private readonly Methods _methods;
     private readonly People _people;
     private readonly Matchmaker _matchmaker;
     private readonly TimeProvider _clock;
+    private readonly bool _saysGoodbye;
     private readonly StreamDoor _door;
     private readonly ITimer _timer;
 
     public GatewayDoor(ServerOptions options, LinkCounter counter, Methods methods, People people, Matchmaker matchmaker)
     {
         (_methods, _people, _matchmaker, _clock) = (methods, people, matchmaker, options.Clock);
+        // In place of a game's own server there is another one within a moment.
+        _saysGoodbye = !options.MakesWay;
         _door = new StreamDoor(options.Address, options.GatewayPort, counter, _clock, Welcome);
         _timer = _clock.CreateTimer(_ => Check(), null, CheckInterval, CheckInterval);
     }
@@ -35,6 +41,11 @@ internal sealed class GatewayDoor : IDisposable
         lock (_turn)
         {
             links = [.. _links];
+        }
+        if (_saysGoodbye && links.Length > 0)
+        {
+            Array.ForEach(links, static link => link.Push("bye", new { Why = "closing" }));
+            Thread.Sleep(s_farewell);
         }
         foreach (var link in links)
         {

@@ -7,7 +7,7 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>What lists tell of a map.</summary>
-internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate, bool Ugc, long Time, string? Url = null, string? SaveName = null);
+internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate, bool Ugc, bool Race, long Time, string? Url = null, string? SaveName = null);
 
 /// <summary>The players' maps. A published one never changes: whoever has fetched it keeps it for good.</summary>
 internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
@@ -24,7 +24,7 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
     private const int Most = 5000;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
-    private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, time FROM maps ";
+    private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time FROM maps ";
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -46,17 +46,19 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         }
     }
 
-    /// <summary>Adds those that aren't there yet; what players think of the others stays.</summary>
+    /// <summary>Adds those that aren't there yet; what players think of the others stays. Those that the game has no more go.</summary>
     public void AddOfficial(IEnumerable<string> documents) => database.Together(() =>
     {
+        var known = database.Rows("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
         foreach (var document in documents)
         {
             using var map = JsonDocument.Parse(document);
             var root = map.RootElement;
+            known.Remove(root.GetProperty("uuid").GetInt64());
             database.Run("INSERT OR IGNORE INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, 0, ?2, ?3, 0, 1, ?4, ?5, ?6)",
                 root.GetProperty("uuid").GetInt64(), root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!, IsRace(document), Now, document);
         }
-        return true;
+        return known.Count(id => Forget(id, 0));
     });
 
     /// <summary>An id that only this player can publish under, for some minutes.</summary>
@@ -78,16 +80,7 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         && database.Run("INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)",
             id, creator, name, brief, ugc, official, IsRace(document), Now, document) == 1);
 
-    public bool Remove(long id, long creator) => database.Together(() =>
-    {
-        var isGone = database.Run("DELETE FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1;
-        if (isGone)
-        {
-            database.Run("DELETE FROM votes WHERE map = ?1", id);
-            database.Run("DELETE FROM races WHERE map = ?1", id);
-        }
-        return isGone;
-    });
+    public bool Remove(long id, long creator) => database.Together(() => Forget(id, creator));
 
     public string? Document(long id) => database.Text("SELECT document FROM maps WHERE id = ?1", id);
 
@@ -143,14 +136,25 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
 
     public List<MapRow> Backups(long owner, int page, string address) => database.Rows(
         "SELECT local_id, name, brief, owner, time, key FROM cloud WHERE owner = ?3 ORDER BY time DESC, local_id LIMIT ?1 OFFSET ?2",
-        row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, row.GetInt64(4),
+        row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, false, row.GetInt64(4),
             $"{address}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),
         PageSize + 1, page * PageSize, owner);
 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
+    private bool Forget(long id, long creator)
+    {
+        var isGone = database.Run("DELETE FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1;
+        if (isGone)
+        {
+            database.Run("DELETE FROM votes WHERE map = ?1", id);
+            database.Run("DELETE FROM races WHERE map = ?1", id);
+        }
+        return isGone;
+    }
+
     private static MapRow Read(SqliteDataReader row) => new(row.GetInt64(0).ToString(CultureInfo.InvariantCulture), row.GetString(1), row.GetString(2),
-        row.GetInt64(3), row.GetInt64(4), row.GetInt64(5), row.GetBoolean(6), row.GetInt64(7));
+        row.GetInt64(3), row.GetInt64(4), row.GetInt64(5), row.GetBoolean(6), row.GetBoolean(7), row.GetInt64(8));
 
     private static bool IsRace(string document)
     {

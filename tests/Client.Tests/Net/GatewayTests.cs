@@ -2,6 +2,7 @@ using Client.Core;
 using Client.Data;
 using Client.Net;
 using Client.Script;
+using Google.Protobuf;
 
 namespace Client.Tests.Net;
 
@@ -72,6 +73,19 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void TheServerCanAskPartsOfTheGameThatAnswerItAndNoOthers()
+    {
+        var echo = new Echo();
+        RpcClient.ins.AddService(echo);
+        foreach (var (service, method) in new[] { ("Echo", "Say"), ("Echo", "Dance"), ("Stranger", "Say") })
+        {
+            RpcClient.ins.PushRequest(7, service, method, new Protocol { Type = 1, Json = "hello" }.ToByteArray());
+        }
+        Assert.Equal(["hello"], echo.Heard);
+        Assert.Equal("Unknown method Dance", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void WithoutALinkAnAskerHearsItAtOnceAndALateAnswerOnlySetsTheClock()
     {
         LuaMgr.ins!.Eval("Rpc.ask('player.ping', {}, function(_, why) heard = why end)");
@@ -84,5 +98,16 @@ public sealed class GatewayTests : OnlineTest
         Utils.SetCurrentServerTime(5);
         Wait(() => Utils.ServerTime > 5);
         Assert.Single(answers);
+    }
+
+    private sealed class Echo : RpcService
+    {
+        public Echo() => Answer("Say", question =>
+        {
+            Heard.Add(question.protocol.Json);
+            return question.protocol.Json;
+        });
+
+        public List<string> Heard { get; } = [];
     }
 }

@@ -6,6 +6,11 @@ function GalleryMenu:Awake()
   self:OnClick("Home", self.Back)
 end
 
+-- A map that was chosen has none after it.
+function GalleryMenu:Open(is_chosen)
+  self:Get("Next"):SetActive(not is_chosen)
+end
+
 function GalleryMenu:Back()
   self.menu:OnClickReturn()
 end

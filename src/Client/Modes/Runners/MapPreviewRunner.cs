@@ -1,9 +1,11 @@
 using System.Collections;
+using System.Globalization;
 using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Net;
 using Client.Scenes;
+using Client.Ui;
 
 namespace Client.Modes;
 
@@ -74,6 +76,7 @@ public sealed class MapPreviewRunner : MapRunner
         {
             Guide?.TriggerDrama(GuideTriggerType.MapCreate);
             Guide?.HideBlackMask();
+            UIPanelLobbyCustoms.SyncCustom(long.TryParse(map_preview_uuid, CultureInfo.InvariantCulture, out var id) ? id : 0);
         }
     }
 

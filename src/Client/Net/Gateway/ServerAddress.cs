@@ -15,6 +15,9 @@ public static class ServerAddress
     /// <summary>In place of the player's choice; null leaves it to him.</summary>
     public static string? OfThisRun { get; set; }
 
+    /// <summary>Why this machine has no server, if that is something for the player; else empty.</summary>
+    public static string Problem { get; private set; } = "";
+
     /// <summary>As the player has written it; empty for this machine.</summary>
     public static string Chosen
     {
@@ -46,6 +49,7 @@ public static class ServerAddress
     /// <summary>Before each look for the gateway: the server on this machine may have gone with the window that had it.</summary>
     internal static IEnumerator Find()
     {
+        Problem = "";
         if (Read(Chosen) is { } chosen)
         {
             Use(chosen);
@@ -60,7 +64,9 @@ public static class ServerAddress
             }
             else
             {
-                Debug.LogWarning($"There is no server on this machine: {search.Exception?.InnerException?.Message}");
+                var why = search.Exception?.InnerException;
+                Problem = why is Server.NewerDataException ? why.Message : "";
+                Debug.LogWarning($"There is no server on this machine: {why?.Message}");
             }
         }
     }

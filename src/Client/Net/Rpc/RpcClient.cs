@@ -14,6 +14,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     private const int FramesBetweenDisconnects = 21;
 
     private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
+    private readonly Dictionary<string, RpcService> _services = [];
     private readonly RpcTcpSocket _socket;
     private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
     private float _tick;
@@ -63,6 +64,9 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     public void SendRequest(string service, string method, IMessage message, Action<RpcRespone>? callback) =>
         SendRequest(service, method, new Protocol { Type = 2, Pb = message.ToByteString() }, callback);
+
+    /// <summary>From now on the server can ask it.</summary>
+    public void AddService(RpcService service) => _services[service.GetServiceName()] = service;
 
     /// <summary>Answers a request of the server.</summary>
     /// <param name="content">A <see cref="Protocol"/>.</param>
@@ -132,10 +136,11 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>The scripts answer for services that begin with an l; there are no others.</summary>
+    /// <summary>The scripts answer for services that begin with an l.</summary>
     internal void PushRequest(uint id, string service, string method, byte[] content)
     {
-        if (!service.StartsWith('l'))
+        var isForScripts = service.StartsWith('l');
+        if (!isForScripts && !_services.ContainsKey(service))
         {
             Debug.LogWarning("UnKnown services:Services." + service);
             return;
@@ -150,7 +155,14 @@ public sealed class RpcClient : Singleton<RpcClient>
             return;
         }
         SetTime(body);
-        if (body.Type == 1)
+        if (!isForScripts)
+        {
+            if (_services[service].Invoke(method, body) is { } answer)
+            {
+                SendResponse(id, answer.ToByteArray());
+            }
+        }
+        else if (body.Type == 1)
         {
             LuaMgr.ins?.CallRpcRequestJSON((int)id, service, method, body.Json);
         }

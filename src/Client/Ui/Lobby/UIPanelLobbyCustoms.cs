@@ -95,9 +95,10 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             return;
         }
         _hasLike = true;
+        var judged = _current;
         RpcClient.ins.SendRequest(service, method, $"who:{StaticData.uuid},uuid:{Text(_current)},", answer =>
         {
-            if (this == null)
+            if (this == null || judged != _current)
             {
                 return;
             }

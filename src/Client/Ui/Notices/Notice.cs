@@ -12,11 +12,12 @@ internal static class Notice
     /// <summary>Some servers answer with a page that tells of an error.</summary>
     public static bool IsNotice(string text) => text.Length > ShortestMinusOne && !s_signsOfAPage.Any(text.Contains);
 
+    /// <summary>A task. On the first screens the server is still being looked for.</summary>
     public static IEnumerator Fetch(string file, Action<string> accept)
     {
-        if (NetConfig.GateWayWWW_IP.Length == 0)
+        while (NetConfig.GateWayWWW_IP.Length == 0)
         {
-            yield break;
+            yield return null;
         }
         var request = WebRequest.Get($"{NetConfig.GateWayWWW_IP}/{file}");
         yield return request;

@@ -15,6 +15,7 @@ public sealed class UINotifyDynamic : ScriptBehaviour
     private const int Rest = 5;
 
     private Text? _text;
+    private Coroutine? _question;
     private float _time;
 
     /// <summary>The last news; it outlives scenes.</summary>
@@ -36,15 +37,22 @@ public sealed class UINotifyDynamic : ScriptBehaviour
         }
     }
 
-    private void Ask() => StartCoroutine(Notice.Fetch(File, news =>
+    private void Ask()
     {
-        if (news != Data)
+        if (_question is { isDone: false })
         {
-            Data = news;
-            StopAllCoroutines();
-            StartCoroutine(Show(news));
+            return;
         }
-    }));
+        _question = StartCoroutine(Notice.Fetch(File, news =>
+        {
+            if (news != Data)
+            {
+                Data = news;
+                StopAllCoroutines();
+                StartCoroutine(Show(news));
+            }
+        }));
+    }
 
     private IEnumerator Show(string news)
     {

@@ -1,0 +1,61 @@
+local Tile = Component "UIMapTile"
+
+local Bridge = CS.LuaCodeBridge
+
+local function ask(title, text, yes, done)
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, "Keep", done)
+end
+
+function Tile:Awake()
+  self:OnClick("", self.Press)
+  self:OnClick("Delete", self.Remove)
+end
+
+function Tile:OnViewShow(index)
+  local shelf = MapShelf
+  local row = shelf.rows[index + 1]
+  if row == self.row then
+    return
+  end
+  self.row, self.is_copy = row, shelf.kind == "cloud"
+  self:SetText("Name", (row.creator == 0 or row.name == "") and Utils.GetLangWords(row.name ~= "" and row.name or "Unnamed") or row.name)
+  self:SetText("Number/Text", "# " .. row.id)
+  self:Get("Number"):SetActive(not self.is_copy)
+  self:Get("Race"):SetActive(row.race == true)
+  self:Get("Delete"):SetActive(shelf.kind == "mine" or self.is_copy)
+  self:Get("Likes"):SetActive(shelf.kind == "new" or shelf.kind == "top")
+  self:SetText("Likes", "👍 " .. row.like)
+  local image = self:Get("Picture", EngineApi.UI.Image)
+  image.sprite, image.color = nil, EngineApi.Color.New(0.94, 0.89, 0.95, 1)
+  if not self.is_copy then
+    Bridge.MapCaptureAsyncGetSprite(row.id, function(picture)
+      if picture and self.gameObject and self.row == row then
+        image.sprite, image.color = picture, EngineApi.Color.white
+      end
+    end, 456, 256, false)
+  end
+end
+
+function Tile:Press()
+  local row = self.row
+  if not self.is_copy then
+    MapShelf.panel:Play(row.id)
+    return
+  end
+  ask("Bring this map back?", "It will be among your maps as it was when you made the copy.", "Bring it back", function()
+    Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
+      Events.fire("ui", "pop_msg", result == "ok" and "It is among your maps" or "It couldn't be brought back")
+    end)
+  end)
+end
+
+function Tile:Remove()
+  local row, shelf = self.row, MapShelf
+  ask("Delete this map?", self.is_copy and "The copy will be gone. The map on this computer stays." or "Nobody will find it any more.", "Delete", function()
+    Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer)
+      if answer and shelf == MapShelf and shelf.panel.gameObject then
+        shelf.panel:Show()
+      end
+    end)
+  end)
+end

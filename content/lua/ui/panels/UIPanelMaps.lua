@@ -1,0 +1,92 @@
+-- Published maps in four lists, and any of them by its number.
+local Maps = Panel "UIPanelMaps"
+
+local Bridge = CS.LuaCodeBridge
+local KINDS = { "new", "top", "mine", "cloud" }
+local WORDS = { "New", "👍 Most liked", "By me", "☁ Copies" }
+local NOTHING = {
+  mine = "You haven't published a map yet. Go and build one!",
+  cloud = "The server keeps copies of your maps here. Make one in \"My maps\".",
+}
+local COLOR, CHOSEN = 1, 3
+
+-- What was looked at last is shown again.
+local kind = 1
+
+function Maps:Awake()
+  self:OnClick("Sheet/Close", self.Back)
+  self:OnClick("Sheet/Play", function()
+    local number = self:Get("Sheet/Number", EngineApi.UI.InputField).text
+    if number == "" then
+      return
+    end
+    CS.HttpTaskMgr.ins:DownLoadMap(number, function(found)
+      if found == "" then
+        Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or "No server in reach. You can play on your own.")
+      elseif self.gameObject then
+        self:Play(number)
+      end
+    end)
+  end)
+  self.list = self:Get("Sheet/List", LGrid)
+  self.list:AddListenerPullLoadMore(function() self:Load() end)
+  self.kinds = self:Get("Sheet/Kinds", TagComponent)
+  self.kinds:AddEventCallback(function(chosen)
+    kind = chosen
+    self:Show()
+  end, nil)
+  self:Listen("Online", "LOGIN", self.Show)
+end
+
+function Maps:Open()
+  if not Online.me then
+    Bridge.TryCheckGatewayStatus()
+  end
+  self:Show()
+end
+
+function Maps:Show()
+  for i, words in ipairs(WORDS) do
+    self.kinds:AddTag(i, Utils.GetLangWords(words), i == kind and CHOSEN or COLOR)
+  end
+  self.kinds:Show()
+  Bridge.MapCaptureClearAllTask()
+  MapShelf = { kind = KINDS[kind], rows = {}, panel = self }
+  self.list:SetData(0, true)
+  self.page, self.more = 0, true
+  self:Load()
+end
+
+-- The next page of the list.
+function Maps:Load()
+  local shelf = MapShelf
+  if not self.more then
+    self.list:ReFillData(#shelf.rows)
+    return
+  end
+  Rpc.ask("map.list", { kind = shelf.kind, page = self.page }, function(answer)
+    if not self.gameObject or shelf ~= MapShelf then
+      return
+    end
+    for _, row in ipairs(answer and answer.rows or {}) do
+      table.insert(shelf.rows, row)
+    end
+    self.page = self.page + 1
+    self.more = answer ~= nil and answer.more
+    self.list:ReFillData(#shelf.rows)
+    self:Get("Sheet/None"):SetActive(#shelf.rows == 0)
+    self:Say("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or "No server in reach. You can play on your own.")
+  end)
+end
+
+function Maps:Play(id)
+  self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
+end
+
+function Maps:Back()
+  self:Close()
+end
+
+function Maps:OnDestroy()
+  Bridge.MapCaptureClearAllTask()
+end

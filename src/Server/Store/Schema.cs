@@ -1,0 +1,48 @@
+namespace Server;
+
+/// <summary>What the database looks like, and how an older one becomes so.</summary>
+internal static class Schema
+{
+    /// <summary>Each brings a database one version further; one that is published never changes. The first also takes those that had no number yet.</summary>
+    private static readonly string[] s_steps =
+    [
+        """
+        CREATE TABLE IF NOT EXISTS players(
+            uuid INTEGER PRIMARY KEY AUTOINCREMENT, secret BLOB NOT NULL UNIQUE, profile TEXT NOT NULL,
+            coins INTEGER NOT NULL DEFAULT 0, experience INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 100, event INTEGER NOT NULL DEFAULT 0);
+        CREATE TABLE IF NOT EXISTS map_ids(id INTEGER PRIMARY KEY AUTOINCREMENT, owner INTEGER NOT NULL, until INTEGER NOT NULL);
+        CREATE TABLE IF NOT EXISTS maps(
+            id INTEGER PRIMARY KEY, creator INTEGER NOT NULL, name TEXT NOT NULL, brief TEXT NOT NULL, ugc INTEGER NOT NULL, official INTEGER NOT NULL, is_race INTEGER NOT NULL,
+            time INTEGER NOT NULL, likes INTEGER NOT NULL DEFAULT 0, hates INTEGER NOT NULL DEFAULT 0, document TEXT NOT NULL);
+        CREATE INDEX IF NOT EXISTS maps_by_creator ON maps(creator);
+        CREATE TABLE IF NOT EXISTS votes(player INTEGER, map INTEGER, day INTEGER NOT NULL, PRIMARY KEY(player, map)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS cloud(
+            owner INTEGER, local_id TEXT, key TEXT NOT NULL UNIQUE, name TEXT NOT NULL, brief TEXT NOT NULL, time INTEGER NOT NULL, document TEXT NOT NULL,
+            PRIMARY KEY(owner, local_id));
+        CREATE TABLE IF NOT EXISTS races(player INTEGER, map INTEGER, score INTEGER NOT NULL, PRIMARY KEY(player, map)) WITHOUT ROWID;
+        INSERT INTO sqlite_sequence(name, seq) SELECT 'players', 1000000 WHERE NOT EXISTS(SELECT 1 FROM sqlite_sequence WHERE name = 'players');
+        INSERT INTO sqlite_sequence(name, seq) SELECT 'map_ids', 100000 WHERE NOT EXISTS(SELECT 1 FROM sqlite_sequence WHERE name = 'map_ids');
+        """,
+        // The lists of maps, which every player turns over.
+        """
+        CREATE INDEX maps_by_liking ON maps(likes - hates, id);
+        """,
+    ];
+
+    public static void Renew(Database database)
+    {
+        var version = (int)database.Number("PRAGMA user_version");
+        if (version > s_steps.Length)
+        {
+            throw new NewerDataException();
+        }
+        foreach (var step in s_steps.Skip(version))
+        {
+            version++;
+            database.Together(() => database.Run($"{step}; PRAGMA user_version = {version}"));
+        }
+    }
+}
+
+/// <summary>Somebody has gone back to an older game. His data stays as it is.</summary>
+public sealed class NewerDataException() : Exception("The server's data comes from a newer version of the game.");

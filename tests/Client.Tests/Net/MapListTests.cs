@@ -1,0 +1,60 @@
+using Client.Core;
+using Client.Data;
+using Client.Modes;
+using Client.Script;
+using EngineApi.UI;
+
+namespace Client.Tests.Net;
+
+/// <summary>The lists of maps, as a player turns them over.</summary>
+public sealed class MapListTests : OnlineTest
+{
+    private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
+
+    [Fact]
+    public void APublishedMapIsFoundInTheListAndPlayedWithAClick()
+    {
+        GoOnline();
+        var id = Json.Decode(Ask("map", "upload_map", $"uuid:{StaticData.uuid},"))["id"]!;
+        Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = Islands, Uuid = id, Creator = StaticData.uuid, Name = "Hill" }));
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelMaps', Layer.Dialog)");
+        Wait(() => Tile() is not null);
+        Assert.Equal("Hill", Tile()!.transform.Find("Name")!.GetComponent<Text>()!.text);
+        Tile()!.onClick!.Invoke();
+        Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ACopyOnTheServerBringsAMapBack()
+    {
+        GoOnline();
+        File.WriteAllText(Path.Combine(Client.Maps.LocalStorageMapTmp.ins.GetRootDirectory(), $"{StaticData.uuid}_17.json"), Islands);
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        Host.Step(2);
+        Button("UIMapCard", "Copy").onClick!.Invoke();
+        Client.Maps.LocalMaps.Delete("17");
+        LuaMgr.ins.Eval("""
+            function bring_back()
+              Rpc.ask('map.list', { kind = 'cloud', page = 0 }, function(answer)
+                local row = answer.rows[1]
+                if row then
+                  CS.LuaCodeBridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result) brought = result end)
+                end
+              end)
+            end
+            """);
+        Wait(() =>
+        {
+            LuaMgr.ins.Eval("if not brought then bring_back() end");
+            return LuaMgr.ins.luaState!.Get<string>("brought") == "ok";
+        });
+        Assert.True(Client.Maps.LocalMaps.IsLocalMapValid("17"));
+        Assert.Empty(Errors);
+    }
+
+    private static Button? Tile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIMapTile");
+
+    private static Button Button(string parent, string name) =>
+        EngineApi.Object.FindObjectsOfType<Button>().First(button => button.gameObject.name == name && button.transform.parent?.gameObject.name == parent);
+}

@@ -1,0 +1,43 @@
+using Microsoft.Data.Sqlite;
+
+namespace Server.Tests;
+
+public sealed class StoreTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("store-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Fact]
+    public void AnOlderDatabaseIsBroughtUpToDateAndANewerOneStaysAsItIs()
+    {
+        Start();
+        var current = Run("PRAGMA user_version");
+        // As it was before databases had a number.
+        Run("""
+            DROP INDEX maps_by_liking; PRAGMA user_version = 0;
+            INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
+            """);
+        Start();
+        Assert.Equal(current, Run("PRAGMA user_version"));
+        Assert.Equal("Hill", Run("SELECT name FROM maps INDEXED BY maps_by_liking WHERE id = 100007 ORDER BY likes - hates"));
+
+        Run("PRAGMA user_version = 99");
+        Assert.Throws<NewerDataException>(Start);
+        Assert.Equal(99L, Run("PRAGMA user_version"));
+    }
+
+    private void Start() => GameServer.Start(new ServerOptions
+    {
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder,
+    }).Dispose();
+
+    private object? Run(string sql)
+    {
+        using var database = new SqliteConnection($"Data Source={Path.Combine(_folder, "server.db")};Pooling=False");
+        database.Open();
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteScalar();
+    }
+}
