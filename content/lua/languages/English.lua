@@ -5,6 +5,8 @@ return {
   ["未完成"] = "not finished",
   ["{0}秒后复活"] = "Back in {0}",
   ["当前进入观战模式"] = "You are watching now",
+  ["当前处于观战中"] = "You watch this one. The next level is yours, too",
+  ["已加入游戏"] = "You are in!",
   ["自由"] = "Everybody",
   ["无限"] = "∞",
   ["尚未开放此功能"] = "Not open yet",

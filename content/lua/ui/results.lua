@@ -28,6 +28,12 @@ function Common:Crown(name, is_self, colour)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 
+function Common:CrownNobody(why)
+  self:Say("Stage/Sheet/Title/Text", why)
+  self:Get("Stage/Sheet/King"):SetActive(false)
+  CS.UISounds.Play("lose")
+end
+
 -- The best first. See UIStandingRow for what a row has.
 function Common:AddRow(row)
   self.rows = self.rows + 1

@@ -18,6 +18,10 @@ internal sealed class Deaths(GameMgr match)
         {
             return;
         }
+        if (PlayerRootScript.IsSelf(victim) && GameMgr.mode is not (BattleMode.T1WildMelee or BattleMode.T1PK))
+        {
+            Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
+        }
         match.Players.Alive.Remove(victim);
         if (match.Room is null)
         {
@@ -30,6 +34,10 @@ internal sealed class Deaths(GameMgr match)
             match.mapStatistic?.NoteDeath(isKill, match.Announcer.LevelTime);
         }
         victim.info.Die();
+        if (match.Players.Alive.Count == 2)
+        {
+            match.Announcer.TwoAreLeft();
+        }
         match.Rules.AfterDeath(victim, force);
         victim.lastTakeDamager = null;
     }
@@ -69,6 +77,7 @@ internal sealed class Deaths(GameMgr match)
         var killer = victim.lastTakeDamager;
         if (killer != null && killer != victim)
         {
+            ShowBurst(victim);
             var before = killer.info.score;
             if (killer.info.KillSomeone(victim))
             {
@@ -88,6 +97,16 @@ internal sealed class Deaths(GameMgr match)
         }
         TellKill(null, victim, gain);
         return false;
+    }
+
+    /// <summary>Everybody shall see who is out now.</summary>
+    private static void ShowBurst(PlayerRootScript victim)
+    {
+        var burst = OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
+        if (burst?.GetComponentInChildren<ParticleSystem>() is { } stars)
+        {
+            stars.startColor = victim.info.myEffectColor;
+        }
     }
 
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)

@@ -37,6 +37,11 @@ public interface IModeRules
     {
     }
 
+    /// <summary>Somebody has come into the running match: the host tells how it stands.</summary>
+    void SomeoneComes()
+    {
+    }
+
     /// <summary>The server has ended the match.</summary>
     void MatchEnds()
     {

@@ -15,6 +15,9 @@ public interface IRace
     /// <summary>A level begins.</summary>
     void GameStart();
 
+    /// <summary>The player here has come into a level that runs already.</summary>
+    void Watch();
+
     /// <summary>Somebody has fallen. True when he lies there until the scripts bring him back.</summary>
     bool HoldsFallen();
 

@@ -8,10 +8,6 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
 {
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
-        if (match.Players.Alive.Count == 2)
-        {
-            match.Announcer.TwoAreLeft();
-        }
         if (match.IsContested && match.Players.Alive.Count <= GameMgr.LeftPlayerToStartNextGame)
         {
             DecideLevel();

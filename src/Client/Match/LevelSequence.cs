@@ -74,7 +74,10 @@ internal sealed class LevelSequence(GameMgr match)
     {
         if ((info.mapIndex, info.customsId) == (Current.mapIndex, Current.customsId))
         {
-            match.GameHasStartForMap = true;
+            if (!match.GameHasStartForMap && !match.KillLocking)
+            {
+                match.GameHasStartForMap = true;
+            }
         }
         else if (!match.KillLocking)
         {
@@ -106,14 +109,8 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Begin(LoadMapInfo info)
     {
-        match.Announcer.LevelBegins();
-        match.BlackHoles.LevelBegins();
         match.Players.Crown(info.kingId);
-        match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
-        match.KillLocking = false;
-        match.Players.ReviveAll();
-        match.GameHasStartForMap = true;
-        match.topSceneLevelInfo?.RaiseGameStart();
+        LetRun();
         HostTally.Send(match);
         match.mapStatistic = BattleMapStatistic.Begin(match);
         TellBegin(match.mapStatistic);
@@ -122,6 +119,17 @@ internal sealed class LevelSequence(GameMgr match)
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
             IRace.Live?.GameStart();
         }
+    }
+
+    private void LetRun()
+    {
+        match.Announcer.LevelBegins();
+        match.BlackHoles.LevelBegins();
+        match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
+        match.KillLocking = false;
+        match.Players.ReviveAll();
+        match.GameHasStartForMap = true;
+        match.topSceneLevelInfo?.RaiseGameStart();
     }
 
     private static void TellBegin(BattleMapStatistic level)
@@ -196,7 +204,11 @@ internal sealed class LevelSequence(GameMgr match)
         {
             match.edgebox_gaming.SetActive(true);
             match.ext?.OnLevelArrived(level);
-            Begin(info with { kingId = 0 });
+            LetRun();
+            if (level.mode == MapGameMode.Parkour)
+            {
+                IRace.Live?.Watch();
+            }
         }
     }
 

@@ -1,3 +1,4 @@
+using Client.Maps;
 using Client.Presentation;
 
 namespace Client.Match;
@@ -9,6 +10,7 @@ internal sealed class MatchAnnouncer
     private const float LongLevel = 20;
 
     private float _leftTwoAudioTimer = -1;
+
     /// <summary>Seconds since the level began.</summary>
     public float LevelTime { get; private set; }
 
@@ -32,6 +34,13 @@ internal sealed class MatchAnnouncer
 
     public void Run(GameMgr match)
     {
+        var before = LevelTime;
+        LevelTime += Time.deltaTime;
+        if (match.topSceneLevelInfo is not { mode: not MapGameMode.Parkour })
+        {
+            // Nobody is out of a race for long.
+            return;
+        }
         var alive = match.characterWhoIsNotDeath.Count;
         if (_leftTwoAudioTimer > 0)
         {
@@ -41,8 +50,6 @@ internal sealed class MatchAnnouncer
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.leftTow);
             }
         }
-        var before = LevelTime;
-        LevelTime += Time.deltaTime;
         if (before < LongLevel && LevelTime >= LongLevel && alive is (3 or 4))
         {
             AudioEffectMgr.ins?.PostAudioEvent(alive == 3 ? AudioEvents.roundTime3 : AudioEvents.roundTime4);

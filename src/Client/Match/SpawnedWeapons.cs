@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.Maps;
 using Client.Presentation;
 using Client.Weapons;
 
@@ -11,6 +12,17 @@ public sealed class SpawnedWeapons
     private const float DefaultClearTime = 9;
 
     private readonly List<GameObject> _made = [];
+
+    /// <summary>Seconds until one that nobody takes is gone.</summary>
+    private static float ClearTime => ConfigLoader._ConfigGeneral is not { } times ? DefaultClearTime : (GameMgr.mode, GameMgr.ins?.topSceneLevelInfo?.mode) switch
+    {
+        (BattleMode.Guide, _) => times.GuideModeWeaponClearTime,
+        (_, MapGameMode.Parkour) => times.ParkourModeWeaponClearTime,
+        (BattleMode.Team2V2, MapGameMode.Normal) => times.TeamModeWeaponClearTime,
+        (BattleMode.T1WildMelee, MapGameMode.Normal) => times.WildMeleeModeWeaponClearTime,
+        (BattleMode.T1PK, MapGameMode.Normal) => times.MeleePKModeWeaponClearTime,
+        _ => times.NormalModeWeaponClearTime,
+    };
 
     /// <summary>Those that nobody has taken yet.</summary>
     public List<GameObject> Loose
@@ -36,7 +48,7 @@ public sealed class SpawnedWeapons
         }
         weapon.SetActive(true);
         weapon.FetchComponent<DestroyWhenSceneChanged>();
-        weapon.FetchComponent<DestroyAfterTime>().time = ConfigLoader._ConfigGeneral?.NormalModeWeaponClearTime ?? DefaultClearTime;
+        weapon.FetchComponent<DestroyAfterTime>().time = ClearTime;
         weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponIndex);
         if (weapon.GetComponent<Rigidbody>() is { } body)
         {

@@ -11,6 +11,7 @@ internal sealed class CreatedRoomRules
     private const int MostMinutes = 60;
     public const int MostMapsOfOne = 50;
     private const int MostMapsOfAPool = 30;
+    private const int MostOwnRaces = 3;
 
     private readonly Dictionary<long, long[]> _brought = [];
     private NormalRules? _normal;
@@ -31,18 +32,22 @@ internal sealed class CreatedRoomRules
         var chosen = _normal ?? new NormalRules(Official: true, Players: IsRace, My: IsRace, Others: IsRace, ByMinutes, UsualMinutes);
         LevelPick[] own = [.. all.Where(level => level.Kind == rules.Levels).Select(static level => new LevelPick(level.Index))];
         List<long> maps = [];
+        List<long> brought = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
         {
             maps.AddRange(chosen.Official ? pool.Pick(rules.Levels, areOfficial: true, MostMapsOfAPool) : []);
             maps.AddRange(chosen.Players ? pool.Pick(rules.Levels, areOfficial: false, MostMapsOfAPool) : []);
-            maps.AddRange(_brought.Where(brought => brought.Key == host ? chosen.My : chosen.Others).SelectMany(static brought => brought.Value).Where(pool.Has));
+            brought.AddRange(_brought.Where(player => player.Key == host ? chosen.My : chosen.Others)
+                .SelectMany(static player => player.Value).Where(map => pool.Has(map, rules.Levels)).Distinct());
         }
-        var levels = maps.Distinct().Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
+        var levels = maps.Union(brought).Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
         // Nothing in the pools that he chose is no reason not to play.
         levels = levels.Length > 0 ? levels : own;
+        // Whoever has built a race wants to see his friends run it, and there are only some rounds.
+        var order = new LevelOrder(levels, isShuffled: true, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
         var value = chosen.ResultValue;
         return levels.Length == 0 ? null
-            : chosen.ResultType == ByLevels ? new(rules, new LevelOrder(levels, isShuffled: true), TimeSpan.Zero, Math.Max(value, 1))
-            : new(rules, new LevelOrder(levels, isShuffled: true), TimeSpan.FromMinutes(chosen.ResultType == ByMinutes && value > 0 ? Math.Min(value, MostMinutes) : UsualMinutes));
+            : chosen.ResultType == ByLevels ? new(rules, order, TimeSpan.Zero, Math.Max(value, 1))
+            : new(rules, order, TimeSpan.FromMinutes(chosen.ResultType == ByMinutes && value > 0 ? Math.Min(value, MostMinutes) : UsualMinutes));
     }
 }

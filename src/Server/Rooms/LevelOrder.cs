@@ -4,9 +4,10 @@ namespace Server;
 internal readonly record struct LevelPick(int Index, long Customs = 0);
 
 /// <summary>Which level comes next, without end.</summary>
-internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffled, Random? random = null)
+/// <param name="first">Those that come before all others.</param>
+internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffled, Random? random = null, IEnumerable<LevelPick>? first = null)
 {
-    private readonly Queue<LevelPick> _coming = [];
+    private readonly Queue<LevelPick> _coming = new(first ?? []);
     private LevelPick _last;
 
     /// <summary>The players' maps among those that come next, to be fetched ahead.</summary>

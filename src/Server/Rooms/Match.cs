@@ -68,6 +68,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public TimeSpan PhaseBegan => _phaseBegan;
 
+    /// <summary>Null where levels aren't counted.</summary>
+    private RoundCount? Count => Rules.HasClock && plan.MostLevels > 0 ? new(_levelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)) : null;
+
     /// <summary>The players' maps that come first.</summary>
     public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
 
@@ -140,6 +143,15 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         if (Phase == MatchPhase.Playing)
         {
             seat.Link?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King));
+        }
+    }
+
+    /// <summary>For somebody who comes in while the others play.</summary>
+    public void Greet(PlayerLink link)
+    {
+        if (Phase != MatchPhase.Lobby && Count is { } count)
+        {
+            link.Send(count);
         }
     }
 
@@ -228,9 +240,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         Enter(MatchPhase.Loading);
         room.SendAll(Level);
-        if (Rules.HasClock && plan.MostLevels > 0)
+        if (Count is { } count)
         {
-            room.SendAll(new RoundCount(_levelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)));
+            room.SendAll(count);
         }
     }
 

@@ -98,6 +98,8 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
 
     public bool Has(long id) => database.Number("SELECT count(*) FROM maps WHERE id = ?1", id) == 1;
 
+    public bool Has(long id, LevelKind kind) => database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND is_race = ?2", id, kind == LevelKind.Race) == 1;
+
     /// <summary>One more row than a page, when there are more pages.</summary>
     public List<MapRow> List(string order, int page) =>
         database.Rows(Columns + (order == "top" ? "ORDER BY likes - hates DESC, id DESC" : "ORDER BY id DESC") + " LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize);

@@ -73,7 +73,7 @@ public sealed class RaceTests : GameTest
                 {
                     if (i == heard)
                     {
-                        book.CloseRound(runners, 120);
+                        book.CloseRound(120);
                     }
                     if (i < 3)
                     {

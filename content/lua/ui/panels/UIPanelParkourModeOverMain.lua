@@ -9,8 +9,10 @@ end
 
 function Over:AddRunner(place, is_self, uuid, score, name, _, _, _, _, _, coins)
   local colour = CS.LuaCodeBridge.GetPlayerColor(uuid)
-  if place == 1 then
+  if place == 1 and tonumber(score) > 0 then
     self:Crown(name, is_self, colour)
+  elseif place == 1 then
+    self:CrownNobody("Nobody has arrived")
   end
   self:AddRow { name = name, colour = colour, is_self = is_self, first = "", second = coins and coins > 0 and "+" .. coins .. " ●" or "", score = score }
 end

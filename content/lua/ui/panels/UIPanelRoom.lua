@@ -12,9 +12,9 @@ end
 -- The sources of maps, one bit each.
 local OFFICIAL, PLAYERS, MINE, OTHERS = 1, 2, 4, 8
 
--- What a race has besides: seconds of a round, seconds until the fallen are back, and rounds.
-local ROUND, BACK, ROUNDS = 120, 5, 5
-local AT_CHECKPOINTS = 1
+-- Seconds until the fallen are back in a race, and where.
+local BACK = 3
+local AT_CHECKPOINTS, AT_START = 1, 2
 
 local RULES = {
   game = { name = "Game", values = { { value = "fight", text = "Last one standing" }, { value = "race", text = "Race" } } },
@@ -37,12 +37,19 @@ local RULES = {
   king = { name = "For the crown", usual = 2, values = {
     { value = 1, text = "1 point" }, { value = 3, text = "{0} points", count = 3 }, { value = 5, text = "{0} points", count = 5 },
   } },
+  rounds = { name = "Rounds", usual = 2, values = {
+    { value = 3, text = "{0} rounds", count = 3 }, { value = 5, text = "{0} rounds", count = 5 }, { value = 10, text = "{0} rounds", count = 10 },
+  } },
+  time = { name = "A round lasts", usual = 2, values = {
+    { value = 60, text = "1 minute" }, { value = 120, text = "{0} minutes", count = 2 }, { value = 180, text = "{0} minutes", count = 3 },
+  } },
+  fallen = { name = "The fallen go on", values = { { value = AT_CHECKPOINTS, text = "At the last flag" }, { value = AT_START, text = "At the start" } } },
   open = { name = "Who may come", values = { { value = false, text = "Friends" }, { value = true, text = "Everybody" } } },
 }
 
--- Only fights have these.
-local FIGHT = { "over", "maps", "kill", "king" }
-local ORDER = { "game", "over", "maps", "kill", "king", "open" }
+-- What only one kind of game has.
+local ONLY = { fight = { "over", "maps", "kill", "king" }, race = { "rounds", "time", "fallen" } }
+local ORDER = { "game", "over", "maps", "kill", "king", "rounds", "time", "fallen", "open" }
 
 function Room:Awake()
   self.rows = {}
@@ -55,7 +62,10 @@ function Room:Awake()
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
   self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)
-  self:Listen("battle", "JoinOrCreateRoomSetParkourGameRuleDone", function(_, _, _, _, is_open)
+  self:Listen("battle", "JoinOrCreateRoomSetParkourGameRuleDone", function(_, time, fallen, _, is_open, rounds)
+    self.rows.time:Set(time)
+    self.rows.fallen:Set(fallen)
+    self.rows.rounds:Set(rounds)
     self.rows.open:Set(is_open)
     self:SetGame("race")
   end)
@@ -66,7 +76,19 @@ function Room:Awake()
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
+  self:SetGame("fight")
   self:SetHost(false)
+  self:BringMaps()
+end
+
+-- What one has built and published can be played here.
+function Room:BringMaps()
+  Rpc.ask("map.list", { kind = "mine", page = 0 }, function(answer)
+    for _, map in ipairs(answer and answer.rows or {}) do
+      Bridge.GameMgrStartPushMyMap(map.id)
+    end
+    Bridge.GameMgrEndPushMap()
+  end)
 end
 
 function Room:SetHost(is_host)
@@ -89,14 +111,16 @@ end
 
 function Room:SetGame(game)
   self.rows.game:Set(game)
-  for _, name in ipairs(FIGHT) do
-    self.rows[name].gameObject:SetActive(game == "fight")
+  for kind, names in pairs(ONLY) do
+    for _, name in ipairs(names) do
+      self.rows[name].gameObject:SetActive(game == kind)
+    end
   end
 end
 
 function Room:SendRules()
   if self.rows.game:Value() == "race" then
-    Bridge.GameMgrSendJoinOrCreateRoomSettingDoneParkour(ROUND, AT_CHECKPOINTS, BACK, self.rows.open:Value(), ROUNDS)
+    Bridge.GameMgrSendJoinOrCreateRoomSettingDoneParkour(self.rows.time:Value(), self.rows.fallen:Value(), BACK, self.rows.open:Value(), self.rows.rounds:Value())
     return
   end
   local over, maps = self.rows.over:Value(), self.rows.maps:Value()

@@ -134,7 +134,8 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (IsLobby)
         {
-            Rules.Clear();
+            Rules.Recall();
+            ShowRules();
             Tell("JoinOrCreateRoomSelfHost");
         }
         match.Ranks.Sync();
@@ -184,11 +185,7 @@ public sealed class CreatedRoom(GameMgr match)
             | (rules.My ? GamingMapPackage.MyMap : 0) | (rules.Others ? GamingMapPackage.OneRoomOthers : 0);
         Rules.Set(new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
         GameSelector.map_game_mode = MapGameMode.Normal;
-        if (match.IsInLobby)
-        {
-            Tell("JoinOrCreateRoomSetNormalGameRuleDone", rules.Official, rules.Players, rules.My, rules.Others, (int)rules.ResultType,
-                (int)rules.ResultValue, (int)rules.KillScore, (int)rules.KingScore, rules.IsOpen);
-        }
+        ShowRules();
     }
 
     private void Apply(RaceRulesSet rules)
@@ -199,9 +196,26 @@ public sealed class CreatedRoom(GameMgr match)
         }
         Rules.Set(new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
         GameSelector.map_game_mode = MapGameMode.Parkour;
-        if (match.IsInLobby)
+        ShowRules();
+    }
+
+    private void ShowRules()
+    {
+        if (!match.IsInLobby)
         {
-            Tell("JoinOrCreateRoomSetParkourGameRuleDone", rules.ResultTime, (int)rules.ReviveType, (int)rules.ReviveTime, rules.IsOpen, (int)rules.Rounds);
+            return;
+        }
+        if (Rules.GamingNormalSettings is { } normal)
+        {
+            var maps = normal.Map;
+            Tell("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
+                maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), normal.OverCondition, normal.OverValue, normal.KillGotScore,
+                normal.KingGotScore, normal.RoomOpen);
+        }
+        else if (Rules.GamingParkourSettings is { } race)
+        {
+            Tell("JoinOrCreateRoomSetParkourGameRuleDone", race.OverTime, race.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints, race.ReviveTime,
+                race.RoomOpen, race.RoundNum);
         }
     }
 

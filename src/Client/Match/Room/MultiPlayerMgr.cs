@@ -1,4 +1,5 @@
 using Client.Core;
+using Wire.Battle;
 
 namespace Client.Match;
 
@@ -26,6 +27,15 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         while (IBattleLink.Live.PickOneMsg() is { } message)
         {
             Handle(message);
+        }
+    }
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (!paused && IBattleLink.Live.IsNetwork)
+        {
+            // Much may have happened meanwhile.
+            IBattleLink.Live.Ask(new BackAgain());
         }
     }
 

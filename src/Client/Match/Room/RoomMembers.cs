@@ -2,6 +2,7 @@ using Client.Ai;
 using Client.Core;
 using Client.Data;
 using Client.Player;
+using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -19,6 +20,9 @@ public sealed class RoomMembers(MultiPlayerMgr room)
 
     /// <summary>Their names are still to be told to the scripts.</summary>
     private readonly HashSet<int> _newcomers = [];
+
+    /// <summary>The player here has come too late for the present level.</summary>
+    private bool _isWatching;
 
     /// <summary>The seat of the player here; 0 before the server has given one.</summary>
     public int OwnSeat { get; private set; }
@@ -53,6 +57,8 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             // The others fight already; one's own fighter comes with the next level.
             CreateAll(static who => !who.isLocal);
             match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs));
+            _isWatching = true;
+            UIPopMsg.Show("当前处于观战中");
         }
         TellProfile();
     }
@@ -69,6 +75,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             match.CreatedRoom.MembersChanged(true);
             HostTally.Send(match);
+            match.Rules.SomeoneComes();
         }
         TellProfile();
     }
@@ -94,6 +101,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             room.RemoveSyncPlayer(player);
             Object.Destroy(fighter.gameObject);
             match.CreatedRoom.MembersChanged(false);
+            AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
         }
         else if (_profiles.GetValueOrDefault(seat) is { } profile)
         {
@@ -174,6 +182,11 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);
             info.t1_score = StaticData.battle_season_t1_score;
             IBattleLink.Live.Ask(new SelfCreated());
+            if (_isWatching)
+            {
+                _isWatching = false;
+                UIPopMsg.Show("已加入游戏");
+            }
         }
         else if (who.isAIRebot && StaticData.GetAIData(who.id) is { } bot)
         {

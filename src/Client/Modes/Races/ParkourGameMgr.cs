@@ -88,12 +88,32 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         UIParkourMode.ins?.ChangeTimeRevImage(0);
         if (IsOnline && IsHost)
         {
-            IBattleLink.Live.Send(new RaceRound(RoundNum, [.. _book.Totals.Select(static total => new RaceScore(total.who.info.luuid, total.totalScore))]));
+            TellBook();
         }
         (_isRunning, _isClosed, _closing, _sinceSync, currentRoundTime) = (true, false, -1, 0, 0);
         self_reach_final = IsDecided = _hasCountDown10Start = false;
         RechangeCamera();
         UIMovementUI.TrySetActive(true);
+    }
+
+    /// <summary>The player here has come while the others run: he looks about until the next level.</summary>
+    public void Watch()
+    {
+        if (_timeStart == 0)
+        {
+            // The host's word on it is still on its way.
+            _timeStart = _clockStart = Time.preciseUnscaledTime;
+        }
+        _book.Watch(Players);
+        (_isRunning, _isClosed) = (true, false);
+        UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        UIParkourMode.ins?.SyncRankList(_book.Round);
+        if (BattleCameras.ins is { } cameras)
+        {
+            cameras.parkour_mode_viewer = true;
+            cameras.EnableParkourCameraSlider();
+        }
+        UIMovementUI.TrySetActive(false);
     }
 
     /// <summary>On a fresh copy of the map. Who hadn't arrived yet keeps his checkpoint.</summary>
@@ -113,8 +133,15 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         UIParkourMode.ins?.ReStart();
     }
 
-    /// <summary>For a new level: who has finished the last one has looked about freely.</summary>
-    public void RechangeCamera() => BattleCameras.ins?.EnableParkourCameraFollowCharacter();
+    /// <summary>For a new level: who has finished the last one, or came too late for it, has looked about freely.</summary>
+    public void RechangeCamera()
+    {
+        if (BattleCameras.ins is { } cameras)
+        {
+            cameras.parkour_mode_viewer = false;
+            cameras.EnableParkourCameraFollowCharacter();
+        }
+    }
 
     public void OnTriggerEnterFinalPoint(Collider other)
     {
@@ -169,7 +196,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
         foreach (var (uuid, score) in round.Scores)
         {
-            _book.SetScore(uuid, score);
+            if (Players.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
+            {
+                _book.SetScore(fighter, score);
+            }
         }
     }
 
@@ -194,6 +224,23 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     }
 
     public bool ComesBack(PlayerRootScript fighter) => true;
+
+    public void SomeoneComes()
+    {
+        if (!IsHost || !_isRunning)
+        {
+            return;
+        }
+        TellBook();
+        IBattleLink.Live.Send(new RaceTime(RaceTime));
+        foreach (var arrival in _book.Round)
+        {
+            if (arrival.time > 0)
+            {
+                IBattleLink.Live.Send(new RaceFinished((byte)arrival.who.info.id_in_room, arrival.time));
+            }
+        }
+    }
 
     public bool HoldsFallen()
     {
@@ -353,8 +400,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
             return;
         }
         _isClosed = true;
-        _book.CloseRound(Players, DevConfig.ParkourMaxRoundTime);
-        if (IsOnline && !self_reach_final)
+        _book.CloseRound(DevConfig.ParkourMaxRoundTime);
+        if (IsOnline && !self_reach_final && _book.Runs(PlayerRootScript.self))
         {
             Title.Show("Effects_unfinished", "parkour_lose_text_01.wav");
         }
@@ -362,6 +409,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         UIParkourMode.ins?.SyncRankList(_book.Round);
         RoundNum++;
     }
+
+    /// <summary>The round, and what everybody had before it.</summary>
+    private void TellBook() =>
+        IBattleLink.Live.Send(new RaceRound(RoundNum, [.. _book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
 
     private void EndRound()
     {

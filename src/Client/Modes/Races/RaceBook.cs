@@ -39,6 +39,7 @@ internal sealed class RaceBook
 
     private readonly List<(PlayerRootScript Fighter, float Time)> _arrived = [];
     private readonly List<PlayerRootScript> _missing = [];
+    private readonly List<PlayerRootScript> _runners = [];
     private float _longest;
 
     public List<ParkourTotalFinalData> Totals { get; } = [];
@@ -62,8 +63,18 @@ internal sealed class RaceBook
         {
             (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
         }
-        Totals.AddRange(players.Where(fighter => fighter != null && !Totals.Exists(total => total.who == fighter)).Select(static fighter => new ParkourTotalFinalData { who = fighter }));
+        Watch(players);
     }
+
+    /// <summary>These run already; what was heard of the round so far counts.</summary>
+    public void Watch(IEnumerable<PlayerRootScript> players)
+    {
+        _runners.Clear();
+        _runners.AddRange(players.Where(static fighter => fighter != null));
+        _runners.ForEach(fighter => TotalOf(fighter));
+    }
+
+    public bool Runs(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
 
     /// <summary>His place; 0 when he has one already.</summary>
     public int Arrive(PlayerRootScript fighter, float time)
@@ -80,21 +91,18 @@ internal sealed class RaceBook
 
     /// <summary>The time is up.</summary>
     /// <param name="longest">What a round lasts if nobody arrives.</param>
-    public void CloseRound(IEnumerable<PlayerRootScript> players, float longest)
+    public void CloseRound(float longest)
     {
         _longest = longest;
-        _missing.AddRange(players.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
+        _missing.AddRange(_runners.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
         Count();
     }
 
     /// <summary>The host knows better what somebody had before this round.</summary>
-    public void SetScore(long uuid, int score)
+    public void SetScore(PlayerRootScript fighter, int score)
     {
-        if (Totals.Find(total => total.who.info.luuid == uuid) is { } known)
-        {
-            known.ScoreBefore = score;
-            Count();
-        }
+        TotalOf(fighter).ScoreBefore = score;
+        Count();
     }
 
     /// <summary>The best first; of those with as many points the faster one.</summary>
@@ -119,13 +127,18 @@ internal sealed class RaceBook
 
     private void Add(PlayerRootScript fighter, float time, int score)
     {
-        // Somebody who came after the start isn't known yet.
+        var total = TotalOf(fighter);
+        total.time += time;
+        total.totalScore += score;
+    }
+
+    private ParkourTotalFinalData TotalOf(PlayerRootScript fighter)
+    {
         var total = Totals.Find(total => total.who == fighter);
         if (total is null)
         {
             Totals.Add(total = new ParkourTotalFinalData { who = fighter });
         }
-        total.time += time;
-        total.totalScore += score;
+        return total;
     }
 }

@@ -1,16 +1,24 @@
+using Client.Core;
+using Client.Maps;
 using Client.Match;
 using Wire.Battle;
 
 namespace Client.Modes;
 
-/// <summary>What the host tells about a race. Without one it means nothing.</summary>
+/// <summary>What the host tells about a race. Whoever comes while it runs hears of it before its level stands.</summary>
 internal static class RaceMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         on.On<RaceTime>(static (_, clock) => ParkourGameMgr.ins?.SyncGameParkourSyncStatus(clock.Seconds));
         on.On<RaceFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
-        on.On<RaceRound>(static (_, round) => ParkourGameMgr.ins?.SyncParkourRoundNum(round));
+        on.On<RaceRound>(static (_, round) =>
+        {
+            if (GameSelector.map_game_mode == MapGameMode.Parkour)
+            {
+                GameMgr.ins?.FetchComponent<ParkourGameMgr>().SyncParkourRoundNum(round);
+            }
+        });
         on.On<RaceResult>(static (_, _) => ParkourGameMgr.ins?.SyncProcessGameResult());
     }
 }

@@ -20,7 +20,13 @@ internal static class PlayerMessages
         on.On<ShieldTimeOut>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
         on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
         on.On<VoiceMessage>(static (_, m) => VoiceMgr.StartDownload(m.FileId));
-        on.On<PlayerEmote>(static (room, m) => room.PlayFacial(m.Uuid, m.Face));
+        on.On<PlayerEmote>(static (room, m) =>
+        {
+            if (Settings.ins is not { blockFacial: true })
+            {
+                room.PlayFacial(m.Uuid, m.Face);
+            }
+        });
         on.On<PhysicsBad>(static (room, m) =>
         {
             if (m.Uuid == StaticData.luuid && Fighter(room, m.Id) is { IsLocal: true })
