@@ -291,6 +291,18 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void FriendsRunTheirOwnRacesFirst()
+    {
+        Server.Rooms.Maps = new Maps();
+        var host = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 1))[0];
+        host.Say(new RaceRules());
+        host.Say(new PushMaps([501, 502]));
+        host.Say(new StartLoading());
+        host.Say(new PreloadRequest());
+        Assert.Equal(502, host.Hear<PreloadMaps>().Customs[0]);
+    }
+
+    [Fact]
     public void DevelopersMeetInRoomsThatNobodyHasReserved()
     {
         using var server = GameServer.Start(Server.Options with { HasOpenRooms = true });
@@ -306,6 +318,9 @@ public sealed class MatchTests : RoomTest
     private sealed class Maps : IMapPool
     {
         public bool Has(long map) => map < 600;
+
+        /// <summary>Even numbers are races.</summary>
+        public bool Has(long map, LevelKind kind) => Has(map) && map % 2 == 0 == (kind == LevelKind.Race);
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [700];
     }

@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Client.Data;
 using Client.Match;
+using Client.Modes;
 using Client.Player;
+using Client.Presentation;
 using Server;
 using Server.Tests;
 using Wire.Battle;
@@ -13,6 +15,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 {
     private const long Me = 101;
     private const long Other = 102;
+    private const int Race = 20;
 
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
@@ -21,7 +24,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
     {
-        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new(1), new(2)], Clock = _clock,
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new(1), new(2), new(Race, LevelKind.Race)], Clock = _clock,
     });
 
     public override void Dispose()
@@ -70,6 +73,86 @@ public sealed class RoomOverTheNetworkTests : GameTest
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
         Assert.Equal(1, mine.info.king_ids_num);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The host's own machine comes to the same points in <c>TeamMatchTests</c>.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Teams_stand_alike_on_a_machine_that_only_hears_of_the_fight(bool hostLeaves)
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T2V2, [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        PassFirstMoment();
+
+        var match = GameMgr.ins!;
+        other.Say(new PlayerTakeDamage(4, 3, 0, 100));
+        WaitFor(() => Fighter(4).info.isNotAlive);
+        other.Say(new PlayerTakeDamage(1, 3, 0, 100));
+        WaitFor(() => Fighter(1).info.isNotAlive);
+        Assert.Equal((0, 1), (match.team1Score, match.team2Score));
+        if (hostLeaves)
+        {
+            _other = null;
+            other.Dispose();
+            WaitFor(() => IBattleLink.Live.IsHost);
+            Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.Deadly);
+        }
+        else
+        {
+            other.Say(new PlayerTakeDamage(2, 3, 0, 100));
+        }
+        WaitFor(() => !match.IsContested);
+        Assert.Equal((0, 1 + 1 + 3), (match.team1Score, match.team2Score));
+        Assert.Equal((1, 0), (Fighter(3).info.king_ids_num, Fighter(4).info.king_ids_num));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_comes_late_into_a_race_watches_it_and_runs_the_next()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]))!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new RaceRules());
+        other.Say(new SelfCreated());
+        other.Say(new StartLoading());
+        other.Sync();
+        for (var i = 0; i < 8 * 60; i++)
+        {
+            Step();
+        }
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        other.Hear<BeginCountDown>();
+        for (var i = 0; i < 2 * 60; i++)
+        {
+            Step();
+        }
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        other.Say(new RaceRulesSet(120, 1, 5, false, 7));
+        other.Say(new RaceRound(4, [new RaceScore(Other, 9)]));
+        other.Say(new RaceTime(30));
+        WaitFor(() => ParkourGameMgr.ins is { RoundNum: 4, RaceTime: >= 30 and < 60 } && GameMgr.ins!.GameHasStartForMap);
+        Assert.True(PlayerRootScript.self == null && BattleCameras.ins!.parkour_mode_viewer);
+        Assert.True(Fighter(1).info.CanTakeDamage);
+
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap && !BattleCameras.ins!.parkour_mode_viewer);
+        Assert.Equal([(1, 9), (2, 0)], ParkourGameMgr.ins!.Book.Totals.Select(static total => (total.who.info.id_in_room, total.totalScore)));
         Assert.Empty(Errors);
     }
 
