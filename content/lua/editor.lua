@@ -1,51 +1,103 @@
--- The way out of the map editor, and the way back to a map that was interrupted.
+-- Around the map editor: its menu, publishing, and the way back to a map that was interrupted.
 local Bridge = CS.LuaCodeBridge
+local Preferences = EngineApi.Preferences
 
-local function ask(title, text, yes, no, on_yes, on_no)
+Editor = {}
+
+function Editor.Ask(title, text, yes, no, on_yes, on_no)
   Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, no, on_yes, on_no)
 end
 
+local function say(text)
+  Events.fire("ui", "pop_msg", text)
+end
+
 Events.add("map_editor", "open_settings", function()
-  ask("Done for now?", "Your map can be kept and finished another day.", "Save and leave", "Throw changes away",
-    function() Bridge.MapEditorSettingSave(false) end,
-    function()
-      ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Go on building", Bridge.MapEditorSettingQuit)
-    end)
+  Panels.Open("UIPanelMapMenu", Layer.Dialog)
 end)
 
--- Once for each start: whoever says no to neither answer is asked the next time.
+-- Once for each visit to the editor: whoever says no to neither answer is asked the next time.
 local has_asked = false
 
-Editor = {}
+function Editor.Entered()
+  has_asked = false
+end
 
 function Editor.OfferRecovery()
   if has_asked or not Bridge.MapEditorHasAutoRecover() then
     return
   end
   has_asked = true
-  ask("Your map is still there", "The game ended while you were building. Shall the map be as it was at the end?", "Bring it back", "Forget it", function()
-    Events.fire("ui", "pop_msg", Bridge.MapEditorHasAutoRecover_YES() and "It is among your maps" or "It couldn't be brought back")
-  end, Bridge.MapEditorHasAutoRecover_NO)
+  Editor.Ask("Your map is still there", "The game ended while you were building. Shall the map be as it was at the end?", "Bring it back", "Forget it", function()
+    say(Bridge.MapEditorHasAutoRecover_YES() and "It is among your maps" or "It couldn't be brought back")
+  end, function()
+    -- A careless click must not cost an evening's work.
+    Editor.Ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO, function()
+      has_asked = false
+      Editor.OfferRecovery()
+    end)
+  end)
 end
 
-local RESULTS = { [0] = "Published! Everybody can play it now", "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
+local function key(id)
+  return "published_" .. id
+end
+
+-- The id under which everybody finds one of the player's maps; nil for none.
+function Editor.PublishedAs(id)
+  local public = Preferences.GetString(key(id), "")
+  return public ~= "" and public or nil
+end
+
+local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
+
+-- A published map never changes, since others keep it. The new state takes the place of the one before, and its votes.
+local function finish(id, result, public)
+  if result ~= 0 then
+    say(FAILED[result])
+    return
+  end
+  local before = Editor.PublishedAs(id)
+  Preferences.SetString(key(id), public)
+  Preferences.Save()
+  if before then
+    Rpc.ask("map.remove", { id = before, successor = public })
+  end
+  CS.MapMyGalleryRunner.BeginWithNewest()
+  say(before and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
+end
+
+local function ask_to_publish(id, publish)
+  if Editor.PublishedAs(id) then
+    Editor.Ask("Update this map?", "Everybody will find it in the gallery as it is now.", "Update", "Not yet", publish)
+  else
+    Editor.Ask("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet", publish)
+  end
+end
 
 -- Gives one of the player's maps to everybody. It stays among his own, too.
 function Editor.Publish(id, done)
-  ask("Publish this map?", "Everybody will find it in the gallery. A published map can't be changed any more.", "Publish", "Not yet", function()
-    Bridge.MapEditorGeneralPublishLocal(id, function(result)
-      Events.fire("ui", "pop_msg", RESULTS[result])
-      if done then
-        done()
-      end
+  ask_to_publish(id, function()
+    Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
+      finish(id, result, public)
+      done()
     end)
+  end)
+end
+
+-- The same with the map that is being built.
+function Editor.PublishEdited(done)
+  ask_to_publish(CS.EditorDoor.EditedId, function()
+    if CS.EditorDoor.Save() then
+      local id = CS.EditorDoor.EditedId
+      Bridge.MapEditorSettingPublish(function(is_done, public)
+        finish(id, is_done and 0 or 1, public)
+        done()
+      end)
+    end
   end)
 end
 
 Events.add("Host", "MAP_EDITOR_PREVIEW_ON_CLICK_UPLOAD", function()
-  ask("Publish this map?", "Everybody will find it in the gallery. A published map can't be changed any more.", "Publish", "Not yet", function()
-    Bridge.MapEditorSettingPublish(function(is_done)
-      Events.fire("ui", "pop_msg", RESULTS[is_done and 0 or 1])
-    end)
-  end)
+  Panels.Open("UIPanelMapMenu", Layer.Dialog)
 end)

@@ -44,7 +44,9 @@ function places.MapPreview()
   end
 end
 
-function places.MapEditor() end
+function places.MapEditor()
+  Editor.Entered()
+end
 
 -- Scenes whose panel comes with them and goes with them.
 local panel_of = {
@@ -60,14 +62,16 @@ local function here()
 end
 
 -- Scenes that are added to the one where we are, like levels, are no arrival.
-local entered
+local entered, entered_name
 
 local function enter()
   local scene = EngineApi.SceneManager.activeScene
   if scene == entered then
     return
   end
-  entered = scene
+  -- A place that begins anew, after a death for example, keeps what is open over it.
+  local is_other_place = here() ~= entered_name
+  entered, entered_name = scene, here()
   local arrive = places[here()]
   if CS.UIMgr.ins then
     for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading", "UIPanelLesson" } do
@@ -75,6 +79,10 @@ local function enter()
     end
     for _, panel in pairs(panel_of) do
       CS.UIMgr.ins:DestroyPanel(panel)
+    end
+    if is_other_place then
+      CS.UIMgr.ins:DestroyPanel("UIPanelMyMaps")
+      CS.UIMgr.ins:DestroyPanel("UIPanelMapMenu")
     end
   end
   if arrive then

@@ -242,6 +242,8 @@ return {
   ["点击屏幕开始设置出生点"] = "Click to place the players",
   ["你可以设置4个枪支掉落点，每个枪支掉落点可以设置0-5把武器掉落（武器掉落时间间隔为10秒）；点击武器掉落点后在底部点击你想要掉落的枪支，按顺序点击1-5把枪即设置完成。"] = "Weapons fall from these crates, one every ten seconds. Click a crate, then up to five weapons below: they come in this order. Drag the crates where you like.",
   ["点击屏幕开始设置枪支掉落"] = "Click to choose weapons",
+  ["请先在下面选一样东西"] = "Choose something below first",
+  ["您正在设置武器{0}出生点枪支，请点击底部枪械设置。"] = "Now click the weapons that shall fall at {0}",
   ["请先选择一个武器出生点!"] = "Click one of the crates on the map first!",
   ["数值不能超过1"] = "No more than 1, please",
   ["保存成功!"] = "Saved!",

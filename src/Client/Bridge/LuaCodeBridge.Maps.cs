@@ -109,6 +109,20 @@ public sealed partial class LuaCodeBridge
 
     public static string ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
 
+    // Tables for the makers' own tools: there is nothing of the kind on a player's machine.
+
+    public static bool CreateMapCommentsTargetFile(string? fileName, List<string>? titleList) => false;
+
+    public static bool ExportOneMapComment(string? fileName, int index, List<string>? comments) => false;
+
+    public static void ExportWeaponInfo(string? fileName, string? mapId, int row, int startColumn)
+    {
+    }
+
+    public static void ExportLuaMapConfig(string? excelFile, string? luaFile)
+    {
+    }
+
     private static void PublishLocal(string? mapId, VoidFuncN<int, string?>? cb, bool isGallery, bool isOfficial)
     {
         if (cb is not null && !string.IsNullOrEmpty(mapId))

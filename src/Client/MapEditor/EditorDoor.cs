@@ -11,6 +11,9 @@ public static class EditorDoor
 
     private const string Home = "GameLogin";
 
+    /// <summary>The map that is being built, tried out or not; empty for none.</summary>
+    public static string EditedId => EditedMap.Current?.Id ?? "";
+
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
     {
@@ -39,10 +42,20 @@ public static class EditorDoor
     }
 
     /// <summary>Goes on where test play has interrupted.</summary>
-    public static void Return() => Show(MapObjectRoot.record_json);
+    public static void Return()
+    {
+        if (EditedMap.Current?.IsHeld == true)
+        {
+            SceneMgr.LoadLevel(EditorScene);
+        }
+        else
+        {
+            Show(MapObjectRoot.record_json);
+        }
+    }
 
     /// <summary>Saves the map; false when it can't be written. The editor stays open.</summary>
-    public static bool Save() => EditedMap.Current?.Save(MapObjectRoot.ins is { } root ? root.SerializeToJson(true) : MapObjectRoot.record_json) == true;
+    public static bool Save() => EditedMap.Current?.Save(Write()) == true;
 
     /// <summary>Publishes the map as it is now. The editor stays open, and keeps the map on this machine too until it is left.</summary>
     public static void SettingPublish(Action<bool, string> reply)
@@ -52,8 +65,7 @@ public static class EditorDoor
             reply(false, "");
             return;
         }
-        var json = MapObjectRoot.ins is { } root ? root.SerializeToJson(true) : MapObjectRoot.record_json;
-        Publishing.Publish(json, edited.Id, edited.IsGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
+        Publishing.Publish(Write(), edited.Id, edited.IsGallery, false, (result, id) => reply(result == PublishResult.Done, id ?? ""));
     }
 
     /// <summary>Leaves without saving.</summary>
@@ -72,6 +84,21 @@ public static class EditorDoor
         {
             SettingQuit();
         }
+    }
+
+    /// <summary>The map as it is now. While it is tried out only what it is called can change.</summary>
+    private static string Write()
+    {
+        if (MapObjectRoot.ins is { } root)
+        {
+            return root.SerializeToJson(true);
+        }
+        if (Serializable.Map.FromJson(MapObjectRoot.record_json) is { } map)
+        {
+            (map.name, map.brief) = (MapEditorStroageData.current_map_name, MapEditorStroageData.current_map_brief);
+            MapObjectRoot.record_json = map.ToShortJson();
+        }
+        return MapObjectRoot.record_json;
     }
 
     private static void Show(string json)

@@ -27,6 +27,9 @@ public sealed class MapEditorMgr
         set => Change(ref _touchBehaviour, value);
     }
 
+    /// <summary>The group of pieces that the palette shows, or showed before the weapons.</summary>
+    public int Group { get; set; } = (int)MapEditorComponentType.Grid;
+
     /// <summary>Pieces snap to the grid.</summary>
     public bool EnableAutoGrid
     {
@@ -46,7 +49,7 @@ public sealed class MapEditorMgr
     /// <summary>Everything as it is when the editor opens.</summary>
     public void Clear()
     {
-        (CurrentStep, touchBehaviour) = (MapEditorStep.MapObject, TouchBehaviour.Added);
+        (CurrentStep, touchBehaviour, Group) = (MapEditorStep.MapObject, TouchBehaviour.Added, (int)MapEditorComponentType.Grid);
         (EnableAutoGrid, IsShowBottomToolbar, HasPreview) = (true, true, false);
     }
 

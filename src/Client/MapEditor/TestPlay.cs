@@ -33,9 +33,12 @@ public static class TestPlay
     {
         if (MapObjectRoot.ins is { } root)
         {
+            MapEditorInputMgr.ins.Release();
+            MapEditorInputMgr.ins.ClearSelectObject();
             // Should the game end badly, the map is there again.
             EditedMap.Current?.PutDown(MapWriter.Write(root));
             root.SerializeToJson(true);
+            EditedMap.Current?.Hold(root);
             MapEditorMgr.ins.HasPreview = true;
             SceneMgr.LoadLevel(Scene);
         }

@@ -24,7 +24,7 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
         methods.Json<ListBody>("map.list", List);
         methods.Json<RemoveBody>("map.remove", (link, body) =>
             body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id) ? new Nothing() : new Refusal("gone")
-            : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid) ? new Nothing() : new Refusal("gone"));
+            : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid, body.Successor) ? new Nothing() : new Refusal("gone"));
     }
 
     private static bool IsSender(GatewayLink link, HashTable body, string key) => body.GetLong(key) == link.Uuid;
@@ -96,5 +96,5 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
 
     private sealed record ListBody(string Kind, int Page);
 
-    private sealed record RemoveBody(string Id, bool Cloud);
+    private sealed record RemoveBody(string Id, bool Cloud, long Successor);
 }

@@ -24,6 +24,7 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
     private const int Most = 5000;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
+    private const int TimeAfterRemoval = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time FROM maps ";
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
@@ -80,9 +81,20 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         && database.Run("INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)",
             id, creator, name, brief, ugc, official, IsRace(document), Now, document) == 1);
 
-    public bool Remove(long id, long creator) => database.Together(() => Forget(id, creator));
+    /// <param name="successor">The new state of the same map, which takes its votes over; 0 for none.</param>
+    public bool Remove(long id, long creator, long successor = 0) => database.Together(() =>
+    {
+        if (successor != 0)
+        {
+            database.Run("""
+                UPDATE maps SET likes = maps.likes + old.likes, hates = maps.hates + old.hates
+                FROM (SELECT likes, hates FROM maps WHERE id = ?1 AND creator = ?2) AS old WHERE maps.id = ?3 AND maps.creator = ?2 AND maps.id <> ?1
+                """, id, creator, successor);
+        }
+        return Forget(id, creator);
+    });
 
-    public string? Document(long id) => database.Text("SELECT document FROM maps WHERE id = ?1", id);
+    public string? Document(long id) => database.Text("SELECT document FROM maps WHERE id = ?1 UNION ALL SELECT document FROM removed_maps WHERE id = ?1", id);
 
     public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
@@ -144,8 +156,11 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
+    /// <summary>Whoever is on his way into a battle on it can still fetch it for a while.</summary>
     private bool Forget(long id, long creator)
     {
+        database.Run("DELETE FROM removed_maps WHERE time < ?1", Now - TimeAfterRemoval);
+        database.Run("INSERT OR REPLACE INTO removed_maps SELECT id, ?3, document FROM maps WHERE id = ?1 AND creator = ?2", id, creator, Now);
         var isGone = database.Run("DELETE FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1;
         if (isGone)
         {

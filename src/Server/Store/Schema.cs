@@ -27,6 +27,9 @@ internal static class Schema
         """
         CREATE INDEX maps_by_liking ON maps(likes - hates, id);
         """,
+        """
+        CREATE TABLE removed_maps(id INTEGER PRIMARY KEY, time INTEGER NOT NULL, document TEXT NOT NULL);
+        """,
     ];
 
     public static void Renew(Database database)

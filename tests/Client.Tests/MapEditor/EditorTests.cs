@@ -68,18 +68,43 @@ public sealed class EditorTests : GameTest
         EditorUndo.Redo();
         Assert.Equal([5, 5], Cells());
         EditorUndo.Undo();
+        Draw(Ground, (1.5f, 1.5f));
         EditorUndo.Undo();
-        Assert.Equal([14, 8], Cells());
-        while (EditorUndo.CanUndo)
-        {
-            EditorUndo.Undo();
-        }
+        Assert.Equal([14, 16, 8], Cells());
+        EditorUndo.Undo();
         Assert.Empty(Root.Pieces);
+        Assert.False(EditorUndo.CanUndo);
         EditorUndo.Redo();
-        Assert.Equal([5], Cells());
+        Assert.Equal([14, 16, 8], Cells());
 
         // From +z to -z, as one sees them; adorned or not.
         static int[] Cells() => [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
+    }
+
+    [Fact]
+    public void What_was_done_before_a_test_can_be_taken_back_after_it()
+    {
+        Draw(Crate, (0, 0));
+        Draw(Crate, (5, 5));
+        var place = Root.Pieces.Last().transform.position;
+        Tools.UpdateWithDelete(Vector3.zero);
+        EditorLayerMgr.ins.HideLayer(21);
+        Root.WeaponPoints.First().Toggle(1);
+        TestPlay.Begin();
+        Host.Step(10);
+        Assert.Null(MapObjectRoot.ins);
+        EditorDoor.Return();
+        Host.Step(3);
+        Assert.Equal(place, Assert.Single(Root.Pieces).transform.position);
+        Assert.False(Root.Pieces.Single().gameObject.activeInHierarchy);
+        EditorUndo.Undo();
+        Assert.Equal(2, Root.Pieces.Count());
+        EditorUndo.Undo();
+        EditorUndo.Undo();
+        Assert.Empty(Root.Pieces);
+        EditorUndo.Redo();
+        Assert.Single(Serializable.Map.FromJson(Root.SerializeToJson())!.objects);
+        Assert.Empty(Errors);
     }
 
     [Fact]

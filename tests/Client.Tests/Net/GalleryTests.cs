@@ -57,6 +57,22 @@ public sealed class GalleryTests : OnlineTest
         }
     }
 
+    [Fact]
+    public void A_new_state_of_a_map_takes_the_place_and_the_votes_of_the_one_before()
+    {
+        GoOnline();
+        var before = Publish(Islands);
+        Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{before},");
+        var after = Publish(Islands);
+        Assert.Equal("{}", Ask("map", "remove", $$"""{"id":"{{before}}","successor":"{{after}}"}"""));
+        Assert.Equal(after + ",", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
+        Assert.Equal($"ret:ok,uuid:{after},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{after},"));
+        // Somebody may be on his way into a match on it.
+        using var web = new HttpClient();
+        using var answer = web.Send(new HttpRequestMessage(HttpMethod.Get, $"{Address}/maps/map_{before}.json"));
+        Assert.True(answer.IsSuccessStatusCode);
+    }
+
     private void WaitForMap(GameMgr? before)
     {
         Until(() => GameMgr.ins is { } match && match != before);

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Client.App;
 using Client.Modes;
 using Client.Script;
@@ -15,6 +16,20 @@ public sealed class MenuTests : GameTest
     }
 
     private static string Heard => LuaMgr.ins!.luaState!.Get<string>("heard")!;
+
+    [Fact]
+    public void WhatScriptsAskOfTheGameIsThere()
+    {
+        var scripts = Directory.GetFiles(Path.Combine(ContentFiles.FindBasePath(), "lua"), "*.lua", SearchOption.AllDirectories).Select(File.ReadAllText);
+        var members = scripts.SelectMany(static text => Regex.Matches(text, @"\b(Bridge|CS\.(?!LuaCodeBridge\b)\w+)\.(?!ins\b)(\w+)"))
+            .Select(static found => found.Value.Replace("Bridge.", "CS.LuaCodeBridge.")).Distinct().ToList();
+        Assert.True(members.Count > 50);
+        foreach (var member in members)
+        {
+            LuaMgr.ins!.Eval($"local there, why = pcall(function() return {member} end) if not there then heard = heard .. why .. '; ' end");
+        }
+        Assert.Equal("", Heard);
+    }
 
     [Fact]
     public void AMapIsPublishedOnceHoweverFastOneClicks()

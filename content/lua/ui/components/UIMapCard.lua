@@ -14,7 +14,12 @@ function Card:Show(id, on_changed)
     end
   end, 456, 256)
   self:OnClick("Edit", function() Bridge.MapEditorRequestEditLocalMap(id) end)
-  self:OnClick("Publish", function() Editor.Publish(id, on_changed) end)
+  self:ShowState()
+  self:OnClick("Publish", function() Editor.Publish(id, function()
+    if self.gameObject then
+      self:ShowState()
+    end
+  end) end)
   self:OnClick("Copy", function()
     Bridge.MapEditorRequestUploadCloudMap(id, function(answer)
       Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "The server keeps a copy of this map now" or "The server can't keep a copy of this map")
@@ -26,4 +31,8 @@ function Card:Show(id, on_changed)
       on_changed()
     end)
   end)
+end
+
+function Card:ShowState()
+  self:Say("Publish/Label", Editor.PublishedAs(self.id) and "🌍 Update" or "🌍 Publish")
 end

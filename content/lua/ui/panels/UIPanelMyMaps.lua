@@ -7,6 +7,7 @@ local MOST_ON_POSTER = 5
 
 function MyMaps:Awake()
   self:OnClick("Sheet/Close", self.Back)
+  self:OnClick("Sheet/New", function() Loading.Scene("MapEditorSelectTheme") end)
   self:OnClick("Sheet/Poster", self.MakePoster)
   self:Fill()
 end
@@ -17,8 +18,8 @@ function MyMaps:MakePoster()
     return
   end
   self.is_busy = true
-  local ids = LocalStorage_LocalStorageMapTmp.ins:GetExistAllFileWithoutExt()
-  local pictures, wanted = {}, math.min(ids.Count, MOST_ON_POSTER)
+  local ids = CS.LocalMaps.All()
+  local pictures, wanted = {}, math.min(#ids, MOST_ON_POSTER)
   local function finish(title)
     self.is_busy = false
     Events.fire("ui", Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MOST_ON_POSTER)) and "ScreenCapture_Success" or "ScreenCapture_Fail")
@@ -28,7 +29,7 @@ function MyMaps:MakePoster()
       Bridge.CaptureTextImage("poster", finish, WIDTH, TITLE, Utils.GetLangWords("Maps by {0}", Online.name()))
       return
     end
-    Bridge.MapCaptureAsyncGetSpriteMapTmp(ids[ids.Count - i], function(picture)
+    Bridge.MapCaptureAsyncGetSpriteMapTmp(ids[i - 1], function(picture)
       pictures[#pictures + 1] = picture
       take(i + 1)
     end, WIDTH, HEIGHT)
@@ -41,12 +42,12 @@ function MyMaps:Fill()
   for i = content.childCount - 1, 0, -1 do
     EngineApi.Object.DestroyImmediate(content:GetChild(i).gameObject)
   end
-  local ids = LocalStorage_LocalStorageMapTmp.ins:GetExistAllFileWithoutExt()
-  for i = ids.Count - 1, 0, -1 do
+  local ids = CS.LocalMaps.All()
+  for i = 0, #ids - 1 do
     CS.UIResourcesLoader.ins:LoadLuaComponent("UIMapCard", true, content, false):Show(ids[i], function() self:Fill() end)
   end
-  self:Get("Sheet/None"):SetActive(ids.Count == 0)
-  self:Get("Sheet/Poster"):SetActive(ids.Count > 0)
+  self:Get("Sheet/None"):SetActive(#ids == 0)
+  self:Get("Sheet/Poster"):SetActive(#ids > 0)
 end
 
 function MyMaps:Back()

@@ -234,9 +234,29 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         _tiles = new EdgeTiles(this);
     }
 
+    /// <summary>Puts all that stands here aside for a test; nothing of it is lost with the scene.</summary>
+    internal HeldMap Hold() => new(transform, Things, Source);
+
     protected override void Start()
     {
-        EditorUndo.Reset();
+        if (EditedMap.Current?.TakeHeld() is { } held)
+        {
+            held.PutBack(transform);
+            _things.AddRange(held.Things);
+            Source = held.Source;
+        }
+        else
+        {
+            EditorUndo.Reset();
+            BeginMap();
+        }
+        data = null;
+        SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
+        SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);
+    }
+
+    private void BeginMap()
+    {
         if (data?.Map is { } map)
         {
             Source = map;
@@ -247,9 +267,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             EditorLayerMgr.ins.Init();
             AddPoints([], null);
         }
-        data = null;
-        SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
-        SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);
     }
 
     private EndlessPicture? HomeOf(int id) => _models.ModelOf(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;

@@ -60,9 +60,7 @@ public sealed class UIPanelMapEditor : EditorPanel
             return;
         }
         State.EnterStep(step);
-        _tab = step == MapEditorStep.SpawnPoint ? MapEditorComponentType.PlayerPoint : MapEditorComponentType.WeaponPoint;
-        Palette?.LoadListViewByType(step == MapEditorStep.SpawnPoint ? LoadType.SpawPoint : LoadType.Weapon);
-        Refresh();
+        ShowPoints();
     }
 
     /// <summary>Back from the points to the pieces.</summary>
@@ -72,7 +70,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         {
             State.EnterStep(MapEditorStep.MapObject);
             Palette?.LoadListViewByType(LoadType.MapObject);
-            _tab = (MapEditorComponentType)Palette!.Group;
+            _tab = (MapEditorComponentType)State.Group;
             Refresh();
         }
     }
@@ -123,7 +121,15 @@ public sealed class UIPanelMapEditor : EditorPanel
         {
             MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
         }
-        OnClickTab(MapEditorComponentType.Grid);
+        // After a test one goes on where one was.
+        if (State.CurrentStep == MapEditorStep.MapObject)
+        {
+            OnClickTab((MapEditorComponentType)State.Group);
+        }
+        else
+        {
+            ShowPoints();
+        }
     }
 
     protected override void OnDestroy()
@@ -151,6 +157,14 @@ public sealed class UIPanelMapEditor : EditorPanel
             MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorMapLayerProperty>();
             MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorMapLayerProperty>()?.Init();
         }
+    }
+
+    private void ShowPoints()
+    {
+        var areStarts = State.CurrentStep == MapEditorStep.SpawnPoint;
+        _tab = areStarts ? MapEditorComponentType.PlayerPoint : MapEditorComponentType.WeaponPoint;
+        Palette?.LoadListViewByType(areStarts ? LoadType.SpawPoint : LoadType.Weapon);
+        Refresh();
     }
 
     private void Refresh()

@@ -1,6 +1,6 @@
+using Client.Core;
 using Client.MapObjects;
 using Client.Maps;
-using Client.Ui;
 
 namespace Client.MapEditor;
 
@@ -13,16 +13,13 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     private readonly List<OneMapObjectBase> _cells = [];
     private MapObjectWeaponSpawnPoint? _point;
 
-    /// <summary>The group that is shown, or was before the weapons.</summary>
-    public int Group { get; private set; } = (int)MapEditorComponentType.Script;
-
     private Transform Content => transform.Find("ListUp/Viewport/ListContent")!;
 
-    public void LoadListViewByType(LoadType type) => LoadListView(Group, type);
+    public void LoadListViewByType(LoadType type) => LoadListView(State.Group, type);
 
     public void LoadListView(int group_id, LoadType type)
     {
-        Group = group_id;
+        State.Group = group_id;
         foreach (var cell in _cells)
         {
             DestroyImmediate(cell.gameObject);
@@ -70,7 +67,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         if (_point == null)
         {
-            UITips.ins?.ShowTips("请先选择一个武器出生点!");
+            UIPopMsg.Show("请先选择一个武器出生点!");
             return;
         }
         who.SetNumber(_point.Toggle(who.id));
@@ -91,20 +88,24 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         var layers = EditorLayerMgr.ins;
         var isOnGround = EditorLayerMgr.IsTerrainLayer(layers.curEditLayer);
-        if (Group == (int)MapEditorComponentType.DecorationLayer)
+        if (State.Group == (int)MapEditorComponentType.DecorationLayer)
         {
             if (isOnGround || layers.curEditLayer % LayersBetween == 0)
             {
                 layers.SelectOrCreateLayer(LayersBetween * (_cells.IndexOf(who) + 1));
             }
         }
-        else if (!isOnGround && Group != (int)MapEditorComponentType.Decoration)
+        else if (!isOnGround && State.Group != (int)MapEditorComponentType.Decoration)
         {
             layers.SelectOrCreateLayer(LayerMgr.TERRAIN_LAYER_INDEX);
         }
     }
 
-    protected override void Awake() => Tools.WeaponPointChanged += Sync;
+    protected override void Awake()
+    {
+        _point = Tools.CurrentSelectWeapon;
+        Tools.WeaponPointChanged += Sync;
+    }
 
     protected override void OnDestroy() => Tools.WeaponPointChanged -= Sync;
 

@@ -16,6 +16,7 @@ public sealed class EditedMap
     /// <summary>What the file held when this editor saw it last.</summary>
     private string? _seen;
     private string? _putDown;
+    private HeldMap? _held;
 
     private EditedMap(string id, bool isGallery)
     {
@@ -37,12 +38,23 @@ public sealed class EditedMap
     /// <summary>Where the editor looked when it was left for test play, and half the height that it showed.</summary>
     public (Vector3 Place, float Size)? View { get; set; }
 
+    /// <summary>Its pieces wait for the end of a test.</summary>
+    public bool IsHeld => _held is not null;
+
     private MapFile File => LocalMaps.FileOf(Id, IsGallery);
 
     public static void Open(string id, bool isGallery)
     {
-        Current?._backup?.Dispose();
+        LetGo();
         Current = new EditedMap(id, isGallery);
+    }
+
+    /// <summary>The editor was left without a decision, to follow a friend's call for example: what was put down counts as left over.</summary>
+    public static void LetGo()
+    {
+        Current?._held?.Discard();
+        Current?._backup?.Dispose();
+        Current = null;
     }
 
     /// <summary>An id that no map has yet.</summary>
@@ -54,6 +66,16 @@ public sealed class EditedMap
             id++;
         }
         return id.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void Hold(MapObjectRoot root) => _held = root.Hold();
+
+    /// <summary>Null when the map isn't back from a test.</summary>
+    internal HeldMap? TakeHeld()
+    {
+        var held = _held;
+        _held = null;
+        return held;
     }
 
     /// <summary>Writes what has changed beside the map. May be called on any thread; false when it can't be written.</summary>
@@ -103,7 +125,7 @@ public sealed class EditedMap
             {
                 map._backup?.Discard();
             }
-            Current = null;
+            LetGo();
         }
     }
 }

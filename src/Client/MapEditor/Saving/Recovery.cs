@@ -11,6 +11,10 @@ public static class Recovery
     /// <summary>There is something to bring back. What can't be read is cleared away.</summary>
     public static bool HasRecover()
     {
+        if (MapObjectRoot.ins is null)
+        {
+            EditedMap.LetGo();
+        }
         var has = false;
         foreach (var backup in Backup.LeftOver())
         {

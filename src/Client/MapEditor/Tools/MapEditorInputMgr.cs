@@ -29,6 +29,11 @@ public sealed class MapEditorInputMgr
     private float _pressedAt = float.PositiveInfinity;
     private Action? _endMove;
 
+    /// <summary>What the pen has drawn since it was put down: one step.</summary>
+    private List<GameObject>? _stroke;
+
+    private MapEditorInputMgr() => EditorUndo.BeforeUndo += () => _stroke = null;
+
     public static MapEditorInputMgr ins => s_ins ??= new MapEditorInputMgr();
 
     /// <summary>A piece is selected to be worked on, or none any more.</summary>
@@ -49,6 +54,7 @@ public sealed class MapEditorInputMgr
 
     public void Press(Vector3 place)
     {
+        _stroke = null;
         switch (State.touchBehaviour)
         {
             case TouchBehaviour.Added:
@@ -82,6 +88,7 @@ public sealed class MapEditorInputMgr
 
     public void Release()
     {
+        _stroke = null;
         EndMapObjectPressed();
         if (_endMove is { } end)
         {
@@ -117,6 +124,10 @@ public sealed class MapEditorInputMgr
         }
         ChooseWeaponPoint(root, null);
         ClearSelectObject();
+        if (currentSelectId < 1 && State.CurrentStep == MapEditorStep.MapObject)
+        {
+            UIPopMsg.Show("请先在下面选一样东西");
+        }
         if (currentSelectId >= 1 && !IsExceedMaxObjectCount(currentSelectId) && Create(root, AtEditedLayer(place)) is { } made)
         {
             _boundingBox = made.Bounds;
@@ -175,7 +186,7 @@ public sealed class MapEditorInputMgr
             copy.transform.SetPositionAndRotation(piece.transform.position + way, piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
             root.RefreshAround(copy);
-            EditorRuntime.Created(copy);
+            EditorRuntime.Created([copy]);
             SelectObject(copy);
         }
     }
@@ -279,7 +290,14 @@ public sealed class MapEditorInputMgr
             return null;
         }
         root.PlayClickEffect(made.transform.position);
-        EditorRuntime.Created(made);
+        if (_stroke is null)
+        {
+            EditorRuntime.Created(_stroke = [made]);
+        }
+        else
+        {
+            _stroke.Add(made);
+        }
         _selected = made;
         return made.GetComponent<MapObjectBase>();
     }
@@ -317,6 +335,10 @@ public sealed class MapEditorInputMgr
             point.IsSelected = point == chosen;
         }
         WeaponPointChanged?.Invoke(chosen);
+        if (chosen is not null)
+        {
+            UIPopMsg.Show(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
+        }
     }
 
     /// <summary>Any tool moves the points.</summary>

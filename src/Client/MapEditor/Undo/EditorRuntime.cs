@@ -7,11 +7,11 @@ public static class EditorRuntime
 {
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
 
-    /// <summary>Something new stands on the map.</summary>
-    public static void Created(GameObject piece) => RecordStep(
+    /// <summary>Something new stands on the map. What is added to the list afterwards belongs to the same step.</summary>
+    public static void Created(List<GameObject> pieces) => RecordStep(
         // Whatever falls out of the steps stays: it may have been erased and still come back.
-        () => EditorUndo.RecordObject(piece, false, ApplyActive),
-        () => EditorUndo.RecordObject(piece, true, ApplyActive));
+        () => EditorUndo.RecordObject(pieces, false, ApplyActive),
+        () => EditorUndo.RecordObject(pieces, true, ApplyActive));
 
     /// <summary>Takes something off the map.</summary>
     public static void Delete(GameObject? piece)
@@ -26,8 +26,8 @@ public static class EditorRuntime
         EditorUndo.Enabled = recording;
         piece.SetActive(false);
         RecordStep(
-            () => EditorUndo.RecordObject(piece, true, ApplyActive),
-            () => EditorUndo.RecordObject(piece, false, ApplyActive, DestroyForGood));
+            () => EditorUndo.RecordObject(new List<GameObject> { piece }, true, ApplyActive),
+            () => EditorUndo.RecordObject(new List<GameObject> { piece }, false, ApplyActive, DestroyForGood));
     }
 
     /// <summary>Something is about to be moved, turned or scaled. Call what this answers when it is done.</summary>
@@ -88,7 +88,16 @@ public static class EditorRuntime
 
     private static bool ApplyActive(Record record)
     {
-        var (piece, wanted) = ((GameObject)record.Target, (bool)record.State!);
+        var hasChanged = false;
+        foreach (var piece in (List<GameObject>)record.Target)
+        {
+            hasChanged |= SetActive(piece, (bool)record.State!);
+        }
+        return hasChanged;
+    }
+
+    private static bool SetActive(GameObject piece, bool wanted)
+    {
         if (piece == null || piece.activeSelf == wanted)
         {
             return false;
@@ -118,10 +127,12 @@ public static class EditorRuntime
 
     private static void DestroyForGood(Record record)
     {
-        var piece = (GameObject)record.Target;
-        if (piece != null && !piece.activeSelf)
+        foreach (var piece in (List<GameObject>)record.Target)
         {
-            MapObjectRoot.ins?.DestroyObjectImmediate(piece);
+            if (piece != null && !piece.activeSelf)
+            {
+                MapObjectRoot.ins?.DestroyObjectImmediate(piece);
+            }
         }
     }
 

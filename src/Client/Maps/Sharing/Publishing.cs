@@ -74,8 +74,26 @@ public static class Publishing
         }
         IMapServer.Live.Download(url, (text, status) => reply(Keep(text, status), status));
 
-        string Keep(string text, int status) => status == 404 ? ""
-            : !Serializable.Map.IsMapJson(text) ? status == 0 && text.Length == 0 ? "" : "1"
-            : SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), save_name) is { } path && new MapFile(path).Write(text) ? "ok" : "2";
+        string Keep(string text, int status)
+        {
+            if (status == 404 || status == 0 && text.Length == 0)
+            {
+                return "";
+            }
+            if (!Serializable.Map.IsMapJson(text))
+            {
+                return "1";
+            }
+            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), save_name) is not { } path || !new MapFile(path).Write(text))
+            {
+                return "2";
+            }
+            if (save_name.Split('_', '.') is [_, { Length: > 0 } id, ..])
+            {
+                // They show what was there before.
+                LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
+            }
+            return "ok";
+        }
     }
 }

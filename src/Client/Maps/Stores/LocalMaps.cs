@@ -29,6 +29,9 @@ public static class LocalMaps
         return file;
     }
 
+    /// <summary>The ids of the player's ordinary maps, the one that has changed last first.</summary>
+    public static List<string> All() => [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().OrderByDescending(static id => File.GetLastWriteTimeUtc(FileOf(id).Path))];
+
     public static bool IsLocalMapExist(string? id) => Find(id, out _) is not null;
 
     /// <summary>Whether there is an ordinary map of this id with anything in it.</summary>

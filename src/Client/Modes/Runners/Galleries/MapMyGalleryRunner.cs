@@ -18,6 +18,13 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     public override void Next() => s_place++;
 
+    /// <summary>There is a map more: the next visit begins with it.</summary>
+    public static void BeginWithNewest()
+    {
+        s_ids.Clear();
+        s_place = -1;
+    }
+
     /// <summary>What the server lists: each id with a comma behind it.</summary>
     public static IEnumerable<long> Read(string list) => list.Split(',')[..^1]
         .Select(static id => long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0).TakeWhile(static id => id > 0).Distinct();
@@ -49,7 +56,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
                 {
                     Leave("当前没有地图快去创建把!", Entry);
                 }
-                s_place = s_ids.Count == 0 ? 0 : s_place % s_ids.Count;
+                s_place = s_ids.Count == 0 ? 0 : s_place < 0 ? s_ids.Count - 1 : s_place % s_ids.Count;
                 yield break;
             }
             bool? again = null;

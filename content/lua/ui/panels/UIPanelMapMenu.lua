@@ -1,0 +1,67 @@
+-- The map that is being built: its name, saving, publishing, and the way out. Opened while one builds, or tries it out.
+local MapMenu = Panel "UIPanelMapMenu"
+
+local Bridge = CS.LuaCodeBridge
+local UI = EngineApi.UI
+
+local WIDTH, HEIGHT = 456, 256
+
+function MapMenu:Awake()
+  self:Field("Sheet/Name", Bridge.MapEditorTyrGetCurrentEditName(), Bridge.MapEditorTrySetCurrentName)
+  self:Field("Sheet/Brief", Bridge.MapEditorTryGetCurrentBrief(), Bridge.MapEditorTrySetCurrentBrief)
+  self:OnClick("Sheet/Close", self.Back)
+  self:OnClick("Sheet/Save", self.Save)
+  self:OnClick("Sheet/Publish", self.Publish)
+  self:OnClick("Sheet/Throw", self.Throw)
+  self:OnClick("Sheet/Leave", self.Leave)
+  Bridge.MapCaptureTryAsyncGetSpriteCurrentEditMap(function(picture)
+    if picture and self.gameObject then
+      local image = self:Get("Sheet/Picture", UI.Image)
+      image.sprite, image.color = picture, EngineApi.Color.white
+    end
+  end, WIDTH, HEIGHT)
+  self:ShowState()
+end
+
+-- What is typed counts at once: the next click may lead away.
+function MapMenu:Field(path, text, changed)
+  local field = self:Get(path, UI.InputField)
+  field.text = text
+  field.onValueChanged:AddListener(function(new) changed(new) end)
+end
+
+function MapMenu:ShowState()
+  local is_published = Editor.PublishedAs(CS.EditorDoor.EditedId) ~= nil
+  self:Say("Sheet/State", is_published and "Published. When you change it, update it for everybody." or "Only you have this map so far.")
+  self:Say("Sheet/Publish/Label", is_published and "🌍 Update" or "🌍 Publish")
+end
+
+function MapMenu:Save()
+  if CS.EditorDoor.Save() then
+    Events.fire("ui", "pop_msg", "已保存")
+    self:Close()
+  end
+end
+
+function MapMenu:Publish()
+  Editor.PublishEdited(function()
+    if self.gameObject then
+      self:ShowState()
+    end
+  end)
+end
+
+function MapMenu:Throw()
+  self:Close()
+  Editor.Ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Go on building", Bridge.MapEditorSettingQuit)
+end
+
+-- When it can't be saved, one is told so and stays.
+function MapMenu:Leave()
+  self:Close()
+  Bridge.MapEditorSettingSave(false)
+end
+
+function MapMenu:Back()
+  self:Close()
+end

@@ -1,0 +1,40 @@
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// The pieces of a map while it is tried out. The editor goes on with the very same ones afterwards, so that whatever was done before can still
+/// be taken back.
+/// </summary>
+internal sealed class HeldMap
+{
+    private readonly GameObject _shelf = new("Held map");
+
+    public HeldMap(Transform field, IEnumerable<MapObjectBase> things, Serializable.Map source)
+    {
+        (Things, Source) = ([.. things], source);
+        _shelf.SetActive(false);
+        Object.DontDestroyOnLoad(_shelf);
+        Carry(field, _shelf.transform);
+    }
+
+    public IReadOnlyList<MapObjectBase> Things { get; }
+
+    public Serializable.Map Source { get; }
+
+    public void PutBack(Transform field)
+    {
+        Carry(_shelf.transform, field);
+        Discard();
+    }
+
+    public void Discard() => Object.Destroy(_shelf);
+
+    private static void Carry(Transform from, Transform to)
+    {
+        while (from.childCount > 0)
+        {
+            from.GetChild(0).SetParent(to, false);
+        }
+    }
+}
