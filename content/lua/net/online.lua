@@ -29,8 +29,11 @@ local function wear(name)
   data.name = name
 end
 
--- Whoever plays alone has a name too.
+-- Whoever plays alone has a name too, and looks as he did online.
 Events.add("Game", "STARTED", function()
+  if CS.StaticData.colorId == 0 then
+    CS.StaticData.SetColorID(EngineApi.Preferences.GetInt("color", 1))
+  end
   if CS.StaticData.name == "" then
     wear(Online.name())
   end
@@ -72,6 +75,7 @@ local function take(profile)
   data.head, data.sex, data.lv = profile.head, profile.sex, profile.lv
   data.battle_season_t1_score = profile.score
   data.SetColorID(profile.color)
+  EngineApi.Preferences.SetInt("color", profile.color)
 end
 
 -- What the account library knows of the player.

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Client.Data;
 using Client.Sdk;
 using Client.Ui;
+using EngineApi.UI;
 
 namespace Client.Community;
 
@@ -35,6 +36,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         {
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
+            Cover();
         }
     }
 
@@ -91,11 +93,29 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
+    /// <summary>While a panel is open, clicks and keys are for it alone, and Escape leaves it.</summary>
+    private void Cover()
+    {
+        if (_canvas != null)
+        {
+            var isOpen = _isShowingPanel.ContainsValue(true);
+            _canvas.transform.Find("Shade")!.gameObject.SetActive(isOpen);
+            _canvas.GetComponent<PopUp>()!.enabled = isOpen;
+        }
+    }
+
+    private static bool Hide()
+    {
+        Nimbra.Hide();
+        return true;
+    }
+
     private void Forget()
     {
         _isShowingPanel.Clear();
         _isPanelReady.Clear();
         _isPanelRedPoint.Clear();
+        Cover();
         Fire("UpdateNimbraIcon", (object?)null);
     }
 
@@ -120,6 +140,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             // Plug-ins look for it by its path.
             _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
             DontDestroyOnLoad(_canvas);
+            _canvas.GetComponent<PopUp>()!.leave = Hide;
             LuaManager.UiRoot = GameObject.Find(UiRoot)!.transform;
         }
         UIMgr.ins?.ShowOrCreatePanel("UIPanelNimbra", 4);
@@ -179,6 +200,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
                 if (content is string closed && _isShowingPanel.ContainsKey(closed))
                 {
                     _isShowingPanel[closed] = false;
+                    Cover();
                 }
                 break;
             case "event_redPoint":
