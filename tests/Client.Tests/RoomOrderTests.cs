@@ -8,35 +8,11 @@ public sealed partial class RoomOrderTests
     private static readonly string[][] Floors =
     [
         ["Core", "Data"],
-        ["Scenes", "Script"],
+        ["Script"],
         ["Player", "Weapons", "MapObjects", "Maps", "Match", "Ai", "Presentation", "Hud", "Net", "Sdk"],
         ["Ui"],
         ["Modes", "MapEditor", "Community"],
         ["Bridge", "App", "Playground"],
-    ];
-
-    /// <summary>Known ways up the stairs. None is to be added.</summary>
-    private static readonly string[] Exceptions =
-    [
-        "Core/GameObjectSingleton.cs -> Match",
-        "Data/ConfigAI.cs -> Ai",
-        "Data/LocalStorageMgr.cs -> Maps",
-        "Data/Settings.cs -> Player",
-        "Data/Settings.cs -> Presentation",
-        "Data/StaticData.Player.cs -> Match",
-        "Data/StaticData.Player.cs -> Player",
-        "Data/StaticData.cs -> Scenes",
-        "Hud/BattleControls.cs -> Ui",
-        "Hud/UICountDown.cs -> Ui",
-        "Hud/UIHeadIcon.cs -> Ui",
-        "Hud/UIOfflineModeBattle.cs -> Modes",
-        "MapObjects/SceneLevelInfo.cs -> App",
-        "Match/LevelSequence.cs -> Ui",
-        "Modes/SceneGameLogin.cs -> App",
-        "Net/GatewayServer.cs -> App",
-        "Player/AutoCreatePlayer.cs -> App",
-        "Script/ScriptBinder.cs -> Ui",
-        "Script/ScriptClient.cs -> Maps",
     ];
 
     [Fact]
@@ -49,11 +25,19 @@ public sealed partial class RoomOrderTests
             var path = Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar);
             if (path is not ["obj" or "bin", ..] && path.Length > 1)
             {
-                found.AddRange(Using().Matches(File.ReadAllText(file)).Select(static use => use.Groups[1].Value).Distinct()
-                    .Where(room => FloorOf(room) > FloorOf(path[0])).Select(room => $"{path[0]}/{path[^1]} -> {room}"));
+                found.AddRange(RoomsIn(File.ReadAllText(file)).Where(room => FloorOf(room) > FloorOf(path[0])).Select(room => $"{path[0]}/{path[^1]} -> {room}"));
             }
         }
-        Assert.Equal(Exceptions.Order(), found.Order());
+        Assert.Empty(found);
+    }
+
+    /// <summary>By a using, or by a full name like Ui.UIMgr in the middle of the code.</summary>
+    private static IEnumerable<string> RoomsIn(string code)
+    {
+        var game = typeof(Client.App.Startup).Assembly;
+        var named = FullName().Matches(CommentOrText().Replace(code, ""))
+            .Where(name => game.GetType($"Client.{name.Groups[1].Value}.{name.Groups[2].Value}") is not null);
+        return Using().Matches(code).Concat(named).Select(static match => match.Groups[1].Value).Distinct();
     }
 
     private static int FloorOf(string room)
@@ -63,6 +47,12 @@ public sealed partial class RoomOrderTests
         return floor;
     }
 
-    [GeneratedRegex(@"^using Client\.(\w+)", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^(?:global )?using (?:static |\w+ = )?Client\.(\w+)", RegexOptions.Multiline)]
     private static partial Regex Using();
+
+    [GeneratedRegex(@"(?<![\w.])(?:Client\.)?([A-Z]\w+)\.([A-Z]\w+)")]
+    private static partial Regex FullName();
+
+    [GeneratedRegex(@"//.*|""(?:\\.|[^""\\\n])*""")]
+    private static partial Regex CommentOrText();
 }

@@ -1,7 +1,7 @@
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
-using Client.Scenes;
 
 namespace Tournament;
 

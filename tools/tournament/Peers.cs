@@ -5,7 +5,6 @@ using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
-using Client.Scenes;
 using Server;
 using Wire;
 

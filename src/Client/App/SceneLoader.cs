@@ -1,6 +1,5 @@
 using Client.Data;
 using Client.Maps;
-using Client.Scenes;
 
 namespace Client.App;
 

@@ -6,12 +6,6 @@ using Client.Weapons;
 
 namespace Client.App;
 
-/// <summary>In the scene that the program starts with.</summary>
-public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
-
-/// <summary>In the scene that looks for updates.</summary>
-public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
-
 /// <summary>In the scene of a battle.</summary>
 public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
 {

@@ -3,7 +3,10 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Playground;
-using Client.Scenes;
+using Client.Presentation;
+using Client.Script;
+using Client.Ui;
+using Client.Weapons;
 
 namespace Client.App;
 
@@ -62,6 +65,15 @@ public static class Startup
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
+        IAccountFighters.Live = new AccountFighters();
+        ResourcesMgr.Kinds =
+        [
+            typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),
+            typeof(UIResourcesLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader), typeof(AudioLoader),
+            typeof(SceneLoader), typeof(AppSettingLoader), typeof(SkinLoader), typeof(Skin3dLoader),
+        ];
+        ResourcesMgr.KindsOfScenes =
+            [typeof(MapLoader), typeof(EffectsLoader), typeof(SceneLoader), typeof(WeaponsLoader), typeof(SkinLoader), typeof(Skin3dLoader)];
         ComponentTypes.Register(typeof(Startup).Assembly);
         PlayerMessages.Register(MultiPlayerMgr.Messages);
         LevelMessages.Register(MultiPlayerMgr.Messages);

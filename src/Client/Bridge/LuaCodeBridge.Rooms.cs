@@ -5,7 +5,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Net;
 using Client.Player;
-using Client.Scenes;
+using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Bridge;

@@ -2,7 +2,7 @@ using Client.App;
 using Client.Data;
 using Client.Match;
 using Client.Player;
-using Client.Scenes;
+using Client.Presentation;
 using Client.Weapons;
 using EngineApi.Lua;
 

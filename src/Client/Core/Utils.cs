@@ -179,7 +179,7 @@ public static class Utils
     public static EnterRoomMsg ConvertToRpc(byte[] bytes) => EnterRoomMsg.Parse(bytes);
 
     /// <summary>Its letters and digits: ids and codes are pasted.</summary>
-    public static string GetSystemCopyBuffer() => Sdk.ClipboardManager.GetSystemCopyBuffer();
+    public static string GetSystemCopyBuffer() => ClipboardManager.GetSystemCopyBuffer();
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 

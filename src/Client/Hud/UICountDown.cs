@@ -2,7 +2,7 @@ using Client.Core;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
-using Client.Ui;
+using Client.Presentation;
 
 namespace Client.Hud;
 

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Scenes;
+using Client.Data;
 
 namespace Client.MapEditor;
 

@@ -1,4 +1,4 @@
-using Client.Scenes;
+using Client.Data;
 using Client.Script;
 
 namespace Client.Match;

@@ -6,7 +6,6 @@ using Client.Maps;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
-using Client.Ui;
 
 namespace Client.Match;
 

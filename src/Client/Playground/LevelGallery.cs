@@ -2,7 +2,6 @@ using Client.App;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
-using Client.Scenes;
 
 namespace Client.Playground;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Client.App;
 using Client.Data;
 using Client.MapObjects;
-using Client.Scenes;
 using Server;
 
 namespace Client.Playground;

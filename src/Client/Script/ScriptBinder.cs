@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Ui;
 using EngineApi.Lua;
 
 namespace Client.Script;
@@ -46,9 +45,6 @@ public static class ScriptBinder
         .Add<BoolFuncVoid>()
         .Add<VoidFuncString>()
         .Add<VoidFuncObject>()
-        .Add<EventTriggerListener.UIDelegate>("EventTriggerListener.UIDelegate")
-        .Add<EventTriggerListener.UIDelegateEx>("EventTriggerListener.UIDelegateEx")
-        .Add<LongPressEvent.UIDelegate>("LongPressEvent.UIDelegate")
         .Add<VoidFunc2<string, int>>("VoidFunc2_string_int")
         .Add<VoidFuncN<bool, string>>("VoidFuncN_bool_string")
         .Add<VoidFuncN<int, string>>("VoidFuncN_int_string")

@@ -1,7 +1,5 @@
 using System.Collections;
 using Client.Data;
-using Client.Maps;
-using Client.Scenes;
 using EngineApi.Lua;
 
 namespace Client.Script;
@@ -83,7 +81,6 @@ public abstract class ScriptClient : ScriptBehaviour
             // The game goes on without menus rather than not at all.
             Debug.LogException(e, this);
         }
-        GameConfig.TakeOver(name => ScriptTables.Rows(state, name));
     }
 
     private void OnSceneLoaded(Scene scene, LoadSceneMode mode)

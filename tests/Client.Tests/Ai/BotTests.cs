@@ -1,5 +1,5 @@
 using Client.App;
-using Client.Scenes;
+using Client.Data;
 using Tournament;
 
 namespace Client.Tests.Ai;

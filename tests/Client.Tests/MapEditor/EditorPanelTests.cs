@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.MapEditor;
 using Client.Maps;
 using EngineApi.UI;
@@ -99,7 +100,7 @@ public sealed class EditorPanelTests : GameTest
 
     private void Open(MapGameMode mode)
     {
-        Client.App.ResourcesMgr.Ensure();
+        ResourcesMgr.Ensure();
         EditorDoor.GoMapEditor(4, (int)mode);
         Host.Step(4);
     }

@@ -1,7 +1,7 @@
 using Client.App;
+using Client.Data;
 using Client.MapObjects;
 using Client.Match;
-using Client.Scenes;
 
 namespace Client.Tests.MapObjects;
 

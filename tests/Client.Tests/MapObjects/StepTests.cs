@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Wire.Battle;

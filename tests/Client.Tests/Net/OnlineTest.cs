@@ -3,7 +3,6 @@ using Client.App;
 using Client.Core;
 using Client.Data;
 using Client.Net;
-using Client.Scenes;
 using Client.Script;
 using Client.Sdk;
 using Microsoft.Extensions.Time.Testing;

@@ -5,7 +5,6 @@ using Client.App;
 using Client.Data;
 using Client.Maps;
 using Client.Net;
-using Client.Scenes;
 using Client.Script;
 
 namespace Client.Tests.Net;

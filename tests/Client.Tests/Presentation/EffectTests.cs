@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Data;
 using Client.Presentation;
 using Client.Tests.Core;
 

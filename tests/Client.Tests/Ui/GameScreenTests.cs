@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Client.Data;
 using Client.Player;
+using Client.Presentation;
 using Client.Ui;
 using EngineApi.UI;
 

@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 using Client.Presentation;
 using EngineApi.UI;

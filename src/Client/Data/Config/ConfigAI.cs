@@ -1,5 +1,3 @@
-using Client.Ai;
-
 namespace Client.Data;
 
 /// <summary>How a bot plays, and when it shows which emotes.</summary>

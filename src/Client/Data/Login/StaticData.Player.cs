@@ -1,6 +1,3 @@
-using Client.Match;
-using Client.Player;
-
 namespace Client.Data;
 
 public static partial class StaticData
@@ -9,28 +6,21 @@ public static partial class StaticData
     public static void SetColorID(int nColorId)
     {
         colorId = unchecked((byte)nColorId);
-        if (PlayerRootScript.self is { } self && self != null && self.info != null)
-        {
-            PlayerRootScript.SetColor(self, colorId, self.info.layer);
-        }
+        IAccountFighters.Live?.SetOwnColor(colorId);
     }
 
     /// <summary>Whether the player has a fighter now.</summary>
-    public static bool SelfControllerExiting() => PlayerRootScript.self != null;
+    public static bool SelfControllerExiting() => IAccountFighters.Live?.HasOwn == true;
 
     /// <summary>Shows another player's fighter as his skin says. One that he only tries on stays until he leaves.</summary>
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
-        if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin))
+        if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)
+            || IAccountFighters.Live?.Dress(uuid, skin.typetoid) is not { } visible)
         {
             return;
         }
-        var wearer = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info != null && fighter.info.uuid == uuid);
-        if (wearer?.Skin is not { } clothes)
-        {
-            return;
-        }
-        skin.JointRenderVisibleVue = clothes.Wear(skin.typetoid);
+        skin.JointRenderVisibleVue = visible;
         if (!OtherUsed.TryGetValue(uuid, out var status))
         {
             OtherUsed[uuid] = status = new();
@@ -39,14 +29,13 @@ public static partial class StaticData
     }
 
     /// <summary>Shows a figure as the skin says that <see cref="LoadSingleSkinInfo"/> has asked for.</summary>
-    public static void SetPlayerSingleSkin(PlayerRootScript? fighter)
+    public static void SetPlayerSingleSkin(Component? fighter)
     {
-        if (fighter != null && fighter.Skin is { } clothes && singleSkinInfo is not null)
+        if (fighter != null && singleSkinInfo is not null && IAccountFighters.Live?.Dress(fighter, singleSkinInfo.typetoid) is { } visible)
         {
-            singleSkinInfo.JointRenderVisibleVue = clothes.Wear(singleSkinInfo.typetoid);
+            singleSkinInfo.JointRenderVisibleVue = visible;
         }
     }
 
-    /// <summary>In a battle the room tells who wears what.</summary>
-    public static bool CanLoadSkin() => !IBattleLink.Live.IsNetwork;
+    public static bool CanLoadSkin() => IAccountFighters.Live?.MayChooseClothes != false;
 }

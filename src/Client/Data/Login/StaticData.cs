@@ -1,5 +1,4 @@
 using System.Globalization;
-using Client.Scenes;
 
 namespace Client.Data;
 
@@ -50,10 +49,7 @@ public static partial class StaticData
         {
             (luuid, uuid) = (number, luauuid);
             // Whoever logs in late goes on with the fighter that he has.
-            if (Player.PlayerRootScript.self is { } self && self != null && self.info != null)
-            {
-                self.info.SetAccount(number);
-            }
+            IAccountFighters.Live?.SetOwnAccount(number);
         }
         else
         {

@@ -24,8 +24,16 @@ public abstract class LocalStorageBase
 
     public void SetMaxFileSize(int size) => _maxFileSize = size;
 
+    /// <summary>The folder that all stores lie in.</summary>
+    public static string GetCacheRootDirectory()
+    {
+        var path = Path.Combine(Application.persistentDataPath, "Cache");
+        Try(() => Directory.CreateDirectory(path));
+        return path;
+    }
+
     /// <summary>The folder's path; it exists afterwards.</summary>
-    public string GetRootDirectory() => Directory.CreateDirectory(Path.Combine(LocalStorageMgr.GetCacheRootDirectory(), GetRoot())).FullName;
+    public string GetRootDirectory() => Directory.CreateDirectory(Path.Combine(GetCacheRootDirectory(), GetRoot())).FullName;
 
     /// <summary>When the folder is over a limit, deletes the older half of its files.</summary>
     public virtual void Check()

@@ -11,7 +11,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     public string RootName { get; private init; } = "CustomDefault";
 
-    private static DirectoryInfo[] NamedFolders => new DirectoryInfo(LocalStorageMgr.GetCacheRootDirectory()).GetDirectories(LuaPreName + "*");
+    private static DirectoryInfo[] NamedFolders => new DirectoryInfo(GetCacheRootDirectory()).GetDirectories(LuaPreName + "*");
 
     public override string GetRoot() => RootName;
 
@@ -56,5 +56,5 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
     }
 
     /// <summary>The bytes of the files that lie in no store.</summary>
-    public static long GetTotalSize() => Utils.GetDirectorySize(LocalStorageMgr.GetCacheRootDirectory());
+    public static long GetTotalSize() => Utils.GetDirectorySize(GetCacheRootDirectory());
 }

@@ -1,6 +1,6 @@
 using System.Collections;
+using Client.Data;
 using Client.MapObjects;
-using Client.Scenes;
 
 namespace Client.Maps;
 

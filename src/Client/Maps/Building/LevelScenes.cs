@@ -1,4 +1,5 @@
-using Client.Scenes;
+using Client.Data;
+
 
 namespace Client.Maps;
 

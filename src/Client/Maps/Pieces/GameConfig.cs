@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Script;
 using EngineApi.Lua;
 
 namespace Client.Maps;
@@ -12,7 +13,7 @@ public sealed class GameConfig
     private readonly Dictionary<string, Dictionary<int, IConfigItem>> _byId = [];
     private readonly Dictionary<string, int> _componentName2IndexDict = [];
 
-    /// <summary>Scenes that start without the scripts find the tables too.</summary>
+    /// <summary>From the scripts' own tables; scenes that start without the scripts find them too.</summary>
     public static GameConfig instance
     {
         get
@@ -20,14 +21,18 @@ public sealed class GameConfig
             if (s_instance is null)
             {
                 s_instance = new GameConfig();
-                ScriptTables.ReadFiles(s_instance.InitAllConfig);
+                if (ScriptClient.GetMainState() is { } scripts)
+                {
+                    s_instance.InitAllConfig(name => ScriptTables.Rows(scripts, name));
+                }
+                else
+                {
+                    ScriptTables.ReadFiles(s_instance.InitAllConfig);
+                }
             }
             return s_instance;
         }
     }
-
-    /// <summary>From the scripts' own tables, once they run.</summary>
-    public static void TakeOver(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable) => (s_instance ??= new GameConfig()).InitAllConfig(getTable);
 
     /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
     public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)

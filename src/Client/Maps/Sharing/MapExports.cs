@@ -7,7 +7,7 @@ public static class MapExports
 {
     private const string Picture = "_284_160";
 
-    private static string ResultFile => Path.Combine(LocalStorageMgr.GetCacheRootDirectory(), "InnerEditorData", "map_publish_result.txt");
+    private static string ResultFile => Path.Combine(LocalStorageBase.GetCacheRootDirectory(), "InnerEditorData", "map_publish_result.txt");
 
     public static void ClearBatchPublishInfo() => LocalStorageBase.Try(static () => WholeFile.Write(ResultFile, ""));
 

@@ -1,9 +1,8 @@
-using Client.App;
 using Client.Core;
+using Client.Data;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
-using Client.Scenes;
 using Client.Weapons;
 
 namespace Client.Modes;

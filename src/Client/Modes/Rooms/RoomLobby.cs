@@ -1,9 +1,9 @@
 using System.Collections;
+using Client.Data;
 using Client.Hud;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
-using Client.Scenes;
 
 namespace Client.Modes;
 

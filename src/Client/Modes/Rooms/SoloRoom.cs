@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Scenes;
 using Server;
 
 namespace Client.Modes;

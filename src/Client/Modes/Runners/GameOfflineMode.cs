@@ -1,7 +1,7 @@
 using System.Collections;
+using Client.Data;
 using Client.Match;
 using Client.Player;
-using Client.Scenes;
 
 namespace Client.Modes;
 

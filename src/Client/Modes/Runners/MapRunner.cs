@@ -1,11 +1,11 @@
 using System.Collections;
 using Client.Core;
+using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
-using Client.Scenes;
 
 namespace Client.Modes;
 

@@ -2,7 +2,6 @@ using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Player;
-using Client.Scenes;
 using Client.Script;
 using Server;
 using Wire.Battle;

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Text.Json;
 using Client.Core;
 using Client.Data;
+using Client.Maps;
 
 namespace Client.Net;
 

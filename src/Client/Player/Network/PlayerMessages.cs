@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Match;
+using Client.Presentation;
 using Client.Sdk;
 using Wire.Battle;
 

@@ -4,6 +4,7 @@ using Client.Hud;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.Playground;
 

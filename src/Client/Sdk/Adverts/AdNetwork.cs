@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Presentation;
 
 namespace Client.Sdk;
 

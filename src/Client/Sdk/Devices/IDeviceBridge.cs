@@ -22,8 +22,6 @@ public sealed class DesktopDevice : IDeviceBridge
             // Nobody has to allow a program anything here.
             case "hasGetPermission" or "requestGetPermission":
                 return true;
-            case "getTextFromClipboard":
-                return Clipboard.text;
             case "scanFile" or "setNoRemind":
                 return null;
             default:

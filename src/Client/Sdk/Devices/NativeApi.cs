@@ -18,13 +18,3 @@ public static class PhotoManager
 
     public static void ScanFile(IReadOnlyList<string> paths) => Device.Tell("", "android.media.MediaScannerConnection", "scanFile", paths);
 }
-
-/// <summary>What the player has copied elsewhere, for places that want ids and codes.</summary>
-public static class ClipboardManager
-{
-    /// <summary>Its letters and digits.</summary>
-    public static string GetSystemCopyBuffer() =>
-        CheckClipBoardBuffer(Device.Ask("", "", "com.tarsk.wug.tool.ClipboardTool", "getTextFromClipboard"));
-
-    public static string CheckClipBoardBuffer(string? text) => string.Concat((text ?? "").Where(char.IsAsciiLetterOrDigit));
-}

@@ -4,6 +4,7 @@ using Client.Data;
 using Client.Match;
 using Client.Net;
 using Client.Player;
+using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Sdk;

@@ -1,3 +1,4 @@
+using Client.Presentation;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 

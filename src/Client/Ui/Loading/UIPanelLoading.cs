@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Client.Core;
-using Client.Scenes;
+using Client.Data;
 using EngineApi.Lua;
 using EngineApi.UI;
 

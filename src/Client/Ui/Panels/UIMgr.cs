@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.Presentation;
 using EngineApi.Lua;
 using EngineApi.UI;
 
@@ -33,7 +34,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     public RectTransform? UICanvas { get; private set; }
 
     /// <summary>What the scene's main camera shows at present; 0 without one.</summary>
-    public int MainCameraCullingMask => Presentation.SceneCameraCtrl.ins?.MainCamera is { } camera ? camera.cullingMask : 0;
+    public int MainCameraCullingMask => SceneCameraCtrl.ins?.MainCamera is { } camera ? camera.cullingMask : 0;
 
     /// <summary>For scenes that start without the program's own start-up.</summary>
     public static UIMgr Ensure()
@@ -145,6 +146,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         DontDestroyOnLoad(gameObject);
         base.Awake();
         UICanvas = transform as RectTransform;
+        UISounds.Speaker = GetComponent<AudioSource>();
         if (transform.Find("Root") is { } layers)
         {
             _stack.Layers.AddRange(layers.Cast<Transform>());

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Player;
+using Client.Presentation;
 using GunSounds;
 
 namespace Client.Weapons;

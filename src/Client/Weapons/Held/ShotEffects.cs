@@ -1,5 +1,6 @@
 using Base;
 using Client.Data;
+using Client.Presentation;
 
 namespace Client.Weapons;
 

@@ -1,6 +1,6 @@
 using Client.Core;
+using Client.Data;
 using Client.Player;
-using Client.Scenes;
 
 namespace Client.Modes;
 

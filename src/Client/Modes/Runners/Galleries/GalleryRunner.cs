@@ -1,8 +1,9 @@
 using System.Collections;
 using System.Globalization;
 using Client.Core;
+using Client.Data;
+using Client.Hud;
 using Client.Net;
-using Client.Scenes;
 using Client.Ui;
 
 namespace Client.Modes;

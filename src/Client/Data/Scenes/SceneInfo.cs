@@ -1,6 +1,6 @@
 using Server;
 
-namespace Client.Scenes;
+namespace Client.Data;
 
 /// <summary>A scene's number for the battle server, and its name.</summary>
 [Serializable]

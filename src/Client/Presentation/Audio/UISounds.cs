@@ -1,15 +1,16 @@
-using Client.Presentation;
-
-namespace Client.Ui;
+namespace Client.Presentation;
 
 /// <summary>Plays the small sounds of screens, as loud as the player wants effects.</summary>
 public static class UISounds
 {
+    /// <summary>The root of the screens has one.</summary>
+    public static AudioSource? Speaker { get; set; }
+
     /// <param name="name">A file in Audio/Sounds, without its ending.</param>
     public static void Play(string name)
     {
         var loudness = AudioMgr.GetVolume();
-        if (name.Length > 0 && loudness > 0 && UIMgr.ins is { } screens && screens.GetComponent<AudioSource>() is { } speaker)
+        if (name.Length > 0 && loudness > 0 && Speaker is { } speaker && speaker != null)
         {
             speaker.PlayOneShot(Assets.Load<AudioClip>($"Audio/Sounds/{name}.wav"), loudness);
         }

@@ -1,4 +1,4 @@
-namespace Client.Data;
+namespace Client.Presentation;
 
 /// <summary>How loud the player wants it, 0 to 1, while no scene has its settings.</summary>
 public static class StoredVolume

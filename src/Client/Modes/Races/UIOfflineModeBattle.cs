@@ -1,8 +1,7 @@
 using Client.Core;
-using Client.Modes;
 using EngineApi.UI;
 
-namespace Client.Hud;
+namespace Client.Modes;
 
 /// <summary>The clock of a race that one runs alone, and the stars that are still to be had.</summary>
 public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>

@@ -1,6 +1,4 @@
-using Client.Data;
-
-namespace Client.Scenes;
+namespace Client.Data;
 
 /// <summary>The table of the scenes that have a number.</summary>
 public sealed class ConfigScene : ConfigBase

@@ -1,9 +1,8 @@
 using Client.Net;
-using Client.Ui;
 using EngineApi.Lua;
 using EngineApi.UI;
 
-namespace Client.Hud;
+namespace Client.Ui;
 
 /// <summary>A player's picture on a script's screen, which can be clicked.</summary>
 public sealed class UIHeadIcon : ScriptBehaviour

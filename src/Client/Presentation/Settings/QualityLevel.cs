@@ -1,4 +1,4 @@
-namespace Client.Data;
+namespace Client.Presentation;
 
 /// <summary>How fine the player wants the picture. The preference counts the other way round: 3 is the finest.</summary>
 public enum QualityLevel

@@ -4,7 +4,7 @@ using Client.Data;
 using Client.Net;
 using EngineApi.UI;
 
-namespace Client.Ui;
+namespace Client.Hud;
 
 /// <summary>Shows how many like the player's map that is being played, and lets one say so, too.</summary>
 public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>

@@ -1,28 +1,20 @@
 using System.Collections;
 using Client.Core;
-using Client.Data;
-using Client.MapObjects;
-using Client.Presentation;
-using Client.Script;
-using Client.Ui;
-using Client.Weapons;
 
-namespace Client.App;
+namespace Client.Data;
 
 /// <summary>Owns the asset loaders, tells how much the machine can do, and gives memory back.</summary>
 public sealed class ResourcesMgr : ScriptBehaviour
 {
-    /// <summary>In the order in which they are made. A feature with a loader of its own adds it here.</summary>
-    private static readonly Type[] s_kinds =
-    [
-        typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),
-        typeof(UIResourcesLoader), typeof(ConfigLoader), typeof(EffectsLoader), typeof(MapLoader), typeof(AudioLoader),
-        typeof(SceneLoader), typeof(AppSettingLoader), typeof(SkinLoader), typeof(Skin3dLoader),
-    ];
-
     private readonly List<int> _asyncDelayCleanTask = [];
     private List<ResourceLoaderBase>? _loaders;
     private bool _hasLazyInit;
+
+    /// <summary>The types of the loaders, in the order in which they are made.</summary>
+    public static IReadOnlyList<Type> Kinds { get; set; } = [];
+
+    /// <summary>Those among them whose assets a scene leaves behind.</summary>
+    public static IReadOnlyList<Type> KindsOfScenes { get; set; } = [];
 
     public static ResourcesMgr? ins { get; set; }
 
@@ -66,12 +58,9 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>A task that forgets what belonged to a scene.</summary>
     public IEnumerator OnUnloadScene()
     {
-        foreach (var loader in new ResourceLoaderBase?[] { MapLoader.ins, EffectsLoader.ins, SceneLoader.ins, WeaponsLoader.ins, SkinLoader.ins, Skin3dLoader.ins })
+        foreach (var loader in _loaders?.Where(static loader => KindsOfScenes.Contains(loader.GetType())) ?? [])
         {
-            if (loader != null)
-            {
-                yield return loader.UnloadScene();
-            }
+            yield return loader.UnloadScene();
         }
         Assets.UnloadUnused();
     }
@@ -87,7 +76,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
 
     protected override void Awake()
     {
-        _loaders = [.. s_kinds.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
+        _loaders = [.. Kinds.Select(kind => (ResourceLoaderBase)(GetComponent(kind) ?? gameObject.AddComponent(kind)))];
         ins = this;
         var tier = TierOf(SystemInfo.systemMemorySize);
         DevConfig.MemoryUseageType = (MemoryUseageType)tier;

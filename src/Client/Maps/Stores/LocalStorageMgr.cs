@@ -1,18 +1,11 @@
-using Client.Maps;
+using Client.Data;
 
-namespace Client.Data;
+namespace Client.Maps;
 
-/// <summary>The folder that all stores lie in.</summary>
+/// <summary>Cleans up the folder that all stores lie in.</summary>
 public static class LocalStorageMgr
 {
     private static readonly string[] s_personal = [LocalStorageMapTmp.ins.GetRoot()];
-
-    public static string GetCacheRootDirectory()
-    {
-        var path = Path.Combine(Application.persistentDataPath, "Cache");
-        LocalStorageBase.Try(() => Directory.CreateDirectory(path));
-        return path;
-    }
 
     /// <summary>Trims the stores that the game fills by itself.</summary>
     public static void CheckAll()
@@ -27,7 +20,7 @@ public static class LocalStorageMgr
     /// <summary>Deletes everything that can be fetched or made again; the player's own maps stay.</summary>
     public static bool DeleteCacheRootDirectory() => LocalStorageBase.Try(() =>
     {
-        foreach (var entry in new DirectoryInfo(GetCacheRootDirectory()).GetFileSystemInfos())
+        foreach (var entry in new DirectoryInfo(LocalStorageBase.GetCacheRootDirectory()).GetFileSystemInfos())
         {
             if (s_personal.Contains(entry.Name))
             {

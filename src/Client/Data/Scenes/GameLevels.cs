@@ -1,7 +1,6 @@
-using Client.Data;
 using Server;
 
-namespace Client.Scenes;
+namespace Client.Data;
 
 /// <summary>What a server has to know about the game's levels.</summary>
 public static class GameLevels

@@ -1,6 +1,7 @@
-using Client.Core;
+using Client.App;
+using Client.Tests.Core;
 
-namespace Client.Tests.Core;
+namespace Client.Tests.App;
 
 public sealed class GameObjectSingletonTests : CoreTest
 {

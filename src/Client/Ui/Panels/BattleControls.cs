@@ -1,8 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Ui;
 
-namespace Client.Hud;
+namespace Client.Ui;
 
 /// <summary>Puts the on-screen controls and the emotes below all panels for as long as its scene lasts.</summary>
 public sealed class BattleControls : ScriptBehaviour

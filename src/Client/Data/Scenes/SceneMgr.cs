@@ -1,6 +1,4 @@
-using Client.Data;
-
-namespace Client.Scenes;
+namespace Client.Data;
 
 /// <summary>The one place through which the game changes scenes: by name, or by the number that the scene table has for them.</summary>
 public static class SceneMgr

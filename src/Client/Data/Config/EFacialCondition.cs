@@ -1,4 +1,4 @@
-namespace Client.Ai;
+namespace Client.Data;
 
 /// <summary>What makes a bot show an emote. Emote tables name them.</summary>
 public enum EFacialCondition

@@ -1,6 +1,7 @@
+using Client.Core;
 using Client.Match;
 
-namespace Client.Core;
+namespace Client.App;
 
 /// <summary>The object that lives as long as the program: it tells the scripts of the back key and of pauses.</summary>
 public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>

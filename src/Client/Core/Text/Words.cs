@@ -1,7 +1,6 @@
-using Client.Core;
 using EngineApi.UI;
 
-namespace Client.Ui;
+namespace Client.Core;
 
 /// <summary>Puts the text of its object into the player's language. A text that a script writes there later stays as it is.</summary>
 public sealed class Words : ScriptBehaviour, ISpeaks

@@ -1,9 +1,9 @@
 using System.Globalization;
 using Client.Core;
+using Client.Data;
 using Client.Player;
-using Client.Presentation;
 
-namespace Client.Data;
+namespace Client.Presentation;
 
 /// <summary>
 /// In every scene of the game: puts the player's choices into force, sets what holds in all scenes, and keeps one ear in the world, which

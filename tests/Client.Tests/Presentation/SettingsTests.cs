@@ -1,6 +1,7 @@
 using Client.Data;
+using Client.Presentation;
 
-namespace Client.Tests.Data;
+namespace Client.Tests.Presentation;
 
 public sealed class SettingsTests : GameTest
 {

@@ -1,0 +1,23 @@
+namespace Client.Data;
+
+/// <summary>The fighters who stand there for accounts: what is chosen for an account is to be seen at once.</summary>
+public interface IAccountFighters
+{
+    static IAccountFighters? Live { get; set; }
+
+    /// <summary>The player has one himself.</summary>
+    bool HasOwn { get; }
+
+    /// <summary>In a battle it is the room that tells who wears what.</summary>
+    bool MayChooseClothes { get; }
+
+    void SetOwnAccount(long id);
+
+    void SetOwnColor(byte color);
+
+    /// <summary>Dresses another player's fighter; null when he has none here, else the joints whose lines are drawn.</summary>
+    short? Dress(string account, SkinParts parts);
+
+    /// <summary>The same for one that is at hand.</summary>
+    short? Dress(Component fighter, SkinParts parts);
+}

@@ -1,0 +1,30 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+internal sealed class AccountFighters : IAccountFighters
+{
+    public bool HasOwn => PlayerRootScript.self != null;
+
+    public bool MayChooseClothes => !IBattleLink.Live.IsNetwork;
+
+    private static PlayerInfo? Own => PlayerRootScript.self is { } self && self != null && self.info != null ? self.info : null;
+
+    public void SetOwnAccount(long id) => Own?.SetAccount(id);
+
+    public void SetOwnColor(byte color)
+    {
+        if (Own is { } own)
+        {
+            PlayerRootScript.SetColor(PlayerRootScript.self, color, own.layer);
+        }
+    }
+
+    public short? Dress(string account, SkinParts parts) =>
+        GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info != null && fighter.info.uuid == account) is { } wearer
+            ? Dress(wearer, parts)
+            : null;
+
+    public short? Dress(Component fighter, SkinParts parts) => (fighter as PlayerRootScript)?.Skin?.Wear(parts);
+}
