@@ -92,6 +92,27 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
+    /// <summary>By then LuaJIT has tried to compile it, and has to give up where no script function is left to blame.</summary>
+    [Fact]
+    public void WhatEndsInTheLibraryCanBeCalledOften()
+    {
+        _lua.Run("function make(x) return setmetatable({ x }, {}) end");
+        using var make = _lua.GetFunction("make")!;
+        for (var i = 0; i < 500; i++)
+        {
+            make.Call(i);
+        }
+    }
+
+    [Fact]
+    public void ManyShortCallsAreNoLongOne()
+    {
+        for (var i = 0; i < 30; i++)
+        {
+            _lua.Run("local i = 0 while i < 1e6 do i = i + 1 end");
+        }
+    }
+
     [Fact]
     public void AFailingFinaliserIsLoggedWhateverRunsThen()
     {

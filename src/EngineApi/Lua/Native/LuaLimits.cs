@@ -15,8 +15,12 @@ internal sealed unsafe class LuaLimits
     /// <summary>What scripts may take further after they were stopped, even if they hold on to all they have.</summary>
     private const long Overdraft = 4 << 20;
 
-    /// <summary>After so many steps in a row somebody looks at how long the call lasts already.</summary>
-    private const long Stretch = 100_000_000;
+    /// <summary>
+    /// Somebody looks at how long a call lasts already after a stretch of steps, which may have begun before the call: so there must be several.
+    /// </summary>
+    private const int LeastStretches = 10;
+
+    private const long LongestStretch = 100_000_000;
 
     private struct Account
     {
@@ -41,7 +45,7 @@ internal sealed unsafe class LuaLimits
     {
         _memory = memory;
         _account->State = l;
-        _account->Stretch = (int)Math.Min(steps, Stretch);
+        _account->Stretch = (int)Math.Clamp(steps / LeastStretches, 1, LongestStretch);
         _account->AllowedStretches = (int)Math.Min(steps / _account->Stretch, int.MaxValue);
         _account->Allocate = LuaJit.lua_getallocf(l, out _account->Data);
         _account->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;

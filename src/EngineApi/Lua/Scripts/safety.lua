@@ -7,11 +7,11 @@ local error, pcall, rawget, rawset, select, type = error, pcall, rawget, rawset,
 -- Compiled code can't be stopped from outside. So what may run for ever is left to the interpreter, which counts its steps: functions
 -- with a loop that has no end of its own (`while`, `repeat`, `goto`), and those that go round by calling themselves last.
 local inspect = require "jit.util"
-local leave_to_interpreter, attach = jit.off, jit.attach
-local instruction, trace_info, last_byte = inspect.funcbc, inspect.traceinfo, bit.band
+local leave_to_interpreter = jit.off
+local instruction, last_byte = inspect.funcbc, bit.band
 local OPEN_LOOP = last_byte(instruction(loadstring "while true do end", 1), 0xff)
 
-attach(function(prototype)
+jit.attach(function(prototype)
   for place = 0, 1e9 do
     local code = instruction(prototype, place)
     if not code then
@@ -22,11 +22,10 @@ attach(function(prototype)
   end
 end, "bc")
 
-attach(function(event, trace, running)
-  if event == "stop" and trace_info(trace).linktype == "tail-recursion" then
-    leave_to_interpreter(running)
-  end
-end, "trace")
+-- A function that goes round by calling itself last is compiled as a loop once it was unrolled so often; but more than 15 such calls in a row
+-- end the attempt before. (Never watch for "trace" events instead: with a handler for them, LuaJIT ends the program when it can't compile
+-- a function that the host calls and that ends in `return setmetatable(...)`.)
+jit.opt.start "recunroll=16"
 
 -- Some library functions call scripts through the native stack, which has no check of its own. A few hundred levels fit.
 local DEEPEST = 160
