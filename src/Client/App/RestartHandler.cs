@@ -4,6 +4,7 @@ using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Net;
+using Client.Player;
 using Client.Script;
 using Client.Sdk;
 using Client.Ui;
@@ -81,6 +82,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         DontDestroyOnLoad(owner);
         owner.FetchComponent<ResourcesMgr>();
         owner.FetchComponent<Patcher>();
+        owner.FetchComponent<SkinInfomation>();
         owner.FetchComponent<LuaMgr>();
         owner.FetchComponent<GatewayServer>();
         owner.FetchComponent<HttpTaskMgr>();

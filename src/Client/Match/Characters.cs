@@ -31,7 +31,7 @@ public static class Characters
         var fighter = Make(seat);
         if (fighter != null)
         {
-            fighter.Skin?.Wear(Wardrobe.PartsOf(Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}")));
+            Wardrobe.Dress(fighter, Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}"));
             fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
         }
         return fighter;

@@ -13,6 +13,12 @@ public sealed class IconPainter : ScriptBehaviour
 {
     private const int Side = 128;
 
+    /// <summary>The wardrobe shows its pictures larger.</summary>
+    private const int SkinSide = 224;
+
+    /// <summary>Outlines are as wide as the picture is high, and these are small.</summary>
+    private const float SmallPictureOutline = 4;
+
     [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces and weapons into the content folder, and ends.")]
     public static void Build()
     {
@@ -53,6 +59,7 @@ public sealed class IconPainter : ScriptBehaviour
             yield return null;
             Paint(camera, model, $"weapon/{weapon}");
         }
+        camera.targetTexture = new RenderTexture(SkinSide, SkinSide);
         foreach (var item in Wardrobe.All)
         {
             yield return PaintSkin(camera, item);
@@ -60,7 +67,7 @@ public sealed class IconPainter : ScriptBehaviour
         Application.Quit();
     }
 
-    /// <summary>Heads from near, all else on the whole figure.</summary>
+    /// <summary>Suits on the whole figure, all else from near.</summary>
     private static System.Collections.IEnumerator PaintSkin(Camera camera, SkinItem item)
     {
         var isOnBack = item is { kind: SkinItemKind.Extra, places: [SkinPartType.Torso or SkinPartType.Hip] };
@@ -69,11 +76,25 @@ public sealed class IconPainter : ScriptBehaviour
         {
             figure.LoadSkinPart(place.ToString(), item.name, false);
         }
+        figure.LoadSkinPart(D3Player.Topper, Wardrobe.TopperOf([item.id]).ToString(System.Globalization.CultureInfo.InvariantCulture), false);
         figure.StartLoad("", false);
+        foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
+        {
+            part.outlineWidth *= SmallPictureOutline;
+        }
         yield return new WaitForSeconds(0.5f);
-        var isHead = item.kind == SkinItemKind.Head;
-        camera.orthographicSize = isHead ? 0.52f : 0.92f;
-        camera.transform.position = new Vector3(-10000, isHead ? 1.62f : 0.93f, 0);
+        (camera.orthographicSize, var height) = item switch
+        {
+            { places: [] } => (0.64f, 1.75f),
+            { kind: SkinItemKind.Head } => (0.56f, 1.65f),
+            { places: [SkinPartType.Neck] } => (0.5f, 1.2f),
+            { places: [SkinPartType.Torso] } => (0.7f, 1.1f),
+            { places: [SkinPartType.Hip] } => (0.62f, 0.95f),
+            { places: [SkinPartType.Hand] } => (0.58f, 0.85f),
+            { places: [SkinPartType.Knee] } => (0.36f, 0.3f),
+            _ => (0.92f, 0.93f),
+        };
+        camera.transform.position = new Vector3(-10000, height, isOnBack ? 0.14f : 0);
         camera.Render();
         PictureFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
         DestroyImmediate(figure.gameObject);

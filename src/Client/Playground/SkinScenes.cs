@@ -1,5 +1,6 @@
 using Client.App;
 using Client.Data;
+using Client.Match;
 using Client.Player;
 
 namespace Client.Playground;
@@ -26,7 +27,17 @@ internal static class SkinScenes
             {
                 Stage.Block("Shelf", new Vector3(0, place.y - 0.1f, 0), new Vector3(2, 0.2f, InARow * Gap), Stage.Ground).GetComponent<ShapeRenderer>()!.castShadows = false;
             }
-            Fighters.Add(place, i % WCommonDefine.COLOR_MAX).Skin!.Wear(Wardrobe.PartsOf([items[i].id]));
+            Wardrobe.Dress(Fighters.Add(place, i % WCommonDefine.COLOR_MAX), [items[i].id]);
+        }
+    }
+
+    [PlaygroundScene("festival", "the four costumes of the festival fights")]
+    private static void BuildFestival()
+    {
+        Stage.Open(1.9f).transform.position += Vector3.up * 0.9f;
+        for (var seat = 0; seat < 4; seat++)
+        {
+            MultiPlayerMgr.AddPlayerSkinTotal(Fighters.Add(new Vector3(0, 0, 2.1f - seat * 1.4f), seat));
         }
     }
 }

@@ -58,6 +58,17 @@ public sealed class LocalStorageTests : IDisposable
     }
 
     [Fact]
+    public void CleaningTheTextsSparesWhatThePlayerHasArranged()
+    {
+        Assert.False(LocalCacheMgr.SwitchAccount("77"));
+        LocalCacheMgr.SetString("CacheMovementUI", "Pos", "[]");
+        LocalCacheMgr.SetString("news", "today", "x");
+        PlayerLocalKV.SetInt("slots", 0, 7);
+        Assert.True(LocalCacheMgr.SwitchAccount("77"));
+        Assert.Equal(("[]", "", 7), (LocalCacheMgr.GetString("CacheMovementUI", "Pos"), LocalCacheMgr.GetString("news", "today"), PlayerLocalKV.GetInt("slots", 0)));
+    }
+
+    [Fact]
     public void NamesLeadNowhereElse()
     {
         var secret = Path.Combine(Application.persistentDataPath, "secret.txt");

@@ -44,6 +44,8 @@ public sealed class BossLevelTests : GameTest
         var boss = MapObjectBoss3.ins!;
         var hero = Match.Players.InSeat(2)!;
         Until(() => hero.health.fullHp == 300);
+        Assert.All(Match.characterAllList, static fighter => Assert.Equal(fighter.info.specialSkinid == 1, fighter.Skin!.IsCovered));
+        Assert.Contains(Match.characterAllList, static fighter => fighter.Skin!.IsCovered);
         Until(() => Match.characterAllList.Exists(fighter => fighter.health.hp < 300), 30);
         boss.GetComponent<DamageTaker>()!.TakeDamage(new(DamageTaker.DamageType.Player, 999, hero));
         Assert.False(boss.IsDead);

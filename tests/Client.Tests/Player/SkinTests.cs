@@ -1,7 +1,9 @@
 using Client.App;
 using Client.Data;
+using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Tests.Player;
 
@@ -21,9 +23,10 @@ public sealed class SkinTests : FighterTest
         var errors = Debug.errorCount;
         foreach (var item in Wardrobe.All)
         {
-            var covered = _wearer.Skin!.Wear(Wardrobe.PartsOf([item.id]));
+            Wardrobe.Dress(_wearer, [item.id]);
             Seconds(0.02f);
-            Assert.Equal(item.kind == SkinItemKind.Suit, (covered & ~1) == 0);
+            Assert.Equal(item.kind == SkinItemKind.Suit, (_wearer.Skin!.GetJointVisibleValue() & ~1) == 0);
+            Assert.Equal(item.places.Length == 0, _wearer.GetComponentInChildren<RenderQueueSetting>() is not null);
         }
         Assert.Equal(errors, Debug.errorCount);
     }
@@ -79,8 +82,33 @@ public sealed class SkinTests : FighterTest
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
     }
 
+    [Fact]
+    public void AFestivalCostumeHidesWhatHeWearsUntilItGoes()
+    {
+        Wardrobe.Dress(_wearer, [101, 14, 304]);
+        for (var seat = 1; seat <= 4; seat++)
+        {
+            _wearer.syncPlayer.id = seat;
+            MultiPlayerMgr.AddPlayerSkinTotal(_wearer);
+            Seconds(0.02f);
+            // Somebody has come in meanwhile, and everybody tells again what he wears.
+            Wardrobe.Dress(_wearer, [101, 14, 304]);
+            Seconds(0.02f);
+            Assert.Equal(20, _wearer.GetComponentsInChildren<RenderQueueSetting>().Length);
+            Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
+            Assert.DoesNotContain(_wearer.jointRenderers, static limb => limb.enabled);
+        }
+        MultiPlayerMgr.ClearPlayerTotalSkin(_wearer);
+        Seconds(0.02f);
+        Assert.Equal(3, _wearer.GetComponentsInChildren<SkinPart>().Length);
+        Assert.StartsWith("Chick", Assert.Single(_wearer.GetComponentsInChildren<RenderQueueSetting>()).name);
+        Assert.All(_wearer.jointRenderers, static limb => Assert.True(limb.enabled));
+    }
+
     [Theory]
     [InlineData("101", 102, "102")]
+    [InlineData("14", 15, "15")]
+    [InlineData("14", 301, "14 301")]
     [InlineData("101", 101, "")]
     [InlineData("201", 101, "201 101")]
     [InlineData("301", 303, "303")]

@@ -40,7 +40,7 @@ public sealed class StandingTests : FighterTest
             fighter.playerOpt.input = input;
             Seconds(1);
             var (start, steps) = (fighter.hipRig.position.z, 0);
-            fighter.physics.step.Stepped += _ => steps++;
+            fighter.physics.step.Stepped += () => steps++;
             Seconds(3, () => Assert.InRange(HeadHeight(fighter), 1.4f, 2.2f));
             Assert.InRange((fighter.hipRig.position.z - start) * way / 3, 5, 7.5f);
             Assert.InRange(steps, 12, 30);

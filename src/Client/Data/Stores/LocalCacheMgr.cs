@@ -3,6 +3,9 @@ namespace Client.Data;
 /// <summary>Small texts of the player by a namespace and a key, each in a file of its own.</summary>
 public static class LocalCacheMgr
 {
+    /// <summary>What the player has made himself, and the keys of scripts: no cleaning takes these.</summary>
+    private static readonly string[] s_lasting = ["CacheMovementUI", "Chunk"];
+
     public const string ext = ".txt";
 
     public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalCache");
@@ -21,6 +24,17 @@ public static class LocalCacheMgr
         }
         return text;
     }
+
+    /// <summary>Another account begins without the texts of the one before. False when there were none, or they couldn't be deleted.</summary>
+    public static bool SwitchAccount(string new_uuid) => Directory.Exists(GetRoot()) && LocalStorageBase.Try(static () =>
+    {
+        foreach (var folder in Directory.GetDirectories(GetRoot()).Where(static folder => !s_lasting.Contains(Path.GetFileName(folder))))
+        {
+            Directory.Delete(folder, true);
+        }
+    });
+
+    public static void DeleteRootDirectory() => SwitchAccount("");
 
     private static string? FileOf(string name_space, string name_space_sub) => SafePath.Below(GetRoot(), name_space + "/" + name_space_sub + ext);
 }

@@ -99,7 +99,14 @@ public sealed class MapObjectBoss3 : SyncableMapObject
             return;
         }
         ins = null;
-        GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.health.SetUsual());
+        GameMgr.ins?.characterAllList.ForEach(static fighter =>
+        {
+            fighter.health.SetUsual();
+            if (fighter.info.specialSkinid == 1)
+            {
+                MultiPlayerMgr.ClearPlayerTotalSkin(fighter);
+            }
+        });
         IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelNpcBossDeInit");
     }
 
@@ -194,12 +201,19 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         }
     }
 
-    /// <summary>Who fights it can take more than usual.</summary>
+    /// <summary>Who fights it can take more than usual, and comes as to a festival.</summary>
     private static void ArmPlayers()
     {
         if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
-            GameMgr.ins?.characterAllList.ForEach(fighter => fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars));
+            GameMgr.ins?.characterAllList.ForEach(fighter =>
+            {
+                fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
+                if (fighter.info.specialSkinid == 1)
+                {
+                    MultiPlayerMgr.AddPlayerSkinTotal(fighter);
+                }
+            });
         }
     }
 

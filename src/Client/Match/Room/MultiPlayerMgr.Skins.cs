@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Core;
 using Client.Data;
 using Client.Player;
 using Client.Presentation;
@@ -14,6 +15,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>Pieces have at least three digits in their names.</summary>
     public static string iSkinidToString(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
 
+    /// <summary>Puts something on the head of a fighter, or of a figure in the menus.</summary>
     public static void AddPlayerSkin(GameObject? who, int skinid)
     {
         if (skinid < 1 || who == null)
@@ -25,13 +27,7 @@ public sealed partial class MultiPlayerMgr
             Debug.LogError($"can load skin skin id is {skinid}");
             return;
         }
-        var place = SkinInfoData.PlaceOfHead(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one);
-        var isOnBody = place.Parent == "head";
-        Hang(piece, who.transform.Find(isOnBody ? "Rigidbodies/Head" : "LineRenderers/Head"), place);
-        if (!isOnBody && piece.GetComponent<RenderQueueSetting>() is { } queue)
-        {
-            queue.enabled = false;
-        }
+        Hang(piece, who, SkinInfoData.PlaceOfHead(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
     }
 
     public static void ClearPlayerSkin(GameObject who)
@@ -59,14 +55,14 @@ public sealed partial class MultiPlayerMgr
         {
             if (PrefabsMgr.Load($"Templates/Character/SpringFestival00{fighter.syncPlayer.id}/{place.Name}", true) is { } piece)
             {
-                Hang(piece, fighter.transform.Find("Rigidbodies")?.Find(place.Parent), place);
+                Hang(piece, fighter.gameObject, place);
             }
             else
             {
                 Debug.LogError($"can load total skin skin id is {place.Name}");
             }
         }
-        fighter.SetJointRendererVisible(CONST.Config.JOINT_ALL_UNVISIBLE);
+        fighter.Skin?.Cover(true);
     }
 
     public static void ClearPlayerTotalSkin(PlayerRootScript? fighter)
@@ -74,14 +70,18 @@ public sealed partial class MultiPlayerMgr
         if (fighter != null)
         {
             ClearPlayerSkin(fighter.gameObject);
-            fighter.SetJointRendererVisible(CONST.Config.JOINT_ALL_VISIBLE);
+            fighter.Skin?.Cover(false);
             AddPlayerSkin(fighter.gameObject, fighter.info.skinid);
         }
     }
 
-    private static void Hang(GameObject piece, Transform? parent, SkinPlacement place)
+    private static void Hang(GameObject piece, GameObject who, SkinPlacement place)
     {
-        piece.transform.SetParent(parent, false);
-        (piece.transform.localPosition, piece.transform.localEulerAngles, piece.transform.localScale) = (place.Pos, place.Rotation, place.Scale);
+        var part = Enum.TryParse<SkinPartType>(place.Parent, out var named) ? named : SkinPartType.Head;
+        var size = SkinInfoData.SizeOf(part);
+        piece.transform.SetParent(who.GetComponent<CharacterSkin>()?.amounts[(int)part], false);
+        (piece.transform.localPosition, piece.transform.localEulerAngles) = (Vector3.Scale(place.Pos, size), place.Rotation);
+        piece.transform.localScale = Vector3.Scale(place.Scale, size);
+        Utils.ChangeLayer(piece.transform, who.layer);
     }
 }

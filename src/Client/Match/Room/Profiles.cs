@@ -39,6 +39,7 @@ internal static class Profiles
         }
         StaticData.SetPlayerJointVisibleVue(info.uuid, profile.JointVisibility);
         StaticData.SetPlayerSkin(info.uuid, false);
+        Wardrobe.PutOnTop(fighter, profile.Skins3d);
         fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
     }
 }

@@ -206,6 +206,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         match.Ranks.Sync();
         if (info.luuid < 0 || who.isAIRebot)
         {
+            Wardrobe.Dress(fighter, who.isLocal ? StaticData.s_SkinIds : Wardrobe.TasteOf(info.base_info_name));
             fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
         }
         else if (_profiles.GetValueOrDefault(who.id) is { } profile)

@@ -119,6 +119,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     {
         ClientVersions.StoredText = __BASE_VERSION__;
         LocalStorageMgr.DeleteCacheRootDirectory();
+        LocalCacheMgr.DeleteRootDirectory();
         if (!quiet)
         {
             Tell("RepairClientDone");

@@ -1,4 +1,6 @@
+using System.Globalization;
 using Client.Data;
+using Client.Match;
 using EngineApi.UI;
 
 namespace Client.Player;
@@ -6,12 +8,15 @@ namespace Client.Player;
 /// <summary>A figure with the bones of a fighter but without weight. It wears the same pieces.</summary>
 public sealed class D3Player : PlayerBase
 {
+    /// <summary>In place of a part: what it carries on its head, by its number.</summary>
+    public const string Topper = "Topper";
+
     private const string UsualSkeleton = "1";
 
     /// <summary>Objects with such names are effects for special moments.</summary>
     private const string SpecialEnd = "Show";
 
-    private readonly Dictionary<string, string> _outfit = [];
+    private readonly Dictionary<string, WDressInfo> _outfit = [];
     private readonly Stack<TouchPad> _touchPads = [];
     private GameObject? _model;
     private TargetTurn? _turn;
@@ -45,7 +50,7 @@ public sealed class D3Player : PlayerBase
             _isReload = false;
             _outfit.Clear();
         }
-        _outfit[part] = id;
+        _outfit[part] = new WDressInfo(part, id);
     }
 
     public override void StartLoad(string skeleton, bool isShowSpecail)
@@ -120,14 +125,19 @@ public sealed class D3Player : PlayerBase
         var colour = WCommonDefine.RoleColors[(WCommonDefine.IsColorId(_skinColor) ? _skinColor : 1) - 1];
         model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(colour, _skinColor);
         var parts = new SkinParts();
-        foreach (var (part, id) in _outfit)
+        foreach (var info in _outfit.Values)
         {
-            if (id != "-1" && Enum.TryParse<SkinPartType>(part, out var place))
+            if (info.IsValid && Enum.TryParse<SkinPartType>(info.Part, out var place))
             {
-                parts.Add((int)place, id);
+                parts.Add((int)place, info.SkinId);
             }
         }
         var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
+        MultiPlayerMgr.ClearPlayerSkin(model);
+        if (_outfit.TryGetValue(Topper, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
+        {
+            MultiPlayerMgr.AddPlayerSkin(model, number);
+        }
         var limbs = model.GetComponentInChildren<TagPlayerRenderers>(true)?.GetComponentsInChildren<HoseRenderer>(true) ?? [];
         for (var i = 0; i < limbs.Length; i++)
         {

@@ -3,12 +3,11 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Dust and sound of a character's steps, jumps and landings.</summary>
+/// <summary>What one hears of a character's steps, jumps and landings, and the dust of the last two.</summary>
 public sealed class MovementEffects : ScriptBehaviour
 {
     private PlayerRootScript _owner = null!;
     private AudioSource? _voice;
-    private ParticleSystem? _stepDust;
     private ParticleSystem? _jumpDust;
     private ParticleSystem? _landDust;
 
@@ -22,11 +21,10 @@ public sealed class MovementEffects : ScriptBehaviour
         _voice = GetComponentInChildren<AudioSource>(true);
         if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
-            _stepDust = Find<TagPlayerToushTerrainAshPart>();
             _jumpDust = Find<TagPlayerJumpAshPartAni>();
             _landDust = Find<TagPlayerTerrainParticle>();
         }
-        _owner.physics.step.Stepped += OnStepped;
+        _owner.physics.step.Stepped += () => Play(stepSounds, 0.4f);
         _owner.Jumped += OnJumped;
         _owner.info.Landed += OnLanded;
     }
@@ -35,12 +33,6 @@ public sealed class MovementEffects : ScriptBehaviour
     {
         var marker = GetComponentInChildren<T>(true);
         return marker == null ? null : marker.GetComponent<ParticleSystem>();
-    }
-
-    private void OnStepped(Vector3 place)
-    {
-        Play(stepSounds, 0.4f);
-        Puff(_stepDust, place, 2);
     }
 
     private void OnJumped()

@@ -10,8 +10,8 @@ public sealed class PlayerStep : PhysicsBase
     [NotCopied]
     public float soundsTick;
 
-    /// <summary>A foot came down here.</summary>
-    public event Action<Vector3>? Stepped;
+    /// <summary>A foot came down.</summary>
+    public event Action? Stepped;
 
-    internal void Tell(Vector3 place) => Stepped?.Invoke(place);
+    internal void Tell() => Stepped?.Invoke();
 }

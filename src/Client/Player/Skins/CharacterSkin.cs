@@ -17,6 +17,10 @@ public sealed class CharacterSkin : ScriptBehaviour
     ];
 
     private readonly List<SkinPart> _worn = [];
+    private SkinParts _outfit = new();
+
+    /// <summary>A ready-made costume hides him from head to foot. What he wears below shows again when it goes.</summary>
+    public bool IsCovered { get; private set; }
 
     /// <summary>Where pieces hang, by the number of their place.</summary>
     public Transform?[] amounts = [];
@@ -28,16 +32,23 @@ public sealed class CharacterSkin : ScriptBehaviour
     public short Wear(SkinParts parts)
     {
         UnLoadAllSkinPart();
-        for (var type = 1; type < SkinParts.SlotCount; type++)
+        _outfit = parts;
+        for (var type = 1; type < SkinParts.SlotCount && !IsCovered; type++)
         {
             foreach (var id in parts[type] ?? [])
             {
                 LoadSkinPart(type, id);
             }
         }
-        var visible = GetJointVisibleValue();
+        var visible = IsCovered ? CONST.Config.JOINT_ALL_UNVISIBLE : GetJointVisibleValue();
         GetComponent<PlayerRootScript>()?.SetJointRendererVisible(visible);
         return visible;
+    }
+
+    public void Cover(bool isCovered)
+    {
+        IsCovered = isCovered;
+        Wear(_outfit);
     }
 
     /// <summary>Puts on a piece, or both of a pair; true also when there is nothing to do.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Data;
 
 namespace Client.Player;
@@ -20,6 +21,7 @@ public sealed class Fitting
             // Of several things on one place, like a cape and wings, a figure shows the last.
             WPlayerMgr.SetSkinData(figure, ((SkinPartType)place).ToString(), parts[place]?[^1] ?? "", false);
         }
+        WPlayerMgr.SetSkinData(figure, D3Player.Topper, Wardrobe.TopperOf(_worn).ToString(CultureInfo.InvariantCulture), false);
         WPlayerMgr.StartDress(figure, "", false);
     }
 

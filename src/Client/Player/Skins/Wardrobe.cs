@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Match;
 
 namespace Client.Player;
 
@@ -48,7 +49,8 @@ public static class Wardrobe
     /// <summary>What the player wears from now on, also in matches and after the next start.</summary>
     public static void Keep(IReadOnlyCollection<int> ids)
     {
-        Preferences.SetString(Preference, string.Join(' ', ids));
+        SkinInfomation.Keep(TopperOf(ids));
+        Preferences.SetString(Preference, string.Join(' ', ids.Where(static id => !IsTopper(id))));
         Preferences.Save();
         Restore();
         DressSelf();
@@ -57,16 +59,45 @@ public static class Wardrobe
     /// <summary>Puts on the player's fighter what he has chosen.</summary>
     public static void DressSelf()
     {
-        if (PlayerRootScript.self?.Skin is { } clothes)
+        if (PlayerRootScript.self is { Skin: { } clothes } self)
         {
             StaticData.JointRenderVisibleVue = clothes.Wear(StaticData.GetSelfSkins());
+            var isTemporary = false;
+            var ids = StaticData.Get3dSkinIds(ref isTemporary);
+            PutOnTop(self, TopperOf(ids) == 0 && TryUseSkin.ins is { } lent ? [.. ids, lent.SkinId] : ids);
         }
     }
+
+    /// <summary>For those who have no list of pieces of their own.</summary>
+    public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
+    {
+        fighter.Skin?.Wear(PartsOf(ids));
+        PutOnTop(fighter, ids);
+    }
+
+    /// <summary>What the things mean for him beyond their pieces: something on his head, and a costume for festivals unless he has a suit.</summary>
+    public static void PutOnTop(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
+    {
+        fighter.info.skinid = TopperOf(ids);
+        fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
+        if (fighter.Skin is { IsCovered: false })
+        {
+            MultiPlayerMgr.ClearPlayerSkin(fighter.gameObject);
+            MultiPlayerMgr.AddPlayerSkin(fighter.gameObject, fighter.info.skinid);
+        }
+    }
+
+    /// <summary>0 for none.</summary>
+    public static int TopperOf(IEnumerable<int> ids) => ids.FirstOrDefault(IsTopper);
 
     /// <summary>Takes out what was kept at the last start.</summary>
     public static void Restore()
     {
         StaticData.ClearSelfSkinid();
+        if (SkinInfomation.currentSkinID > 0)
+        {
+            StaticData.Set3dSkinId(SkinInfomation.currentSkinID);
+        }
         foreach (var text in Preferences.GetString(Preference, "").Split(' '))
         {
             if (int.TryParse(text, out var id))
@@ -100,5 +131,7 @@ public static class Wardrobe
     }
 
     private static bool Excludes(SkinItem added, SkinItem worn) =>
-        added.kind == worn.kind && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any());
+        added.kind == worn.kind && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsTopper(added.id) && IsTopper(worn.id));
+
+    private static bool IsTopper(int id) => SkinInfoData.PlaceOfHead(id) is not null;
 }

@@ -16,7 +16,7 @@ public sealed class PlayerStepSystem : CharacterSystem
         {
             info.isLeft = !info.isLeft;
             step.timeForTick = 0;
-            entity.misc.step.Tell(info.landPosition);
+            entity.misc.step.Tell();
         }
     }
 

@@ -57,6 +57,9 @@ public sealed class ShapeRenderer : MeshRenderer
         // The scale goes into the shape's size, so that the rounding stays round.
         ref readonly var place = ref transform.worldMatrix;
         var (right, up, forward) = ((Vector3)place.GetColumn(0), (Vector3)place.GetColumn(1), (Vector3)place.GetColumn(2));
+        // Left and right sides are the same, so a mirrored shape needs no mirroring; it would be drawn inside out.
+        var side = Vector3.Dot(Vector3.Cross(right, up), forward) < 0 ? -1 : 1;
+        right *= side;
         var scale = new Vector3(right.magnitude, up.magnitude, forward.magnitude);
         var half = Vector3.Scale(size, scale) / 2;
         var smallest = MathF.Min(half.x, MathF.Min(half.y, half.z));
@@ -66,7 +69,7 @@ public sealed class ShapeRenderer : MeshRenderer
         }
         if (kind == ShapeKind.Sphere)
         {
-            var ball = Describe(place * Matrix4x4.Scale(size));
+            var ball = Describe(place * Matrix4x4.Scale(size with { x = size.x * side }));
             ball.shape = new(0, 0, 0, 0.5f);
             solids.Add(ShapeMeshes.For(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * solids.pixelsPerUnit), this, ball);
             return;

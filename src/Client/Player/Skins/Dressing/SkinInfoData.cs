@@ -1,6 +1,8 @@
+using Client.Data;
+
 namespace Client.Player;
 
-/// <summary>Where a ready-made piece hangs on a character.</summary>
+/// <summary>Where a ready-made piece hangs on a character, measured in sizes of the body there.</summary>
 /// <param name="Parent">The body part.</param>
 /// <param name="Name">The piece's file, for whole sets.</param>
 /// <param name="Rotation">Degrees.</param>
@@ -42,6 +44,17 @@ public static class SkinInfoData
         Piece("Leg_Right", "leg4", 0.07640518f, 0.07532299f, 0.01428366f, 10, 2.5f, -5),
         Piece("Knee_Right", "foot4", 0.1045497f, 0.08272266f, 0.0001430511f, 10, 2, -5) with { Rotation = new(0, 180, 0) },
     ];
+
+    /// <summary>How large each body is for these measures.</summary>
+    public static Vector3 SizeOf(SkinPartType part) => part switch
+    {
+        SkinPartType.Neck => new(0.2f, 0.2f, 0.2f),
+        SkinPartType.Arm_Left or SkinPartType.Arm_Right or SkinPartType.Elbow_Left or SkinPartType.Elbow_Right => new(0.3f, 0.2f, 0.2f),
+        SkinPartType.Hand_Left or SkinPartType.Hand_Right => new(0.2f, 0.3f, 0.3f),
+        SkinPartType.Leg_Left or SkinPartType.Leg_Right => new(0.1f, 0.4f, 0.2f),
+        SkinPartType.Knee_Left or SkinPartType.Knee_Right => new(0.1f, 0.5f, 0.2f),
+        _ => new(0.3f, 0.3f, 0.3f),
+    };
 
     /// <summary>Null for heads without a place of their own.</summary>
     public static SkinPlacement? PlaceOfHead(int skinID) => s_heads.GetValueOrDefault(skinID);

@@ -1,0 +1,40 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>On a foot: a puff of dust wherever it comes down.</summary>
+public sealed class PlayFootAshParticle : ScriptBehaviour
+{
+    private const float SteepestGround = 70;
+    private const int Puffs = 2;
+
+    private PlayerRootScript? _fighter;
+    private ParticleSystem? _dust;
+
+    /// <summary>Away from the ground.</summary>
+    public Vector3 up = Vector3.up;
+
+    protected override void Start()
+    {
+        _fighter = GetComponentInParent<PlayerRootScript>(true);
+        if (!DevConfig.MemoryOrCpuUseageTypeIsTie && _fighter != null)
+        {
+            _dust = _fighter.GetComponentInChildren<TagPlayerToushTerrainAshPart>(true)?.GetComponent<ParticleSystem>();
+        }
+    }
+
+    protected override void OnCollisionEnter(Collision collision)
+    {
+        if (_dust == null || _fighter == null || _fighter.info.isNotAlive || collision.contactCount == 0
+            || CharacterLayers.Contains(collision.transform.root.gameObject.layer))
+        {
+            return;
+        }
+        var contact = collision.GetContact(0);
+        if (Vector3.Angle(up, contact.normal) <= SteepestGround)
+        {
+            _dust.transform.position = contact.point;
+            _dust.Emit(Puffs);
+        }
+    }
+}
