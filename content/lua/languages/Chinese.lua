@@ -18,6 +18,7 @@ return {
   ["Leaving already?"] = "这就走了？",
   ["The crown will be someone else's by tomorrow."] = "明天王冠可就是别人的了。",
   ["Quit"] = "退出",
+  ["Film the fight"] = "录制战斗",
   ["fps"] = "帧",
   ["🎤 Voice messages"] = "🎤 语音消息",
   ["No microphone was found."] = "没有找到麦克风。",
