@@ -58,7 +58,8 @@ public sealed class Bout : IDisposable
         }
         var length = Time.realtimeSinceStartup - start;
         _fighters.ForEach(fighter => fighter.Rest(_halts));
-        return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount);
+        return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount,
+            _fighters.Where(static one => !one.IsDead).Select(static one => one.Start).ToArray() is [var winner] ? winner : null);
     }
 
     private sealed class Watched(PlayerRootScript fighter)
@@ -70,6 +71,11 @@ public sealed class Bout : IDisposable
         private bool _isDead;
         private float _damaged = float.NegativeInfinity;
         private Vector3 _last;
+
+        /// <summary>Where he began.</summary>
+        public float Start { get; } = fighter.hipRig.position.z;
+
+        public bool IsDead => _isDead;
 
         public void Look(List<Halt> halts)
         {

@@ -6,6 +6,7 @@ using Client.Data;
 using Tournament;
 
 // Bots play every level many times, as many at once as there are processors: dotnet run -c Release --project tools/tournament [levels] [rounds] [bots]
+// With "gallery" for the levels, they play the maps of the gallery; from 101 on each has a number in the order of the files.
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
 // Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
 const float Longest = 120;
@@ -47,7 +48,12 @@ if (args is ["matches", var chosen, ..])
     }
     return;
 }
-var wanted = args.Length > 0 && args[0] != "all" ? args[0] : string.Join(',', AllLevels());
+var wanted = args switch
+{
+    ["gallery", ..] => string.Join(',', GalleryLevels.Files.Select(static (_, i) => GalleryLevels.First + i)),
+    [not "all", ..] => args[0],
+    _ => string.Join(',', AllLevels()),
+};
 var rounds = args.Length > 1 ? int.Parse(args[1]) : 100;
 var bots = args.Length > 2 ? args[2] : "2";
 foreach (var level in RunAll<Report>(rounds, "play", wanted, bots).GroupBy(report => report.Level).OrderBy(level => level.Key))
@@ -67,6 +73,7 @@ static void Play(string levels, int from, int to, int bots)
     var lines = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
+    GalleryLevels.Add();
     for (var seed = from; seed <= to; seed++)
     {
         foreach (var level in levels.Split(','))
@@ -121,9 +128,11 @@ static void Tell(int level, List<Report> reports)
 {
     var deaths = reports.SelectMany(report => report.Deaths).ToList();
     var halts = reports.SelectMany(report => report.Halts).ToList();
-    Console.WriteLine($"level {level}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)}; "
+    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)}; "
         + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
         + $"; halts {halts.Count}, longest {halts.Select(halt => halt.Seconds).DefaultIfEmpty().Max():0} s");
+    var wins = reports.Where(report => report.Winner is not null).GroupBy(report => MathF.Round(report.Winner!.Value)).OrderByDescending(start => start.Key);
+    Console.WriteLine($"  won from z {string.Join("  ", wins.Select(start => $"{start.Key}: {start.Count()}"))}");
     var places = halts.GroupBy(halt => (Z: MathF.Round(halt.Z / 2) * 2, Y: MathF.Round(halt.Y / 2) * 2)).OrderByDescending(place => place.Sum(halt => halt.Seconds)).Take(4);
     Console.WriteLine($"  halts near {string.Join("  ", places.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(halt => halt.Seconds):0} s"))}");
     var holes = deaths.Where(death => death.Cause is Cause.Fall or Cause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).OrderByDescending(place => place.Count()).Take(4);

@@ -256,4 +256,18 @@ return {
   ["当前没有地图快去创建把!"] = "You haven't published a map yet. Go and build one!",
   ["网络错误是否重试?"] = "The server doesn't answer. Try again?",
   ["请勿点击过快!"] = "Not so fast!",
+  -- The gallery's own maps.
+  ["野餐山坡"] = "Picnic hill",
+  ["糖罐子"] = "Sugar bowl",
+  ["薄冰"] = "Thin ice",
+  ["岩浆踏石"] = "Lava stones",
+  ["分拣中心"] = "Sorting hall",
+  ["长桌晚宴"] = "The long table",
+  ["漂浮舰队"] = "Floating fleet",
+  ["炮台"] = "Cannon hill",
+  ["锯木坊"] = "Saw mill",
+  ["幽灵桥"] = "Ghost bridge",
+  ["泡泡糖机"] = "Gumball machine",
+  ["升降车间"] = "Lift works",
+  ["雪橇大道"] = "Sled run",
 }

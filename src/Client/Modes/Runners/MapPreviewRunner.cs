@@ -77,6 +77,7 @@ public sealed class MapPreviewRunner : MapRunner
             Guide?.TriggerDrama(GuideTriggerType.MapCreate);
             Guide?.HideBlackMask();
             UIPanelLobbyCustoms.SyncCustom(long.TryParse(map_preview_uuid, CultureInfo.InvariantCulture, out var id) ? id : 0);
+            UIPanelGalleryMenu.Sync(map_preview_uuid, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
         }
     }
 

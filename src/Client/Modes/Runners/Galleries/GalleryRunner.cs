@@ -77,6 +77,7 @@ public abstract class GalleryRunner : MapRunner
                 if (HasLevel)
                 {
                     UIPanelLobbyCustoms.SyncCustom(Current);
+                    UIPanelGalleryMenu.Sync(Shown, mgr.topSceneLevelInfo!.CurrentSerializeMap!);
                     yield break;
                 }
             }

@@ -1,16 +1,31 @@
 using Client.Core;
 using Client.Data;
+using Client.Maps;
 using Client.Match;
+using EngineApi.UI;
 
 namespace Client.Modes;
 
 /// <summary>The keys of both galleries: another map, and home.</summary>
-public sealed class UIPanelGalleryMenu : ScriptBehaviour
+public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
     /// <summary>Real seconds between two maps.</summary>
     private const float Pause = 3;
 
     private float _since;
+
+    /// <summary>Which map it is; with the number others find it, too.</summary>
+    public Text? txt_map;
+
+    /// <param name="id">The number of the map that is being played.</param>
+    public static void Sync(string id, Serializable.Map map)
+    {
+        if (ins is { txt_map: { } text })
+        {
+            // Only the game's own maps have names in all languages.
+            text.text = $"# {id}   {(map.creator == 0 ? Language.Say(map.name) : map.name)}";
+        }
+    }
 
     public void OnClickNext()
     {
