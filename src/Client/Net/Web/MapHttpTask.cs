@@ -27,7 +27,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             ok?.Invoke(map);
             yield break;
         }
-        Fail(ignore_error ? null : $"地图下载失败 [error {name}] ");
+        Fail(ignore_error ? null : Language.Say("地图下载失败 [error {0}] ", name));
         error?.Invoke();
     }
 
@@ -38,7 +38,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         yield return fetch.Run();
         if (fetch.Map is null)
         {
-            Fail($"地图下载失败 [error {uuid}]");
+            Fail(Language.Say("地图下载失败 [error {0}]", uuid));
         }
     }
 
