@@ -59,6 +59,9 @@ internal sealed class InputState
                 return SetKey(happened.Code, true);
             case InputEventKind.KeyUp:
                 return SetKey(happened.Code, false);
+            case InputEventKind.MouseMove when happened.Place != mousePosition && HasClicked:
+                // What is pressed is pressed where the mouse was then.
+                return false;
             case InputEventKind.MouseMove:
                 mousePosition = happened.Place;
                 MoveFinger(MouseFinger, happened.Place);
@@ -86,6 +89,8 @@ internal sealed class InputState
             typed = new string(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_typed));
         }
     }
+
+    private bool HasClicked => _frame.Has((int)KeyCode.Mouse0) || _frame.Has((int)KeyCode.Mouse1) || _frame.Has((int)KeyCode.Mouse2);
 
     private bool SetKey(int key, bool down)
     {

@@ -5,19 +5,19 @@ namespace EngineApi;
 /// <summary>Keyboard and mouse of the open window.</summary>
 public sealed class WindowInput : IInputSource
 {
+    /// <summary>Seconds from which on much can happen within a frame.</summary>
+    private const float SlowFrame = 1 / 25f;
+
+    private static readonly (MouseButton Button, int Held)[] s_followed = [(MouseButton.Left, 1), (MouseButton.Middle, 2), (MouseButton.Right, 4)];
+
     private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
+    private readonly PointerTrail _trail = new();
     private Vector2 _mouse;
 
     public void Read(InputModule input)
     {
-        // On a screen with fine pixels the mouse is told in coarser ones.
-        var fineness = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
-        var mouse = new Vector2(Raylib.GetMouseX() * fineness, Screen.height - Raylib.GetMouseY() * fineness);
-        if (mouse != _mouse)
-        {
-            _mouse = mouse;
-            input.MoveMouse(mouse);
-        }
+        ReadTrail(input);
+        MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != default)
         {
@@ -39,6 +39,33 @@ public sealed class WindowInput : IInputSource
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
         {
             input.Type(char.ConvertFromUtf32(character));
+        }
+    }
+
+    private void ReadTrail(InputModule input)
+    {
+        _trail.Watch(Engine.current.clock.unscaledDeltaTime > SlowFrame && Raylib.IsWindowFocused());
+        var held = s_followed.Sum(static one => Raylib.IsMouseButtonDown(one.Button) ? one.Held : 0);
+        while (_trail.TryTake(held, out var change))
+        {
+            var corner = Raylib.GetWindowPosition();
+            MoveTo(input, change.X - corner.X, change.Y - corner.Y);
+            foreach (var (button, bit) in s_followed)
+            {
+                Follow(input, KeyCode.Mouse0 + (int)button, (change.Buttons & bit) != 0);
+            }
+        }
+    }
+
+    private void MoveTo(InputModule input, float x, float y)
+    {
+        // On a screen with fine pixels the mouse is told in coarser ones.
+        var fineness = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
+        var mouse = new Vector2(x * fineness, Screen.height - y * fineness);
+        if (mouse != _mouse)
+        {
+            _mouse = mouse;
+            input.MoveMouse(mouse);
         }
     }
 

@@ -30,6 +30,23 @@ public sealed class InputTests : IDisposable
         Assert.False(Input.backKeyUp);
     }
 
+    [Fact]
+    public void AStrokeWithinOneFrameBeginsWhereItWasBegun()
+    {
+        var (from, to) = (new Vector2(10, 20), new Vector2(300, 20));
+        _host.input.MoveMouse(from);
+        _host.input.Press(KeyCode.Mouse0);
+        _host.input.MoveMouse(to);
+        _host.input.Release(KeyCode.Mouse0);
+        _host.input.MoveMouse(from);
+        _host.Step();
+        Assert.Equal((true, from), (Input.GetKeyDown(KeyCode.Mouse0), Input.mousePosition));
+        _host.Step();
+        Assert.Equal((true, to), (Input.GetKeyUp(KeyCode.Mouse0), Input.mousePosition));
+        _host.Step();
+        Assert.Equal(from, Input.mousePosition);
+    }
+
     [Theory]
     [InlineData(0.004f)]
     [InlineData(0.02f)]
