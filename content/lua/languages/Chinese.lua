@@ -328,6 +328,7 @@ return {
   ["Show or hide it while building"] = "搭建时显示或隐藏",
   ["Farther back"] = "往后移",
   ["Farther to the front"] = "往前移",
+  ["Delete it with all that is on it?"] = "连同上面的东西一起删除吗？",
   ["Delete it with all that is on it"] = "连同上面的东西一起删除",
   ["A new layer behind the ground"] = "在地形后面加一层",
   ["A new layer of ground"] = "加一层地形",

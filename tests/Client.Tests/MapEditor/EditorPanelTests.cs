@@ -90,6 +90,46 @@ public sealed class EditorPanelTests : GameTest
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.position), 0.05f);
     }
 
+    [Fact]
+    public void A_piece_s_numbers_are_changed_by_a_slider()
+    {
+        Open(MapGameMode.Normal);
+        MapEditorUIMgr.ins!.ShowPanel<UIPanelProperty2>();
+        var piece = new GameObject("Piece").AddComponent<Prefab40Property>();
+        piece.OnDeseriazlie("""{"width":900,"radius":0.5}""");
+        var panel = MapEditorUIMgr.ins.GetPanel<UIPanelProperty2>()!;
+        panel.InitData(piece.gameObject);
+        Assert.Empty(All<Slider>("SliderParameter"));
+        panel.OnSelectedParameterChanged(2);
+        Assert.Equal(900, piece.serialization.width);
+        All<Slider>("SliderParameter").Single().value = 37.9f;
+        panel.OnSelectedParameterChanged(1);
+        All<Slider>("SliderParameter").Single().value = 2.5f;
+        Assert.Equal((37, 2.5f), (piece.serialization.width, piece.serialization.radius));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(0, 1.4f, true)]
+    [InlineData(90, 1.4f, false)]
+    [InlineData(90, 0.9f, true)]
+    public void Upright_boxes_know_whether_they_touch(float turn, float distance, bool touches)
+    {
+        var (one, other) = (Make(0, 0), Make(turn, distance));
+        Host.Step();
+        Assert.Equal(touches, one.Intersects(other));
+        other.isTrigger = true;
+        Assert.False(other.Intersects(one) || one.Intersects(one));
+
+        static AABBCollider Make(float turn, float z)
+        {
+            var thing = new GameObject("Box");
+            thing.transform.SetPositionAndRotation(new Vector3(0, 0, z), Quaternion.Euler(0, turn, 0));
+            thing.AddComponent<BoxCollider>().size = new Vector3(0.5f, 1, 2);
+            return thing.AddComponent<AABBCollider>();
+        }
+    }
+
     private static IEnumerable<T> All<T>(string name) where T : Component => EngineApi.Object.FindObjectsOfType<T>().Where(one => one.name == name);
 
     private static void Click(string name) => All<Button>(name).First().onClick!.Invoke();

@@ -8,12 +8,14 @@ namespace Client.MapEditor;
 public sealed class UIPanelLayerItem : EditorPanel
 {
     private int _layer = -1;
+    private Action<int>? _delete;
 
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
 
-    public void InitData(MapEditorStroageData.MapLayerData data)
+    /// <param name="delete">Gets the layer that the player doesn't want any more.</param>
+    public void InitData(MapEditorStroageData.MapLayerData data, Action<int> delete)
     {
-        _layer = data.layerIndex;
+        (_layer, _delete) = (data.layerIndex, delete);
         // Without ground there is no map.
         Show("btnDelete", _layer != LayerMgr.TERRAIN_LAYER_INDEX);
         Show("Selected", _layer == Layers.curEditLayer);
@@ -25,7 +27,7 @@ public sealed class UIPanelLayerItem : EditorPanel
     protected override void Awake()
     {
         GetComponent<Button>()!.onClick!.AddListener(() => Layers.SelectLayer(_layer));
-        OnClick("btnDelete", () => Layers.DeleteLayer(_layer));
+        OnClick("btnDelete", () => _delete?.Invoke(_layer));
         OnClick("btnMoveUp", () => Move(Layers.GetUpLayerIndex(_layer)));
         OnClick("btnMoveDown", () => Move(Layers.GetDownLayerIndex(_layer)));
         Get<Toggle>("toggleVisible")!.onValueChanged!.AddListener(isOn =>

@@ -1,0 +1,12 @@
+namespace Client.MapEditor;
+
+/// <summary>A sheet that a scene's keys show and hide.</summary>
+public abstract class OlderSheet : EditorPanel
+{
+    public void Show() => gameObject.SetActive(true);
+
+    public void Hide() => gameObject.SetActive(false);
+}
+
+/// <summary>One with whatever its template puts on it.</summary>
+public sealed class UIPanelProperty : OlderSheet;
