@@ -22,6 +22,13 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     [NotCopied] public bool restarting { get; private set; }
 
+    /// <summary>What else would have to be made anew; everything is made by <see cref="Rebuild"/>.</summary>
+    public static List<object> _targets { get; } = [];
+
+    public static void FetchRestartTarget(object? target)
+    {
+    }
+
     public static void RestartForHotUpdate()
     {
         if (ins is { restarting: false } root)

@@ -50,6 +50,13 @@ public sealed partial class LuaCodeBridge
         Enter(BattleEntryMode.T1MeleePK, BattleMode.T1PK, ip, port, rid, vid, token, PublicData.ins.id_in_room);
     }
 
+    public static void BattleUseFacial(long uuid, string facial_ani) => MultiPlayerMgr.ins?.SendUseFacial(uuid, facial_ani);
+
+    /// <summary>Random rooms are found anew each time, whatever scripts wish.</summary>
+    public static void SetNextGameSelectorAutoRandomJoinRoom()
+    {
+    }
+
     public static string GetBattleMode() => GameMgr.mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>

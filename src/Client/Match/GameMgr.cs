@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.Core;
+using Client.Data;
 using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
@@ -83,7 +84,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>What becomes of the present level; null between levels.</summary>
     [NotCopied] public BattleMapStatistic? mapStatistic { get; set; }
 
-    public BattleDeeds Deeds { get; } = new();
+    public static BattleDeeds Deeds => StaticData.Deeds;
 
     /// <summary>How everybody stands, the best first.</summary>
     public List<Standing> Standings => _settlement.Standings;
@@ -256,6 +257,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         base.Awake();
         _room = PublicData.ins;
+        StaticData.Deeds = new BattleDeeds(EntryMode == BattleEntryMode.T2V2);
         ILevelHost.Live = this;
         IDeathRules.Live = this;
         IScoreRules.Live = new MatchScore(this);

@@ -8,9 +8,12 @@ internal static class KillRewards
 {
     private const float BelowMiddle = 5;
 
-    public static void Give(GameMgr match, PlayerInfo killer)
+    public static void Give(PlayerInfo killer)
     {
-        match.Deeds.Note(killer, GameMgr.EntryMode);
+        if (GameMgr.EntryMode is BattleEntryMode.T1Melee or BattleEntryMode.T2V2)
+        {
+            GameMgr.Deeds.NoteKill(GameMgr.Deeds.AreTeams ? killer.continue_kill2more_num : killer.continue_kill_num);
+        }
         ShowMedal(killer.kill_num_not_die);
     }
 

@@ -29,7 +29,7 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
         }
         if (PlayerRootScript.IsSelf(killer.controller))
         {
-            KillRewards.Give(match, killer);
+            KillRewards.Give(killer);
         }
     }
 

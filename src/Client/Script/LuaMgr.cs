@@ -231,7 +231,10 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
-    protected override void OnApplicationPause(bool paused) => Base.Events.ins.FireLua("global", "OnApplicationPause", paused);
+    [LuaName("OnApplicationPause")]
+    public void TellPause(bool paused) => Base.Events.ins.FireLua("global", "OnApplicationPause", paused);
+
+    protected override void OnApplicationPause(bool paused) => TellPause(paused);
 
     private static LuaArgument[] Arguments(object?[] values) => Array.ConvertAll(values, LuaArgument.Of);
 

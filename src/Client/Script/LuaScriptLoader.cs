@@ -7,7 +7,6 @@ namespace Client.Script;
 public sealed class LuaScriptLoader : ResourceLoader<LuaScriptLoader>
 {
     /// <summary>The key of the scripts, from the build's settings.</summary>
-    [EngineApi.Lua.LuaHide]
     public static byte[] ABC { get; } = Encoding.ASCII.GetBytes(ContentFiles.ReadText("build/__SCRIPT_KEY__.txt")?.Trim() ?? "");
 
     public override string GetAssetPathPreName() => "Lua/";

@@ -9,6 +9,9 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>What messages put before a content path.</summary>
     public const string AssetPreName = "Content/";
 
+    /// <summary>Where packaged builds have their bundles.</summary>
+    public const string AssetBundlePreName = "AssetBundles/";
+
     /// <summary>Below the writable folder: files that updates have brought.</summary>
     public const string PatchPath = "Patch3/";
 
@@ -20,6 +23,14 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     /// <summary>Files of updates that cover those in <see cref="PackagedAssetsPath"/>.</summary>
     public static string PatchedAssetsPath => WriteablePath + PatchPath + "Content";
+
+    /// <summary>Lists of what bundles need of each other, where a packaged build has them. Ours are whole: each has all that is in it.</summary>
+    public static string? DEP_AB_STREAM_FULL_PATH { get; set; }
+
+    public static string? DEP_AB_WEITEABLE_FULL_PATH { get; set; }
+
+    /// <summary>Opens what a bundle needs: nothing.</summary>
+    public object? CheckDeps(string relativePath) => null;
 
     public virtual string GetAssetPathPreName() => "";
 

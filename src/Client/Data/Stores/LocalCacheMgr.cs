@@ -8,6 +8,10 @@ public static class LocalCacheMgr
 
     public const string ext = ".txt";
 
+    public static string _Root => GetRoot();
+
+    public static void Awake() => LocalStorageBase.Try(static () => Directory.CreateDirectory(GetRoot()));
+
     public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalCache");
 
     /// <summary>False when it couldn't be kept.</summary>

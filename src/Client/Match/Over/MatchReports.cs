@@ -54,7 +54,7 @@ internal sealed class MatchReports(GameMgr match)
             ["killNum"] = own?.kill_num ?? 0,
             ["rank"] = Rank,
             ["membersUUID"] = own is null ? "" : Everybody.FindLast(info => info != own && info.luuid > 0 && info.controller.IsSameTeam(own.controller))?.uuid ?? "",
-            ["useFacialTimes"] = match.Deeds.Emotes,
+            ["useFacialTimes"] = GameMgr.Deeds.Emotes,
             ["t1PlayerNum"] = match.FirstLevel.Players,
             ["t2PlayerNum"] = match.FirstLevel.Teams,
         };
@@ -109,11 +109,16 @@ internal sealed class MatchReports(GameMgr match)
     {
         var mate = Everybody.Find(info => info != own && info.controller.IsSameTeam(own.controller));
         var done = new JsonObject();
-        Note("kill_1", match.Deeds.HasKilled);
-        Note("kill_3", match.Deeds.HasLongStreak);
-        Note("win", AreTeams && TeamResult == Won);
-        Note("lost", AreTeams && TeamResult == Lost);
-        Note("friend_win", AreTeams && TeamResult == Won && mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
+        var deeds = GameMgr.Deeds;
+        if (AreTeams)
+        {
+            deeds.NoteEndOfTeams(TeamResult == Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
+        }
+        Note("kill_1", deeds.HasKilled);
+        Note("kill_3", deeds.HasLongStreak);
+        Note("win", deeds.HasTeamWon);
+        Note("lost", deeds.HasTeamLost);
+        Note("friend_win", deeds.HasWonWithFriend);
         return done;
 
         void Note(string name, bool isTrue)

@@ -12,7 +12,7 @@ public sealed partial class MultiPlayerMgr
         PlayFacial(uuid, facial);
         if (uuid == PlayerRootScript.self?.info.luuid)
         {
-            GameMgr.ins?.Deeds.NoteEmote();
+            GameMgr.Deeds.NoteEmote();
         }
         IBattleLink.Live.Send(new PlayerEmote(uuid, facial));
     }

@@ -83,7 +83,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         killNum = kills,
         rank = place,
         membersUUID = "",
-        useFacialTimes = GameMgr.ins?.Deeds.Emotes ?? 0,
+        useFacialTimes = GameMgr.Deeds.Emotes,
         t1PlayerNum = race.playerNum,
         t2PlayerNum = 0,
     }));

@@ -8,6 +8,10 @@ public static class LocalDynamicDataMgr
 {
     public static string ext = ".json";
 
+    public static string _Root => GetRoot();
+
+    public static void Awake() => LocalStorageBase.Try(static () => Directory.CreateDirectory(GetRoot()));
+
     public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalDynamicData");
 
     /// <summary>Empty when there is none.</summary>

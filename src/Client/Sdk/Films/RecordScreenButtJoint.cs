@@ -58,6 +58,9 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 
     public bool IsSupportFull => IsSDKSupportRecordScreen && IsGameSupportRecordScreen;
 
+    /// <summary>As older scripts call it.</summary>
+    public void _Register() => Register();
+
     public void Register()
     {
         if (!_isRegistered)

@@ -16,6 +16,9 @@ public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
 
     private static RecordScreenButtJoint Films => RecordScreenButtJoint.Instance;
 
+    /// <summary>As older scripts call it.</summary>
+    public void _Register() => Register();
+
     public void Register()
     {
         if (!_isRegistered)

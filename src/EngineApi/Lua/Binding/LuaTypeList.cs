@@ -6,7 +6,6 @@ namespace EngineApi.Lua;
 /// Reads a text list of types for scripts, a line each: where scripts find the type, a colon, and the members that they see (* for all
 /// public ones). A line that begins with blanks goes on with the one before. After <c>[Module]</c> come names of types that show all their
 /// members and lie in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
-/// A type that the program doesn't have is left out.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly program)
 {
@@ -41,7 +40,7 @@ internal sealed class LuaTypeList(LuaTypes types, Assembly program)
         var parts = name.Split(" = ");
         if ((parts.Length > 1 ? Type.GetType(parts[1]) : Find(name[(name.LastIndexOf('.') + 1)..])) is not { } type)
         {
-            return;
+            throw new LuaException($"The list for scripts has {name}, and the program hasn't.");
         }
         types.Add(type, parts[0], members);
         // With what is declared inside; where only some members are shown, that is the enumerations and callback kinds.

@@ -62,6 +62,14 @@ internal static class LuaValues
         {
             return Make(typeof(VectorValue<>), type);
         }
+        if (type == typeof(System.Numerics.Vector3))
+        {
+            return new NumericsValue<System.Numerics.Vector3, Vector3>();
+        }
+        if (type == typeof(System.Numerics.Quaternion))
+        {
+            return new NumericsValue<System.Numerics.Quaternion, Quaternion>();
+        }
         if (type.IsValueType)
         {
             return Make(typeof(StructValue<>), type);

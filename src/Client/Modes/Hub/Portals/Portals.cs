@@ -37,6 +37,13 @@ public sealed class GoMapEditorEntry : PortalBase
 {
     public static bool canwork { get; set; } = true;
 
+    /// <summary>The same the other way round, as older scripts say it.</summary>
+    public static bool _function_disenable
+    {
+        get => !canwork;
+        set => canwork = !value;
+    }
+
     protected override bool CanWork => canwork;
 
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";

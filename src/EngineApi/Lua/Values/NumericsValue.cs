@@ -1,0 +1,15 @@
+using System.Runtime.CompilerServices;
+
+namespace EngineApi.Lua;
+
+/// <summary>The framework's own vectors and rotations: scripts see those of the engine, which have the same numbers.</summary>
+internal sealed class NumericsValue<T, TEngine> : LuaValue<T> where T : unmanaged where TEngine : unmanaged
+{
+    private readonly VectorValue<TEngine> _engine = new();
+
+    public override bool Fits(LuaState lua, int slot) => _engine.Fits(lua, slot);
+
+    public override T Read(LuaState lua, int slot) => Unsafe.BitCast<TEngine, T>(_engine.Read(lua, slot));
+
+    public override void Push(LuaState lua, T value) => _engine.Push(lua, Unsafe.BitCast<T, TEngine>(value));
+}
