@@ -120,7 +120,7 @@ static List<T> Run<T>(params string[] arguments)
 }
 
 static void TellMatches(int mode, List<MatchReport> reports) => Console.WriteLine(
-    $"mode {mode}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)}; "
+    $"mode {mode}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
     + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
     + $"without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
 
@@ -128,7 +128,7 @@ static void Tell(int level, List<Report> reports)
 {
     var deaths = reports.SelectMany(report => report.Deaths).ToList();
     var halts = reports.SelectMany(report => report.Halts).ToList();
-    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)}; "
+    Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
         + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
         + $"; halts {halts.Count}, longest {halts.Select(halt => halt.Seconds).DefaultIfEmpty().Max():0} s");
     var wins = reports.Where(report => report.Winner is not null).GroupBy(report => MathF.Round(report.Winner!.Value)).OrderByDescending(start => start.Key);

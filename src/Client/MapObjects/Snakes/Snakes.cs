@@ -24,6 +24,8 @@ public static class Snakes
     {
         if (IBattleLink.Live.IsHost && MultiPlayerMgr.ins is { } room)
         {
+            // Snakes can't move in depth: two that stand behind each other would push each other apart without end.
+            position.x = 0;
             var snake = new SpawnSnake(room.AutoGenSpawnIdBaseOnThisMap(), (int)kind, position, direction, owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
             IBattleLink.Live.Send(snake);
             Add(snake, owner);
