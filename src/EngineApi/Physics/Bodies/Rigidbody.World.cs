@@ -368,12 +368,27 @@ public sealed partial class Rigidbody
 
     /// <summary>
     /// Frozen directions in which turning can't give way either. Friction along them would have no solution, so the library may move the body
-    /// there, and it is put back. What hangs on joints stays frozen: they would push it in vain.
+    /// there, and it is put back. What hangs on something that can move more freely stays frozen: that would push it in vain.
     /// </summary>
-    private RigidbodyConstraints StiffDirections => joints.Count > 0 ? RigidbodyConstraints.None :
+    private RigidbodyConstraints StiffDirections => IsPulledAside ? RigidbodyConstraints.None :
         Stiff(RigidbodyConstraints.FreezePositionX, RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ)
         | Stiff(RigidbodyConstraints.FreezePositionY, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationZ)
         | Stiff(RigidbodyConstraints.FreezePositionZ, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationY);
+
+    private bool IsPulledAside
+    {
+        get
+        {
+            foreach (var joint in joints)
+            {
+                if (joint.OtherThan(this) is { isKinematic: false } other && (_constraints & ~other._constraints) != 0)
+                {
+                    return true;
+                }
+            }
+            return false;
+        }
+    }
 
     private RigidbodyConstraints Stiff(RigidbodyConstraints direction, RigidbodyConstraints turns) =>
         (_constraints & (direction | turns)) == (direction | turns) ? direction : RigidbodyConstraints.None;

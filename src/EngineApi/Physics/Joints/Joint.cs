@@ -104,6 +104,9 @@ public abstract class Joint : Component
     internal bool KeepsApart(Rigidbody other) =>
         !enableCollision && (ReferenceEquals(other, _connectedBody) || ReferenceEquals(other, _body));
 
+    /// <summary>Null for the world.</summary>
+    internal Rigidbody? OtherThan(Rigidbody end) => ReferenceEquals(end, _body) ? _connectedBody : _body;
+
     /// <summary>Makes the constraints. Both bodies stand as they do when all angles are 0, with the anchors on one point.</summary>
     private protected abstract void Build(Vector3 anchor, Quaternion rotation);
 
