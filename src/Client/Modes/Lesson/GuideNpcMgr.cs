@@ -54,6 +54,9 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         {
             return;
         }
+        // A player's colour would come later, and stay.
+        fighter.DestroyComponent<PlayerColor>();
+        PlayerRootScript.SetColor(fighter, s_colour, ConstLayers.Player21, 0);
         fighter.Hold(true);
         fighter.PutHipAt(point.transform.position);
         // His death is the lesson's affair.
@@ -104,8 +107,6 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         foreach (var (fighter, npc) in InState(NpcState.Start))
         {
             npc.State = NpcState.Armed;
-            // Until now he has had the colour that new characters get.
-            PlayerRootScript.SetColor(fighter, s_colour, ConstLayers.Player21, 0);
             if (npc.Data.weaponId >= 0)
             {
                 fighter.aggress.AssignArmer(npc.Data.weaponId + 1);
