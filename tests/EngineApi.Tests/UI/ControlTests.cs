@@ -93,6 +93,34 @@ public class ControlTests
         Assert.Equal("Right", Selected());
     }
 
+    /// <summary>A row of small things above a row of keys.</summary>
+    [Fact]
+    public void ArrowsStayInTheirRowWhileItGoesOn()
+    {
+        using var screen = new Screenful("""
+            object Near
+              at: 100 80
+              size: 70 60
+              + Image
+              + Button
+            object Wide
+              size: 200 60
+              + Image
+              + Button
+            object End
+              at: 290 0
+              size: 120 50
+              + Image
+              + Button
+            """);
+        Selectable Control(string name) => screen.Rect(name).GetComponent<Selectable>()!;
+
+        Assert.Equal("Wide", Control("End").FindSelectableOnLeft()!.name);
+        Assert.Equal("End", Control("Wide").FindSelectableOnRight()!.name);
+        Assert.Equal("Wide", Control("Near").FindSelectableOnDown()!.name);
+        Assert.Equal("Near", Control("End").FindSelectableOnUp()!.name);
+    }
+
     [Fact]
     public void ListenersMayComeAndGoWhileAnEventFires()
     {

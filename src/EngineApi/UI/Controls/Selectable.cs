@@ -126,6 +126,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         dir = dir.normalized;
         var own = (RectTransform)transform;
         var from = own.TransformPoint(PointOnEdge(own, Quaternion.Inverse(own.rotation) * dir));
+        var side = Vector3.Cross(dir, own.forward);
         var bestScore = float.NegativeInfinity;
         Selectable? best = null;
         foreach (var other in s_all)
@@ -141,8 +142,12 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
             {
                 continue;
             }
-            // Near and straight ahead is best.
-            var score = ahead / way.sqrMagnitude;
+            // Near and straight ahead is best; whatever lies beside this one's lane is much further off, as the eye sees it.
+            var aside = (way - dir * ahead).magnitude;
+            var gap = Math.Max(0, aside - HalfWidth(own, side) - HalfWidth(rect, side));
+            var near = Math.Max(1, ahead - HalfWidth(rect, dir));
+            var off = 3 * gap + 0.3f * aside;
+            var score = near / (near * near + off * off);
             if (score > bestScore)
             {
                 (bestScore, best) = (score, other);
@@ -368,6 +373,12 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         && (EventSystem.current?.navigationRoot is not { } root || root == null || transform.IsChildOf(root));
 
     private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
+
+    private static float HalfWidth(RectTransform rect, Vector3 along)
+    {
+        var half = rect.rect.size / 2;
+        return MathF.Abs(Vector3.Dot(along, rect.TransformVector(new(half.x, 0)))) + MathF.Abs(Vector3.Dot(along, rect.TransformVector(new(0, half.y))));
+    }
 
     private static Vector3 PointOnEdge(RectTransform rect, Vector2 direction)
     {
