@@ -6,10 +6,11 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
 packages=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket libgl1 libgl1-mesa-dri libasound2 bc)
 
+# Newer systems have some of them under a name with a suffix (libasound2t64).
+known=$(dpkg-query -W -f '<${Package} ${db:Status-Status}>' "${packages[@]}" "${packages[@]/%/t64}" 2>/dev/null || true)
 missing=()
 for package in "${packages[@]}"; do
-  # Newer systems have some of them under a name with a suffix (libasound2t64).
-  { dpkg-query -W -f '${db:Status-Status}\n' "$package" "${package}t64" 2>/dev/null || true; } | grep -qx installed || missing+=("$package")
+  [[ $known = *"<$package installed>"* || $known = *"<${package}t64 installed>"* ]] || missing+=("$package")
 done
 
 if [ ${#missing[@]} -gt 0 ]; then
@@ -25,7 +26,7 @@ command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' 
 # Builds a project and says nothing unless it fails. Two programs started at once take turns.
 build() {
   local output
-  output=$(flock -o tools/setup.sh dotnet build "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
+  output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
 # The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game.
@@ -35,7 +36,7 @@ build_program() {
     return
   fi
   began=$(date +%s.%N)
-  build "$project"
+  build "$project" publish
   # What is edited during the build counts as newer.
   touch -d "@$began" "$program"
 }

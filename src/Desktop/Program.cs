@@ -20,7 +20,7 @@ if (options.ShowHelp)
     Console.WriteLine(Options.Help);
     return 0;
 }
-Startup.Prepare(options.Data);
+Startup.SetFolders(options.Data);
 if (options.ListScenes)
 {
     foreach (var (scene, _) in PlaygroundScene.All)
@@ -36,6 +36,7 @@ if (options.PackScripts is { } folder)
 }
 if (options.Serve)
 {
+    Startup.Register();
     return OwnServer.Serve(options);
 }
 if (!options.Headless && !WindowHost.HasDisplay())

@@ -14,6 +14,7 @@ internal static class Session
         var seed = options.Seed ?? Environment.TickCount;
         if (options.Headless)
         {
+            Startup.Register();
             using var host = new HeadlessHost(seed, options.Data is null ? null : Application.persistentDataPath);
             Begin(options, host.engine);
             while (!host.engine.wantsToQuit && !IsOver(options))
@@ -22,7 +23,7 @@ internal static class Session
             }
             return;
         }
-        using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height }, seed);
+        using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height, meanwhile = Startup.Register }, seed);
         Begin(options, window.engine);
         var shots = new Shots(options, window);
         while (window.Frame() && !IsOver(options))

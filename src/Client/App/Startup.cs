@@ -38,11 +38,17 @@ public static class Startup
     /// <summary>Before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
     {
+        SetFolders(dataFolder);
+        Register();
+    }
+
+    /// <summary>Where content is found and the player's files lie.</summary>
+    public static void SetFolders(string? dataFolder)
+    {
         (Application.productName, Application.version) = ("Tumblecrown", "1.135.0");
         Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
         // A patched file covers the one that came with the program.
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
-        Register();
     }
 
     private static string MakeDataFolder(string wanted)

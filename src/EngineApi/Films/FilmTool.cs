@@ -6,19 +6,14 @@ namespace EngineApi;
 /// <summary>The system's own film program, ffmpeg. Machines without it neither record films nor show them.</summary>
 internal static class FilmTool
 {
-    private static readonly Lazy<bool> s_isThere = new(static () =>
-    {
-        using var asked = TryStart("-version");
-        asked?.StandardOutput.ReadToEnd();
-        return asked is not null;
-    });
+    private const string Program = "ffmpeg";
 
-    public static bool isThere => s_isThere.Value;
+    public static bool isThere { get; } = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Program)));
 
     /// <summary>Films go in and out through its input and output. Null when it isn't there.</summary>
     public static Process? TryStart(params string[] args)
     {
-        var how = new ProcessStartInfo("ffmpeg", ["-v", "quiet", "-nostdin", "-y", .. args])
+        var how = new ProcessStartInfo(Program, ["-v", "quiet", "-nostdin", "-y", .. args])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

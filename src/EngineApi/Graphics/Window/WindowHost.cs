@@ -14,6 +14,7 @@ public sealed class WindowHost : IDisposable
 
     public WindowHost(WindowOptions options, int seed = 1)
     {
+        var meanwhile = Task.Run(options.meanwhile);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
@@ -27,6 +28,7 @@ public sealed class WindowHost : IDisposable
         Screen.Attach(this);
         SetFullScreen(options.fullScreen);
         FollowSize();
+        meanwhile.GetAwaiter().GetResult();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput());

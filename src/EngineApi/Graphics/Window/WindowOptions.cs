@@ -10,4 +10,7 @@ public sealed record WindowOptions
     public bool fullScreen { get; init; }
 
     public bool verticalSync { get; init; } = true;
+
+    /// <summary>What the game can do on another thread while the system opens the window; done before the engine starts.</summary>
+    public Action meanwhile { get; init; } = static () => { };
 }
