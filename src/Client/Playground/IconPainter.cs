@@ -14,7 +14,7 @@ public sealed class IconPainter : ScriptBehaviour
     private const int Side = 128;
 
     /// <summary>The wardrobe shows its pictures larger.</summary>
-    private const int SkinSide = 224;
+    private const int SkinSide = 320;
 
     /// <summary>Outlines are as wide as the picture is high, and these are small.</summary>
     private const float SmallPictureOutline = 4;

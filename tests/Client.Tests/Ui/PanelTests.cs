@@ -156,6 +156,16 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
+    public void TheBackKeyLeavesAlsoWhereAnyOtherKeyIsAnAnswer()
+    {
+        WritePanel("P", "+ UILuaPanel\n+ KeyCatcher", "function P:Back() self:Close() end");
+        Screens.ShowOrCreatePanel("P", 0);
+        Host.Step(2);
+        Tap(KeyCode.Escape);
+        Assert.Empty(Screens.activePanelLst);
+    }
+
+    [Fact]
     public void LikePartsOfRowsAreDrawnTogether()
     {
         WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\nobject Name\n  + UIBatch\n    BatchTag: name\n    Sort: 3");

@@ -46,6 +46,33 @@ public class ControlTests
     }
 
     [Fact]
+    public void TabComesAlsoToControlsThatLeaveTheKeysToTheGame()
+    {
+        using var screen = new Screenful(string.Join('\n', new[] { "-200", "0", "200" }.Select(static (x, i) => $"""
+            object Key{i}
+              at: {x} 0
+              size: 90 40
+              + Image
+              + Button
+                navigation:
+                  mode: none
+            """)));
+        var presses = new int[3];
+        for (var i = 0; i < 3; i++)
+        {
+            var own = i;
+            screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[own]++);
+        }
+        screen.Tap(KeyCode.Tab);
+        screen.Tap(KeyCode.Tab);
+        screen.Tap(KeyCode.Space);
+        screen.Tap(KeyCode.Return);
+        screen.Tap(KeyCode.LeftArrow);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal([0, 1, 0], presses);
+    }
+
+    [Fact]
     public void ArrowsLeadToTheNearestControlThatCanBeUsed()
     {
         using var screen = new Screenful("""

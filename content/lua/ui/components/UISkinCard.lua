@@ -1,8 +1,13 @@
 local Card = Component "UISkinCard"
 
-function Card:Show(item, is_worn, on_pressed)
+-- A tall card shows the middle of the picture.
+function Card:Show(item, is_worn, on_pressed, is_tall)
   self.id = item.id
-  self:Get("Picture", EngineApi.UI.RawImage).texture = CS.UIResourcesLoader.ins:LoadTexture("Skins", "Skins/" .. item.name, ".png")
+  local picture = self:Get("Picture", EngineApi.UI.RawImage)
+  if is_tall then
+    picture.uvRect = EngineApi.Rect.New(0.28, 0, 0.44, 1)
+  end
+  picture.texture = CS.UIResourcesLoader.ins:LoadTexture("Skins", "Skins/" .. item.name, ".png")
   self.toggle = self:Get("", EngineApi.UI.Toggle)
   self.toggle.isOn = is_worn
   CS.UILuaHelper.ToggleOnValueChanged(self.toggle, function()

@@ -3,6 +3,7 @@ local Wardrobe = Panel "UIPanelWardrobe"
 
 local Figures = CS.WPlayerMgr
 local KINDS = { "Head", "Suit", "Extra" }
+local CARD, TALL_CARD = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(134, 300)
 
 -- A place of its own, far from everything that fights, and a layer that no other camera looks for.
 local FAR_AWAY, LAYER = 5000, 9
@@ -36,11 +37,13 @@ function Wardrobe:ShowKind(kind)
   for i = things.childCount - 1, 0, -1 do
     EngineApi.Object.DestroyImmediate(things:GetChild(i).gameObject)
   end
+  local is_tall = kind == "Suit"
+  self:Get("Sheet/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD or CARD
   self.cards = {}
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
     local card = CS.UIResourcesLoader.ins:LoadLuaComponent("UISkinCard", true, things, false)
-    card:Show(all[i], self.fitting:Has(all[i].id), function(item) self:Change(item) end)
+    card:Show(all[i], self.fitting:Has(all[i].id), function(item) self:Change(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
 end

@@ -236,18 +236,12 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     /// <summary>Where the keyboard begins: the highest control, the leftmost of a row.</summary>
-    public static Selectable? FindFirst()
-    {
-        Selectable? best = null;
-        foreach (var candidate in s_all)
-        {
-            if (candidate.CanBeReached() && (best is null || IsBefore(candidate.transform.position, best.transform.position)))
-            {
-                best = candidate;
-            }
-        }
-        return best;
-    }
+    public static Selectable? FindFirst() => FindFirst(static candidate => candidate.CanBeReached());
+
+    /// <summary>The next control, as one reads, and the first after the last. Tab also comes to those that the arrows leave alone.</summary>
+    public static Selectable? FindNext(Selectable? from) =>
+        (from == null ? null : FindFirst(candidate => candidate.IsWithinReach() && IsBefore(from.transform.position, candidate.transform.position)))
+        ?? FindFirst(static candidate => candidate.IsWithinReach());
 
     internal void OnCanvasGroupChanged()
     {
@@ -367,8 +361,23 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     /// <summary>By the keyboard. Covered by a mask or faded out, a control can't be reached.</summary>
-    private bool CanBeReached() =>
-        IsInteractable() && _navigation.mode != Navigation.Mode.None
+    private static Selectable? FindFirst(Predicate<Selectable> which)
+    {
+        Selectable? best = null;
+        foreach (var candidate in s_all)
+        {
+            if (which(candidate) && (best is null || IsBefore(candidate.transform.position, best.transform.position)))
+            {
+                best = candidate;
+            }
+        }
+        return best;
+    }
+
+    private bool CanBeReached() => _navigation.mode != Navigation.Mode.None && IsWithinReach();
+
+    private bool IsWithinReach() =>
+        IsInteractable()
         && (targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0)
         && (EventSystem.current?.navigationRoot is not { } root || root == null || transform.IsChildOf(root));
 

@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Mouse, fingers and the keyboard's arrows (or W, A, S and D), Return, Space and Escape.</summary>
+/// <summary>Mouse, fingers and the keyboard's arrows (or W, A, S and D), Tab, Return, Space and Escape.</summary>
 public sealed class DesktopInputModule : BaseInputModule
 {
     private const float RepeatDelay = 0.5f;
@@ -102,25 +102,44 @@ public sealed class DesktopInputModule : BaseInputModule
         _plain ??= new BaseEventData(eventSystem);
         _plain.Reset();
         ExecuteEvents.Execute(eventSystem.currentSelectedGameObject, _plain, ExecuteEvents.updateSelectedHandler);
-        if (!eventSystem.sendNavigationEvents || _plain.used)
+        if (_plain.used)
         {
             return;
         }
-        Step();
-        var selected = eventSystem.currentSelectedGameObject;
-        _plain.Reset();
-        if (selected is not null && (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space)))
+        if (Input.GetKeyDown(KeyCode.Escape))
+        {
+            Leave();
+        }
+        else if (eventSystem.sendNavigationEvents)
+        {
+            Step();
+            Choose();
+        }
+    }
+
+    private void Leave()
+    {
+        _plain!.Reset();
+        ExecuteEvents.Execute(eventSystem.currentSelectedGameObject, _plain, ExecuteEvents.cancelHandler);
+        if (_plain.used || UI.PopUp.LeaveTopmost())
+        {
+            Input.UseBackKey();
+        }
+    }
+
+    private void Choose()
+    {
+        if (Input.GetKeyDown(KeyCode.Tab))
         {
             isUsingKeys = true;
-            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
+            eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject);
         }
-        else if (Input.GetKeyDown(KeyCode.Escape))
+        if (eventSystem.currentSelectedGameObject is { } selected
+            && (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
         {
-            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
-            if (_plain.used || UI.PopUp.LeaveTopmost())
-            {
-                Input.UseBackKey();
-            }
+            isUsingKeys = true;
+            _plain!.Reset();
+            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
         }
     }
 
@@ -149,6 +168,11 @@ public sealed class DesktopInputModule : BaseInputModule
             eventSystem.SetSelectedGameObject(FirstChoice());
             return;
         }
+        if (IsOverGame(selected))
+        {
+            eventSystem.SetSelectedGameObject(null);
+            return;
+        }
         _step ??= new AxisEventData(eventSystem);
         _step.Reset();
         _step.moveDir = direction;
@@ -161,6 +185,9 @@ public sealed class DesktopInputModule : BaseInputModule
         };
         ExecuteEvents.Execute(selected, _step, ExecuteEvents.moveHandler);
     }
+
+    /// <summary>Only Tab leads there, and only Return presses it: all other keys are the game's.</summary>
+    private static bool IsOverGame(GameObject control) => control.GetComponent<UI.Selectable>() is { navigation.mode: UI.Navigation.Mode.None };
 
     private static bool IsHeld(KeyCode arrow, KeyCode letter) => Input.GetKey(arrow) || Input.GetKey(letter);
 
