@@ -210,6 +210,7 @@ return {
   ["At the start"] = "起点重来",
   ["Who may come"] = "谁能进来",
   ["Friends"] = "朋友",
+  ["Who plays with you?"] = "和谁一起玩？",
   ["Everybody"] = "所有人",
   ["▶ Start"] = "▶ 开始",
   ["The host starts"] = "等房主开始",

@@ -55,10 +55,39 @@ function Rooms.join(vid)
   Rpc.ask("room.join", { vid = vid }, enter_or_tell)
 end
 
-function Rooms.call(person, vid)
-  Rpc.ask("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
+local function call(person, where, done)
+  where.uuid = person.uuid
+  Rpc.ask("room.invite", where, function(_, failure)
     Events.fire("ui", "pop_msg", Utils.GetLangWords(failure and "{0} can't come." or "{0} has been called.", person.name))
+    if done and not failure then
+      done()
+    end
   end)
+end
+
+function Rooms.call(person, vid)
+  call(person, { vid = vid })
+end
+
+-- Friends who look for a match with the same code get into one, and into one team where there are some.
+local code
+local matching
+
+local function look_for_match(mode, with, failed)
+  code = with
+  Rpc.ask("room.match", { mode = mode, with = with }, function(_, failure)
+    if failure and failed then
+      failed()
+    elseif not failure and not (matching and matching.gameObject) then
+      matching = Panels.Open("UIPanelMatching", Layer.Dialog)
+    end
+  end)
+end
+
+-- Calls somebody to one's side, and waits for him.
+function Rooms.play_with(person, mode)
+  local with = tostring(Online.me.uuid)
+  call(person, { mode = mode, with = with }, function() look_for_match(mode, with) end)
 end
 
 -- Makes a room and calls somebody into it.
@@ -79,12 +108,12 @@ function Rooms.again(alone)
   elseif last.mode == CREATED then
     Rooms.join(last.vid)
   else
-    Rooms.match(last.mode, alone)
+    Rooms.match(last.mode, alone, last.with)
   end
 end
 
 -- Plays with whoever wants the same; calls back when nobody else is there.
-function Rooms.match(mode, alone_then)
+function Rooms.match(mode, alone_then, with)
   local function alone()
     Rooms.current = nil
     alone_then()
@@ -95,13 +124,7 @@ function Rooms.match(mode, alone_then)
   end
   Rpc.ask("player.list", {}, function(answer)
     if answer and #answer.players > 0 then
-      Rpc.ask("room.match", { mode = mode }, function(_, failure)
-        if failure then
-          alone()
-        else
-          Panels.Open("UIPanelMatching", Layer.Dialog)
-        end
-      end)
+      look_for_match(mode, with, alone)
     else
       alone()
     end
@@ -142,6 +165,7 @@ end)
 
 Events.add("lobby", "enter", function(entry)
   Events.fire("Rooms", "FOUND")
+  entry.with = code
   Rooms.enter(entry)
 end)
 
@@ -159,7 +183,7 @@ Events.add("lobby", "invite", function(call)
     if call.vid then
       Rooms.join(call.vid)
     else
-      Rpc.ask("room.match", { mode = call.mode, with = call.with })
+      look_for_match(call.mode, call.with)
     end
   end)
 end)

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Client.Core;
 using Client.Hud;
 using Client.MapObjects;
 using Client.Maps;
@@ -204,6 +205,7 @@ internal sealed class LevelSequence(GameMgr match)
             match.edgebox_gaming.SetActive(true);
             match.ext?.OnLevelArrived(level);
             LetRun();
+            UIPopMsg.Show("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
             {
                 IRace.Live?.Watch();
@@ -230,7 +232,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         foreach (var leftover in Object.FindObjectsOfType<DestroyWhenSceneChanged>())
         {
-            Core.Extension.FetchComponent<ShrinkWithTime>(leftover).time = 1;
+            leftover.FetchComponent<ShrinkWithTime>().time = 1;
         }
     }
 }

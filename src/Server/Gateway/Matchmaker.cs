@@ -1,10 +1,13 @@
 namespace Server;
 
 /// <summary>Gathers those who want to play the same. A match begins when it is full or its first player has waited long enough; bots take what is free.</summary>
-internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Action<BattleEntryMode, IReadOnlyList<long>> start)
+internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<BattleEntryMode, IReadOnlyList<long>> start)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
+
+    /// <summary>A friend who is called has to find the button first.</summary>
+    private static readonly TimeSpan PatienceForFriend = TimeSpan.FromSeconds(20);
 
     private readonly List<Ticket> _waiting = [];
 
@@ -41,17 +44,19 @@ internal sealed class Matchmaker(TimeProvider clock, Func<bool> isAlone, Action<
         foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(static ticket => ticket.With.Length > 0 ? ticket.With : ticket.Uuid.ToString()))
         {
             var friends = group.Take(seats).ToArray();
-            if (party.Sum(static others => others.Length) + friends.Length <= seats)
+            if (!IsExpecting(friends) && party.Sum(static others => others.Length) + friends.Length <= seats)
             {
                 party.Add(friends);
             }
         }
         var all = party.SelectMany(static group => group).ToArray();
-        if (all.Length == 0 || all.Length < seats && clock.GetElapsedTime(all.Min(static ticket => ticket.Since)) < (isAlone() ? PatienceAlone : Patience))
+        if (all.Length == 0 || all.Length < seats && clock.GetElapsedTime(party.Min(static group => group.Max(static ticket => ticket.Since))) < (people() <= all.Length ? PatienceAlone : Patience))
         {
             return null;
         }
         // Teams are the first seats and the last: a pair that comes first isn't torn apart.
         return [.. party.OrderByDescending(static group => group.Length).SelectMany(static group => group).Select(static ticket => ticket.Uuid)];
     }
+
+    private bool IsExpecting(Ticket[] friends) => friends is [{ With.Length: > 0 } first] && clock.GetElapsedTime(first.Since) < PatienceForFriend;
 }

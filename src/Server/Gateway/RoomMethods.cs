@@ -20,7 +20,7 @@ internal sealed class RoomMethods
     public RoomMethods(Players players, People people, PlayerTexts texts, BattleRooms rooms, Bots bots, int battlePort, TimeProvider clock)
     {
         (_players, _people, _texts, _rooms, _bots, _battlePort) = (players, people, texts, rooms, bots, battlePort);
-        Matchmaker = new(clock, () => people.Count < 2, Start);
+        Matchmaker = new(clock, () => people.Count, Start);
     }
 
     public Matchmaker Matchmaker { get; }

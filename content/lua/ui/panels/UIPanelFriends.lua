@@ -1,4 +1,4 @@
--- Who is there, rooms and the chat. Opened with the number of one's room, it only calls people into that.
+-- Who is there, rooms and the chat. Opened with the number of one's room, it only calls people into that; with a mode, to one's side there.
 local Friends = Panel "UIPanelFriends"
 
 local UI = EngineApi.UI
@@ -34,13 +34,13 @@ function Friends:Awake()
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
 end
 
-function Friends:Open(vid)
-  self.vid = vid
+function Friends:Open(vid, mode)
+  self.vid, self.mode = vid, mode
   for _, part in ipairs { "Create", "Number", "Join", "Rooms", "Server/Address" } do
-    self:Get("Sheet/" .. part):SetActive(not vid)
+    self:Get("Sheet/" .. part):SetActive(not vid and not mode)
   end
-  if vid then
-    self:SetText("Sheet/RoomsTitle", Utils.GetLangWords("This is room {0}", vid))
+  if vid or mode then
+    self:SetText("Sheet/RoomsTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
   end
 end
 
@@ -64,6 +64,8 @@ function Friends:Look()
       self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person)
         if self.vid then
           Rooms.call(person, self.vid)
+        elseif self.mode then
+          self:Go(Rooms.play_with, person, self.mode)
         else
           self:Go(Rooms.invite, person)
         end

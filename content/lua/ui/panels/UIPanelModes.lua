@@ -11,6 +11,8 @@ local Preferences = EngineApi.Preferences
 function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Middle/Go", self.Go)
+  self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id) end)
+  self:Listen("Rooms", "ENTER", self.Close)
   self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals % MOST_RIVALS + 1) end)
   self:SetRivals(Preferences.GetInt("rivals", 3))
   local group = self:Get("Modes", EngineApi.UI.ToggleGroup)

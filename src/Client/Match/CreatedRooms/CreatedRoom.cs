@@ -199,7 +199,8 @@ public sealed class CreatedRoom(GameMgr match)
         ShowRules();
     }
 
-    private void ShowRules()
+    /// <summary>To the scripts, while everybody waits.</summary>
+    public void ShowRules()
     {
         if (!match.IsInLobby)
         {

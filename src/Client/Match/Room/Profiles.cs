@@ -1,4 +1,7 @@
+using System.Text.Json;
+using Client.Core;
 using Client.Data;
+using Client.Maps;
 using Client.Player;
 using Wire.Battle;
 
@@ -19,6 +22,24 @@ internal static class Profiles
         return new PlayerProfile(StaticData.luuid, (byte)seat, StaticData.head, StaticData.name, StaticData.battle_name, (byte)StaticData.sex,
             StaticData.lv, StaticData.achieve, StaticData.JointRenderVisibleVue, [.. skins], StaticData.battle_season_t1_score,
             StaticData.colorId, isTemporary, [.. whole]);
+    }
+
+    /// <summary>The screens before a match introduce everybody; each way to play has its own.</summary>
+    public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
+    {
+        object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName, info.base_info_name, info.base_info_lv, info.base_achieve];
+        object?[] looks = [info.color_id, info.uuid, profile is null ? "" : JsonSerializer.Serialize(profile.Skins3d)];
+        var (name, values) = GameMgr.mode switch
+        {
+            BattleMode.RandomJoinOrCreate when GameSelector.map_game_mode == MapGameMode.Parkour => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
+            BattleMode.Team2V2 => ("SyncTeam2V2PreLoadingPlayerInfo", [.. who, .. looks, info.t1_score]),
+            BattleMode.Team1 or BattleMode.T1WildMelee or BattleMode.T1PK => ("SyncTeam1PreLoadingPlayerInfo", [.. who, .. looks]),
+            _ => ("", Array.Empty<object?>()),
+        };
+        if (name != "")
+        {
+            IScriptHost.Live?.EventsFire("uib", name, values);
+        }
     }
 
     public static void Apply(PlayerProfile profile, PlayerRootScript fighter)

@@ -58,7 +58,6 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             CreateAll(static who => !who.isLocal);
             match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs));
             _isWatching = true;
-            UIPopMsg.Show("当前处于观战中");
         }
         TellProfile();
     }
@@ -121,6 +120,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (room.GetSyncPlayer(profile.Id) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             Profiles.Apply(profile, fighter);
+            Profiles.TellScripts(fighter.info, profile);
             Match?.Players.ShareColours();
             Match?.Ranks.Sync();
         }
@@ -213,6 +213,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             Profiles.Apply(profile, fighter);
         }
+        Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
     }
 
     private void TellProfile()

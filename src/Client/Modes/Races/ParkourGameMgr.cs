@@ -108,11 +108,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         (_isRunning, _isClosed) = (true, false);
         UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
         UIParkourMode.ins?.SyncRankList(_book.Round);
-        if (BattleCameras.ins is { } cameras)
-        {
-            cameras.parkour_mode_viewer = true;
-            cameras.EnableParkourCameraSlider();
-        }
+        BattleCameras.ins?.WatchRace();
         UIMovementUI.TrySetActive(false);
     }
 
@@ -131,6 +127,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     {
         RechangeCamera();
         UIParkourMode.ins?.ReStart();
+        UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        UIParkourMode.ins?.SetCurrentTime(0);
     }
 
     /// <summary>For a new level: who has finished the last one, or came too late for it, has looked about freely.</summary>

@@ -28,6 +28,10 @@ internal static class RoomLobby
             // It happened before anybody could see it.
             match.CreatedRoom.BecomeHost();
         }
+        else
+        {
+            match.CreatedRoom.ShowRules();
+        }
         UIRankList.ins?.SetVisible(true);
         BattleCameras.ins?.EnableWildMileeFollowCamera();
         Zoom(View);

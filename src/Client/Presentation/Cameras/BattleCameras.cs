@@ -49,6 +49,13 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Otherwise the cameras stay where they are.</summary>
     public void SetFollowing(bool isEnabled) => _followers.ForEach(follower => follower.SetEnable(isEnabled));
 
+    /// <summary>For somebody who came too late for the race: he sees the others run, until he drags the view himself.</summary>
+    public void WatchRace()
+    {
+        parkour_mode_viewer = true;
+        FollowWith<ParkouCamera>();
+    }
+
     /// <summary>For those who watch a race: they drag the view.</summary>
     public void EnableParkourCameraSlider()
     {
@@ -90,6 +97,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Once for each level, as soon as it is known and there is somebody to follow.</summary>
     protected override void Update()
     {
+        if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0)
+        {
+            EnableParkourCameraSlider();
+        }
         if (_hasChangeCamera || Map is not { } map || ILevelHost.IsWaiting && !IBattleLink.Live.IsNetwork && PlayerRootScript.self == null)
         {
             return;
