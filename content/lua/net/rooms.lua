@@ -1,5 +1,6 @@
 -- Matches with others: found by the server, or in rooms that players make.
 require "net.online"
+require "tables.modes"
 local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge
@@ -179,7 +180,11 @@ Events.add("lobby", "invite", function(call)
   if EngineApi.SceneManager.activeScene.name ~= "GameLogin" then
     return
   end
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", Utils.GetLangWords("{0} calls you!", call.name), "Shall we play?", "Let's go", "Not now", function()
+  local game = "Shall we play?"
+  for _, mode in ipairs(Modes) do
+    game = mode.id == call.mode and mode.name or game
+  end
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", Utils.GetLangWords("{0} calls you!", call.name), game, "Let's go", "Not now", function()
     if call.vid then
       Rooms.join(call.vid)
     else

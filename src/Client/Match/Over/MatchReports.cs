@@ -9,7 +9,6 @@ namespace Client.Match;
 /// <summary>What the scripts learn of a match that is over: one report decides what it is worth, the other is for the day's tasks.</summary>
 internal sealed class MatchReports(GameMgr match)
 {
-    private const int Won = 1;
     private const int Lost = 2;
     private const string Friend = "3";
 
@@ -112,7 +111,7 @@ internal sealed class MatchReports(GameMgr match)
         var deeds = GameMgr.Deeds;
         if (AreTeams)
         {
-            deeds.NoteEndOfTeams(TeamResult == Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
+            deeds.NoteEndOfTeams(TeamResult == Places.Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
         }
         Note("kill_1", deeds.HasKilled);
         Note("kill_3", deeds.HasLongStreak);

@@ -5,6 +5,8 @@ namespace Client.Match;
 /// <summary>Who has come in where.</summary>
 internal static class Places
 {
+    public const int Won = 1;
+
     /// <summary>By points; who has as many shares the place. 0 for nobody.</summary>
     public static int ByScore(IEnumerable<PlayerInfo> all, PlayerInfo? info) =>
         info is null ? 0 : 1 + all.Select(static other => other.score).Where(score => score > info.score).Distinct().Count();
@@ -14,5 +16,5 @@ internal static class Places
         info is null ? 0 : 1 + all.OrderDescending(order).ToList().IndexOf(info);
 
     /// <summary>1 for a win, 2 for a loss, 3 for neither.</summary>
-    public static int OfTeam(int team, int score1, int score2) => score1 == score2 ? 3 : score1 > score2 == (team == 1) ? 1 : 2;
+    public static int OfTeam(int team, int score1, int score2) => score1 == score2 ? 3 : score1 > score2 == (team == 1) ? Won : 2;
 }

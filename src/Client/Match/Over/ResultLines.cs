@@ -101,7 +101,7 @@ internal static class ResultLines
     }
 
     private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
-        GameMgr.mode == BattleMode.Team2V2 ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Won : place == 1;
+        GameMgr.mode == BattleMode.Team2V2 ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
 
     private static void Fire(string ns, string name, params object?[] values) => IScriptHost.Live?.EventsFire(ns, name, values);
 }

@@ -21,7 +21,7 @@ internal sealed class Settlement(GameMgr match)
     /// <summary>The best first.</summary>
     public List<Standing> Standings =>
     [
-        .. (match.Rules.Ranking ?? match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID)).Select(static info => new Standing
+        .. (match.Rules.Ranking ?? match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID)).Select(info => new Standing
         {
             name = info.base_info_name,
             score = info.score,
@@ -29,6 +29,7 @@ internal sealed class Settlement(GameMgr match)
             kills = info.kill_num,
             color = info.myColor,
             isSelf = info.IsSelf,
+            isInBestTeam = GameMgr.mode == BattleMode.Team2V2 && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,
             coins = info.gen_coin,
             experience = info.gen_exp,
             season = info.t1_score_gen,

@@ -10,6 +10,9 @@ public sealed class Standing
     public Color color { get; init; }
     public bool isSelf { get; init; }
 
+    /// <summary>Where teams fight, his has more points than the other.</summary>
+    public bool isInBestTeam { get; init; }
+
     /// <summary>What it has brought him; 0 where nothing is counted.</summary>
     public int coins { get; init; }
     public int experience { get; init; }

@@ -14,6 +14,7 @@ namespace Client.Modes;
 public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 {
     private const float LongestWait = 10;
+    private const int TeamSize = 2;
 
     private readonly Souls _souls;
     private readonly LevelReports _reports = new();
@@ -84,6 +85,10 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     private IEnumerator CheckTeams()
     {
         yield return new WaitForSecondsRealtime(LongestWait);
+        if (PlayerRootScript.self is { } self && Match.characterAllList.Count(fighter => fighter != null && !self.IsSameTeam(fighter)) is < TeamSize and var rivals)
+        {
+            IScriptHost.Live?.EventsFire("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2", []);
+        }
         if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
         {
             IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());

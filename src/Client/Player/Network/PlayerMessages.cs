@@ -20,7 +20,14 @@ internal static class PlayerMessages
         on.On<ShieldRaised>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncStartBlock());
         on.On<ShieldTimeOut>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
         on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
-        on.On<VoiceMessage>(static (_, m) => VoiceMgr.StartDownload(m.FileId));
+        on.On<VoiceMessage>(static (room, m) =>
+        {
+            // Teams don't listen to each other.
+            if (GameMgr.mode != BattleMode.Team2V2 || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
+            {
+                VoiceMgr.StartDownload(m.FileId);
+            }
+        });
         on.On<PlayerEmote>(static (room, m) =>
         {
             if (Settings.ins is not { blockFacial: true })
