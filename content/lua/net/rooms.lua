@@ -74,12 +74,15 @@ end
 local code
 local matching
 
+-- The last one to come is in a match before his question is answered.
+local is_looking
+
 local function look_for_match(mode, with, failed)
-  code = with
+  code, is_looking = with, true
   Rpc.ask("room.match", { mode = mode, with = with }, function(_, failure)
     if failure and failed then
       failed()
-    elseif not failure and not (matching and matching.gameObject) then
+    elseif is_looking and not failure and not (matching and matching.gameObject) then
       matching = Panels.Open("UIPanelMatching", Layer.Dialog)
     end
   end)
@@ -163,6 +166,8 @@ Events.add("ParkourGameMgr", "ParkourCheckBattleResultReward", reward)
 Events.add("Room", "INVITE", function(vid)
   Panels.Open("UIPanelFriends", Layer.Screen, vid)
 end)
+
+Events.add("Rooms", "FOUND", function() is_looking = false end)
 
 Events.add("lobby", "enter", function(entry)
   Events.fire("Rooms", "FOUND")

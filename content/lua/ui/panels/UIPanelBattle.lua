@@ -17,6 +17,11 @@ function Battle:Awake()
   self:Listen("uib", "PlayerLeaveRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} has left", name)) end)
   self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals hasn't come")) end)
   self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals haven't come")) end)
+  self:Listen("Chat", "SAID", function(_, line)
+    if line.to == "room" then
+      self:Tell("💬 " .. line.name .. ": " .. line.text)
+    end
+  end)
   self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others still build the level…") end)
   self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others wait for you…") end)
   self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
