@@ -226,8 +226,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _clock.Advance(HeadlessHost.FrameLength);
         if (++_steps % 60 == 0)
         {
-            // Who says nothing isn't there.
-            _other?.Say(new Ping(0));
+            // Who says nothing isn't there, and on a busy machine the server needs time to hear it.
+            _other?.Sync();
         }
         Thread.Sleep(1);
     }
