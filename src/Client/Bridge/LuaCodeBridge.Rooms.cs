@@ -16,8 +16,6 @@ public sealed partial class LuaCodeBridge
     /// <summary>Maps that the host wants to bring into his room, until he sends them.</summary>
     private static readonly List<long> s_myMaps = [];
 
-    private static GameMgr? NetworkMatch => IBattleLink.Live.IsNetwork ? GameMgr.ins : null;
-
     private static PlayerInfo? OwnInfo => PlayerRootScript.self == null ? null : PlayerRootScript.self.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>

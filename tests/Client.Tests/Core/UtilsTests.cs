@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Core.Older;
 
 namespace Client.Tests.Core;
 

@@ -89,17 +89,4 @@ public sealed class LevelChart(float from, float to)
     /// <summary>The place to stand that is nearest to a height, if one is near.</summary>
     public Foothold? GroundAt(int column, float height, float tolerance) =>
         GroundBelow(column, height + tolerance) is { } ground && ground.Height >= height - tolerance ? ground : null;
-
-    /// <summary>The speed at which a place throws up who lands on it.</summary>
-    public float BounceOf(Foothold place)
-    {
-        foreach (var span in this[place.Column])
-        {
-            if (span.Top == place.Height)
-            {
-                return span.Bounce;
-            }
-        }
-        return 0;
-    }
 }

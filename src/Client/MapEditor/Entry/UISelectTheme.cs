@@ -47,8 +47,6 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
 
     public void GoNextScene() => EditorDoor.GoMapEditor(MapEditorConfig.CurrentSelectTheme, Math.Max(0, Array.FindIndex(Kinds, static kind => kind.isOn)));
 
-    public void GoBack() => SceneMgr.LoadLevel("MapEditorEntry");
-
     protected override void Start()
     {
         _themes = [.. ConfigLoader.ins?.GetConfig<ConfigMapEditorThemeRoot>()?.themes_ids ?? []];

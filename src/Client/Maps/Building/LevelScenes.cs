@@ -1,6 +1,5 @@
 using Client.Data;
 
-
 namespace Client.Maps;
 
 /// <summary>

@@ -13,8 +13,6 @@ namespace Client.Match;
 /// </summary>
 public sealed class RoomMembers(MultiPlayerMgr room)
 {
-    private const int MostSeasonScore = 50_000;
-
     private readonly List<LazyCreatePlayerInfo> _waiting = [];
     private readonly Dictionary<int, PlayerProfile> _profiles = [];
 

@@ -44,8 +44,6 @@ internal sealed class RaceBook
 
     public List<ParkourTotalFinalData> Totals { get; } = [];
 
-    public int ArrivedCount => _arrived.Count;
-
     /// <summary>The finishers in their order, then those who are missing.</summary>
     public List<ParkourFinalData> Round =>
     [

@@ -25,7 +25,6 @@ public abstract class SocketClient
     /// <summary>Pings that have no echo yet.</summary>
     public int Unanswered { get; private set; }
 
-
     /// <summary>The message is the connection's now, whatever becomes of it.</summary>
     public abstract void AddSendMsg(MsgStream msg);
 

@@ -19,9 +19,6 @@ public sealed class SpringBone : ScriptBehaviour
 
     private Vector3 RestEnd => transform.position + transform.parent!.rotation * _rest * Vector3.down;
 
-    /// <summary>It comes to rest at once, for jumps from place to place.</summary>
-    public void Reinitialize() => _hangs = false;
-
     protected override void Awake() => _rest = transform.localRotation;
 
     protected override void LateUpdate()

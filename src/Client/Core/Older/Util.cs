@@ -1,4 +1,4 @@
-namespace Client.Core;
+namespace Client.Core.Older;
 
 /// <summary>Numbers and conversions of the older frame-step code.</summary>
 public static class Util
