@@ -32,6 +32,24 @@ internal static class EditorBench
         return frame;
     }
 
+    [Bench("take back a stroke of 300 cells", 100, "ms", Runs = 5)]
+    private static double TakeBack()
+    {
+        using var host = Start();
+        EditedMap.Close();
+        EditorDoor.GoMapEditor(4, 0);
+        host.Step(3);
+        var tools = MapEditorInputMgr.ins;
+        tools.currentSelectId = 14004;
+        tools.Press(new Vector3(0, 0.5f, 0.5f));
+        for (var i = 1; i < 300; i++)
+        {
+            tools.Drag(new Vector3(0, i / 30 + 0.5f, (i / 30 % 2 == 0 ? i % 30 : 29 - i % 30) + 0.5f));
+        }
+        tools.Release();
+        return Measure.Milliseconds(1, EditorUndo.Undo);
+    }
+
     [Bench("from the editor into test play with the largest map", 1000, "ms", Runs = 5)]
     private static double Try()
     {
@@ -58,6 +76,7 @@ internal static class EditorBench
 
     private static void OpenLargest(HeadlessHost host)
     {
+        EditedMap.Close();
         MapObjectRoot.record_json = LevelBench.Largest;
         EditorDoor.Return();
         host.Step(2);

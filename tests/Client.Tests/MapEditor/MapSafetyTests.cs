@@ -38,6 +38,21 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
+    public void Who_is_called_away_finds_the_map_as_he_left_it()
+    {
+        Begin();
+        Place(0);
+        Place(5);
+        var id = Id;
+        Host.Load("GameLobby");
+        Host.Step(3);
+        Assert.Null(MapObjectRoot.ins);
+        Assert.True(Recovery.HasRecover());
+        Assert.True(Recovery.RecoverAuto());
+        Assert.Equal(2, CountOf(id));
+    }
+
+    [Fact]
     public void An_old_state_never_covers_a_newer_one()
     {
         Begin();

@@ -37,10 +37,10 @@ public sealed class UIPanelMapEditor : EditorPanel
     }
 
     /// <summary>Takes up the eraser: the key of each tool gives the other one.</summary>
-    public void OnClickPen() => Take(TouchBehaviour.Deleted);
+    public void OnClickPen() => Tools.Take(TouchBehaviour.Deleted);
 
     /// <summary>Takes up the pen.</summary>
-    public void OnClickDelete() => Take(TouchBehaviour.Added);
+    public void OnClickDelete() => Tools.Take(TouchBehaviour.Added);
 
     public void ChangeToPenMode() => OnClickDelete();
 
@@ -79,7 +79,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     {
         OnClick(Top + "pen", OnClickPen);
         OnClick(Top + "delete", OnClickDelete);
-        OnClick(Top + "finger", static () => State.touchBehaviour = TouchBehaviour.Select);
+        OnClick(Top + "finger", static () => Tools.Take(TouchBehaviour.Select));
         OnClick(Top + "net", static () => State.EnableAutoGrid = !State.EnableAutoGrid);
         OnClick(Top + "cancel", EditorUndo.Undo);
         OnClick(Top + "redo", EditorUndo.Redo);
@@ -142,12 +142,6 @@ public sealed class UIPanelMapEditor : EditorPanel
     }
 
     private static void Zoom(float factor) => EditorView.ins?.Zoom(new Vector2(Screen.width / 2f, Screen.height / 2f), factor);
-
-    private static void Take(TouchBehaviour tool)
-    {
-        State.touchBehaviour = tool;
-        Tools.ClearSelectObject();
-    }
 
     /// <summary>Ground always moves with the fighters.</summary>
     private static void OnClickLayerProperty()

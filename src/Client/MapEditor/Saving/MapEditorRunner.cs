@@ -43,7 +43,12 @@ public sealed class MapEditorRunner : ScriptBehaviour
     }
 
     /// <summary>The window is closed: the map is there again at the next start.</summary>
-    protected override void OnApplicationQuit()
+    protected override void OnApplicationQuit() => PutDownNow();
+
+    /// <summary>Somebody has called the player away from his map: he can come back to it.</summary>
+    protected override void OnDestroy() => PutDownNow();
+
+    private static void PutDownNow()
     {
         if (MapObjectRoot.ins is { } root)
         {

@@ -52,6 +52,15 @@ public sealed class MapEditorInputMgr
 
     private static MapEditorMgr State => MapEditorMgr.ins;
 
+    public void Take(TouchBehaviour tool)
+    {
+        State.touchBehaviour = tool;
+        if (tool != TouchBehaviour.Select)
+        {
+            ClearSelectObject();
+        }
+    }
+
     public void Press(Vector3 place)
     {
         _stroke = null;

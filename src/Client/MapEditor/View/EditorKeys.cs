@@ -14,6 +14,9 @@ public sealed class EditorKeys : ScriptBehaviour
         (KeyCode.LeftArrow, new(0, 0, 1)), (KeyCode.RightArrow, new(0, 0, -1)), (KeyCode.UpArrow, new(0, 1, 0)), (KeyCode.DownArrow, new(0, -1, 0)),
     ];
 
+    private static readonly (KeyCode Key, TouchBehaviour Tool)[] s_tools =
+        [(KeyCode.P, TouchBehaviour.Added), (KeyCode.E, TouchBehaviour.Deleted), (KeyCode.H, TouchBehaviour.Select)];
+
     /// <summary>Held keys say the same again after a while, as they do when one types.</summary>
     private readonly KeyRepeat _repeat = new();
 
@@ -51,11 +54,27 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             TestPlay.Begin();
         }
+        TakeTool();
         // First out of what one is doing; the next one leads out of the editor.
         if (Input.GetKeyDown(KeyCode.Escape) && EditorSelection.activeGameObject is not null)
         {
             Input.UseBackKey();
             MapEditorInputMgr.ins.ClearSelectObject();
+        }
+    }
+
+    private static void TakeTool()
+    {
+        foreach (var (key, tool) in s_tools)
+        {
+            if (Input.GetKeyDown(key))
+            {
+                MapEditorInputMgr.ins.Take(tool);
+            }
+        }
+        if (Input.GetKeyDown(KeyCode.G))
+        {
+            MapEditorMgr.ins.EnableAutoGrid = !MapEditorMgr.ins.EnableAutoGrid;
         }
     }
 
