@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Ui;
+using EngineApi.UI;
 
 namespace Client.MapEditor;
 
@@ -34,6 +35,11 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
             made.transform.SetParent(layers!.GetChild(sort >= 0 && sort < count ? sort : count > UsualLayer ? UsualLayer : 0), false);
         }
         _panels[name] = made;
+        // The arrow keys belong to the map.
+        foreach (var control in made.GetComponentsInChildren<Selectable>(true))
+        {
+            control.navigation = new Navigation { mode = Navigation.Mode.None };
+        }
     }
 
     /// <summary>Always true, also when there is no such panel.</summary>
