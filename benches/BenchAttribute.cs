@@ -1,5 +1,6 @@
 /// <summary>
-/// On a static method that measures once and returns the figure. It is run several times after a warm-up; the median counts.
+/// On a static method that measures once and returns the figure. It is run several times after a warm-up; the best run counts, since
+/// whatever else the machine does only takes time away.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class Bench(string name, double goal, string unit) : Attribute

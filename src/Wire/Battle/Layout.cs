@@ -57,8 +57,10 @@ internal static class Fields
                 : nameof(MsgStream.WriteShortVector3);
             return Expression.Call(stream, typeof(MsgStream).GetMethod(name, [type])!, value);
         }
-        var parts = Parameters(type).Select(part => Write(stream, Expression.Property(value, part.Name!), part.ParameterType, part));
-        return Expression.Block(typeof(void), [.. parts, Expression.Empty()]);
+        // Read once: each look into a record that lies in another one would copy it.
+        var record = Expression.Variable(type);
+        var parts = Parameters(type).Select(part => Write(stream, Expression.Property(record, part.Name!), part.ParameterType, part));
+        return Expression.Block(typeof(void), [record], [Expression.Assign(record, value), .. parts, Expression.Empty()]);
     }
 
     public static Expression Read(Expression stream, Type type, ParameterInfo? field)

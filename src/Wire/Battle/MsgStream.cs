@@ -31,19 +31,19 @@ public sealed class MsgStream : IDisposable
     /// <summary>A field was missing or no number: whoever wrote this message can't be taken at its word.</summary>
     public bool IsBroken { get; private set; }
 
-    public int Int => Take(4) ? stream!.ReadInt32() : 0;
+    public int Int => Take<int>();
 
-    public byte Byte => Take(1) ? stream!.ReadByte() : (byte)0;
+    public byte Byte => Take<byte>();
 
-    public short Short => Take(2) ? stream!.ReadInt16() : (short)0;
+    public short Short => Take<short>();
 
     public bool Bool => Byte == 1;
 
-    public long Long => Take(8) ? stream!.ReadInt64() : 0;
+    public long Long => Take<long>();
 
-    public float Float => Finite(Take(4) ? stream!.ReadFloat() : 0);
+    public float Float => Finite(Take<float>());
 
-    public double Double => Take(8) ? stream!.ReadDouble() : 0;
+    public double Double => Take<double>();
 
     public string String
     {
@@ -91,7 +91,7 @@ public sealed class MsgStream : IDisposable
         var message = MsgStreamPool.Alloc();
         message._bytes.Open(bytes, len, ownsBuffer);
         message.Begin(MsgType.NONE);
-        message._bytes.Skip(1);
+        message._bytes.ReadByte();
         message.mType = message._bytes.ReadByte();
         if (message.IsCustomCmd = message.Type == MsgType.CUSTOM_CMD)
         {
@@ -215,16 +215,22 @@ public sealed class MsgStream : IDisposable
         (IsCustomCmd, IsBroken) = (false, false);
     }
 
-    private bool Take(int size)
+    private T Take<T>() where T : unmanaged
     {
-        var isThere = stream is not null && stream.Readable(size);
-        IsBroken |= !isThere;
-        return isThere;
+        if (stream is not null && stream.TryRead<T>(out var value))
+        {
+            return value;
+        }
+        IsBroken = true;
+        return default;
     }
 
     private float Finite(float value)
     {
-        IsBroken |= !float.IsFinite(value);
+        if (!float.IsFinite(value))
+        {
+            IsBroken = true;
+        }
         return value;
     }
 }

@@ -7,8 +7,13 @@ public static class MsgStreamPool
 {
     private const int Reserve = 30;
     private const int MostIdle = 1024;
+    private const int MostOwn = 16;
 
     private static readonly ConcurrentQueue<MsgStream> _queue = new();
+
+    /// <summary>Those of the thread, which it gets without asking others.</summary>
+    [ThreadStatic]
+    private static Stack<MsgStream>? t_own;
 
     public static void PreAlloc()
     {
@@ -18,12 +23,18 @@ public static class MsgStreamPool
         }
     }
 
-    public static MsgStream Alloc() => _queue.TryDequeue(out var message) ? message : new MsgStream();
+    public static MsgStream Alloc() =>
+        t_own is { } own && own.TryPop(out var message) || _queue.TryDequeue(out message) ? message : new MsgStream();
 
     public static void DeAlloc(MsgStream message)
     {
         message.Dispose();
-        if (_queue.Count < MostIdle)
+        var own = t_own ??= new Stack<MsgStream>(MostOwn);
+        if (own.Count < MostOwn)
+        {
+            own.Push(message);
+        }
+        else if (_queue.Count < MostIdle)
         {
             _queue.Enqueue(message);
         }

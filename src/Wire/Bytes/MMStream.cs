@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Wire;
@@ -7,7 +8,7 @@ namespace Wire;
 /// The little-endian byte stream under every battle message: either written from empty, or read from received bytes.
 /// A disposed stream can be opened again, so that its owner may keep it for the next message.
 /// </summary>
-public sealed class MMStream : IDisposable
+public sealed unsafe class MMStream : IDisposable
 {
     public const int DefaultBufferSize = 128;
 
@@ -19,6 +20,8 @@ public sealed class MMStream : IDisposable
 
     private static readonly UTF8Encoding Utf8 = new(false);
 
+    /// <summary>Room for nearly every message; it stays for the next one.</summary>
+    private byte[]? _own;
     private byte[]? _buffer;
     private bool _ownsBuffer;
     private int? _readEnd;
@@ -61,8 +64,7 @@ public sealed class MMStream : IDisposable
     public void Open()
     {
         Dispose();
-        _buffer = MemoryPool.Alloc(DefaultBufferSize);
-        _ownsBuffer = true;
+        _buffer = _own ??= new byte[DefaultBufferSize];
     }
 
     /// <summary>
@@ -80,6 +82,10 @@ public sealed class MMStream : IDisposable
     /// <summary>Gives the buffer back to the pool if it came from there.</summary>
     public void Dispose()
     {
+        if (_buffer is null)
+        {
+            return;
+        }
         if (_ownsBuffer)
         {
             MemoryPool.Recycle(ref _buffer);
@@ -90,19 +96,19 @@ public sealed class MMStream : IDisposable
         length = read_pos = offset = 0;
     }
 
-    public void WriteByte(byte value) => Append(1)[0] = value;
+    public void WriteByte(byte value) => Write(value);
 
-    public void WriteBool(bool value) => Append(1)[0] = value ? (byte)1 : (byte)0;
+    public void WriteBool(bool value) => Write(value ? (byte)1 : (byte)0);
 
-    public void WriteInt16(short value) => BinaryPrimitives.WriteInt16LittleEndian(Append(2), value);
+    public void WriteInt16(short value) => Write(value);
 
-    public void WriteInt32(int value) => BinaryPrimitives.WriteInt32LittleEndian(Append(4), value);
+    public void WriteInt32(int value) => Write(value);
 
-    public void WriteInt64(long value) => BinaryPrimitives.WriteInt64LittleEndian(Append(8), value);
+    public void WriteInt64(long value) => Write(value);
 
-    public void WriteFloat(float value) => BinaryPrimitives.WriteSingleLittleEndian(Append(4), value);
+    public void WriteFloat(float value) => Write(value);
 
-    public void WriteDouble(double value) => BinaryPrimitives.WriteDoubleLittleEndian(Append(8), value);
+    public void WriteDouble(double value) => Write(value);
 
     public void WriteBytes(byte[] data) => WriteBytes(data, data.Length);
 
@@ -156,20 +162,33 @@ public sealed class MMStream : IDisposable
 
     public bool Readable(int size) => size <= Room;
 
-    public byte ReadByte() => TryTake(1, out var bytes) ? bytes[0] : (byte)0;
+    /// <summary>The next number; false and 0 when it isn't there.</summary>
+    internal bool TryRead<T>(out T value) where T : unmanaged
+    {
+        var isThere = sizeof(T) <= Room;
+        value = default;
+        if (isThere)
+        {
+            value = MemoryMarshal.Read<T>(_buffer.AsSpan(read_pos));
+            read_pos += sizeof(T);
+        }
+        return isThere;
+    }
+
+    public byte ReadByte() => Read<byte>();
 
     /// <summary>True for the byte 1 alone.</summary>
     public bool ReadBool() => ReadByte() == 1;
 
-    public short ReadInt16() => TryTake(2, out var bytes) ? BinaryPrimitives.ReadInt16LittleEndian(bytes) : (short)0;
+    public short ReadInt16() => Read<short>();
 
-    public int ReadInt32() => TryTake(4, out var bytes) ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
+    public int ReadInt32() => Read<int>();
 
-    public long ReadInt64() => TryTake(8, out var bytes) ? BinaryPrimitives.ReadInt64LittleEndian(bytes) : 0;
+    public long ReadInt64() => Read<long>();
 
-    public float ReadFloat() => TryTake(4, out var bytes) ? BinaryPrimitives.ReadSingleLittleEndian(bytes) : 0;
+    public float ReadFloat() => Read<float>();
 
-    public double ReadDouble() => TryTake(8, out var bytes) ? BinaryPrimitives.ReadDoubleLittleEndian(bytes) : 0;
+    public double ReadDouble() => Read<double>();
 
     /// <summary>The next bytes as a new array; null when they are not there or too many.</summary>
     public byte[]? ReadBytes(int size) => TryTakeItem(size, out var bytes) ? bytes.ToArray() : null;
@@ -205,6 +224,18 @@ public sealed class MMStream : IDisposable
     }
 
     public void ResetReader() => read_pos = offset;
+
+    private T Read<T>() where T : unmanaged => TryRead<T>(out var value) ? value : default;
+
+    private void Write<T>(T value) where T : unmanaged
+    {
+        if (_buffer is null || length > MAX_WRITE_BYTES || sizeof(T) > _buffer.Length - length)
+        {
+            Grow(sizeof(T));
+        }
+        MemoryMarshal.Write(_buffer.AsSpan(length), value);
+        length += sizeof(T);
+    }
 
     private bool TryTakeItem(int size, out ReadOnlySpan<byte> bytes)
     {

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Wire;
 
 /// <summary>
@@ -11,6 +13,11 @@ public static class XOREncrypt
 
     /// <summary>Mixed into what comes from the room server.</summary>
     public static ReadOnlySpan<byte> key_decode => [0xD3, 0x49, 0x86, 0x2F, 0xB0, 0x7C, 0x15, 0xEA];
+
+    // The bytes are turned by one to seven bits, and by one again: powers of two for eight in a row from any of them on.
+    private static ReadOnlySpan<ushort> Lefts => [2, 4, 8, 16, 32, 64, 128, 2, 4, 8, 16, 32, 64, 128];
+
+    private static ReadOnlySpan<ushort> Rights => [128, 64, 32, 16, 8, 4, 2, 128, 64, 32, 16, 8, 4, 2];
 
     /// <summary>Scrambles from the offset up to, but not including, the index <paramref name="size"/>.</summary>
     public static void Encrypt(byte[] data, int size, int offset)
@@ -31,25 +38,31 @@ public static class XOREncrypt
     }
 
     /// <summary>Scrambles with a key of eight bytes: the room server's side has the two keys the other way round.</summary>
-    public static void Scramble(Span<byte> data, ReadOnlySpan<byte> key)
-    {
-        var turn = 0;
-        for (var i = 0; i < data.Length; i++)
-        {
-            turn = turn == 7 ? 1 : turn + 1;
-            int b = data[i];
-            data[i] = (byte)((b << turn | b >> (8 - turn)) ^ key[i & 7]);
-        }
-    }
+    public static void Scramble(Span<byte> data, ReadOnlySpan<byte> key) => Turn(data, Lefts, 0, BitConverter.ToUInt64(key));
 
-    public static void Unscramble(Span<byte> data, ReadOnlySpan<byte> key)
+    public static void Unscramble(Span<byte> data, ReadOnlySpan<byte> key) => Turn(data, Rights, BitConverter.ToUInt64(key), 0);
+
+    /// <summary>Eight bytes at a time; the key comes before the turn, or after it.</summary>
+    private static void Turn(Span<byte> data, ReadOnlySpan<ushort> factors, ulong before, ulong after)
     {
-        var turn = 0;
-        for (var i = 0; i < data.Length; i++)
+        Span<byte> last = stackalloc byte[8];
+        for (var i = 0; i < data.Length; i += 8)
         {
-            turn = turn == 7 ? 1 : turn + 1;
-            var b = data[i] ^ key[i & 7];
-            data[i] = (byte)(b >> turn | b << (8 - turn));
+            var left = data[i..];
+            var eight = left.Length < 8 ? last : left;
+            if (left.Length < 8)
+            {
+                left.CopyTo(last);
+            }
+            var bytes = Vector128.CreateScalarUnsafe(BitConverter.ToUInt64(eight) ^ before).AsByte();
+            // Times a power of two: what leaves a byte at its upper end comes in again at the lower one.
+            var turned = Vector128.WidenLower(bytes) * Vector128.Create(factors[(i % 7)..]);
+            turned = (turned | turned >>> 8) & Vector128.Create((ushort)0xFF);
+            BitConverter.TryWriteBytes(eight, Vector128.Narrow(turned, turned).AsUInt64().ToScalar() ^ after);
+            if (left.Length < 8)
+            {
+                last[..left.Length].CopyTo(left);
+            }
         }
     }
 }
