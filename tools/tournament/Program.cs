@@ -9,12 +9,25 @@ using Tournament;
 // With "gallery" for the levels, they play the maps of the gallery; from 101 on each has a number in the order of the files.
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
 // Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
+// Or one program plays on for hours of its time, or starts anew many times, and tells what it takes: ... evening [hours], ... restarts [times].
 const float Longest = 120;
 const float LongestMatch = 1200;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["play", var levels, var from, var to, var fighters])
 {
     Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters));
+    return;
+}
+if (args is ["evening" or "restarts", ..])
+{
+    var lines = Console.Out;
+    Console.SetOut(TextWriter.Null);
+    Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
+    foreach (var line in args[0] == "evening" ? Endurance.Play(args.Length > 1 ? float.Parse(args[1]) : 10) : Endurance.Restart(args.Length > 1 ? int.Parse(args[1]) : 200))
+    {
+        lines.WriteLine(line);
+        lines.Flush();
+    }
     return;
 }
 if (args is ["peers", var common, ..])

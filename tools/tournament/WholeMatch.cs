@@ -19,13 +19,20 @@ public static class WholeMatch
     public static MatchReport Play(BattleEntryMode mode, int seed, float longest)
     {
         using var host = new HeadlessHost(seed);
+        return Play(host, mode, seed, longest);
+    }
+
+    /// <summary>The same in a game that runs already.</summary>
+    public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float longest)
+    {
+        var (start, errors) = (Time.preciseTime, Debug.errorCount);
         SoloMatch.Next = new SoloMatch(Mode: mode, OnlyWatch: true);
         host.Load("GameLobby");
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
         GameMgr.GameHasStartEvent += Count;
         host.Step(2, FrameLength);
-        while (!IsOver && Time.time < longest)
+        while (!IsOver && Time.preciseTime - start < longest)
         {
             host.Step(1, FrameLength);
             foreach (var fighter in GameMgr.ins!.characterAllList)
@@ -36,7 +43,7 @@ public static class WholeMatch
         }
         GameMgr.GameHasStartEvent -= Count;
         SoloMatch.Next = new SoloMatch();
-        return new MatchReport((int)mode, seed, Time.time, IsOver, levels, deaths, arrivals, Debug.errorCount);
+        return new MatchReport((int)mode, seed, (float)(Time.preciseTime - start), IsOver, levels, deaths, arrivals, Debug.errorCount - errors);
 
         void Count(bool begins) => levels += begins ? 1 : 0;
     }

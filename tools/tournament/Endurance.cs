@@ -1,0 +1,60 @@
+using Client.App;
+using Client.Data;
+using Client.Script;
+using Wire;
+using Process = System.Diagnostics.Process;
+
+namespace Tournament;
+
+/// <summary>A game that isn't closed for hours: what it takes must not grow.</summary>
+public static class Endurance
+{
+    private const float FrameLength = 0.02f;
+    private const float LongestMatch = 1200;
+    private const int RestartsInALine = 10;
+
+    private static readonly BattleEntryMode[] s_modes =
+        [BattleEntryMode.T1Melee, BattleEntryMode.T1Parkour, BattleEntryMode.T2V2, BattleEntryMode.T1WildMelee, BattleEntryMode.T1MeleePK];
+
+    /// <summary>Matches of all modes in turn, and the home street between them.</summary>
+    public static IEnumerable<string> Play(float hours)
+    {
+        StaticData.splash_has_play = true;
+        using var host = new HeadlessHost();
+        for (var match = 0; Time.preciseTime < hours * 3600; match++)
+        {
+            var report = WholeMatch.Play(host, s_modes[match % s_modes.Length], match, LongestMatch);
+            host.Load("GameLogin");
+            host.Step(500, FrameLength);
+            yield return $"{Time.preciseTime / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.HasEnd ? "" : " without an end")}; {Measure()}";
+        }
+    }
+
+    public static IEnumerable<string> Restart(int times)
+    {
+        StaticData.splash_has_play = true;
+        using var host = new HeadlessHost();
+        host.Load("FirstScene");
+        host.Step(50);
+        for (var i = 1; i <= times; i++)
+        {
+            RestartHandler.RestartForHotUpdate();
+            host.Step(50);
+            if (i % RestartsInALine == 0)
+            {
+                yield return $"{i} restarts; {Measure()}";
+            }
+        }
+    }
+
+    private static string Measure()
+    {
+        var lua = LuaMgr.ins?.luaState;
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        lua?.CollectGarbage();
+        using var process = Process.GetCurrentProcess();
+        return $"host {GC.GetTotalMemory(true) / 1e6:0.0} MB, process {process.WorkingSet64 / 1e6:0} MB, scripts {lua?.MemoryInUse / 1e6:0.00} MB with {lua?.HeldObjects} objects, "
+            + $"{Object.FindObjectsOfType<GameObject>(true).Length} game objects, {process.Threads.Count - ThreadPool.ThreadCount} threads, {Directory.GetFiles("/proc/self/fd").Length} files, {Debug.errorCount} errors";
+    }
+}
