@@ -143,4 +143,25 @@ public sealed class GameScreenTests : ScreenTest
         Assert.Empty(Errors);
         Assert.Equal(language, Preferences.GetString("language"));
     }
+
+    [Theory]
+    [InlineData("Chinese")]
+    [InlineData("English")]
+    public void TextsFitIntoTheirPlaces(string language)
+    {
+        Run($"Languages.Choose('{language}')");
+        List<string> tooLong = [];
+        // Opened alone, some miss what they tell of.
+        foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
+        {
+            Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
+            Host.Run(0.5f);
+            tooLong.AddRange(Object.FindObjectsOfType<Text>().Where(IsTooLong).Select(text => $"{screen}: {text.text}"));
+            Screens.DestroyPanel(screen!);
+            Host.Run(0.3f);
+        }
+        Assert.Empty(tooLong);
+    }
+
+    private static bool IsTooLong(Text text) => !text.resizeTextForBestFit && text.text.Length > 1 && text.preferredHeight > text.rectTransform.rect.height * 1.1f;
 }
