@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
@@ -10,10 +11,14 @@ using Server;
 internal sealed class OwnServer : IDisposable
 {
     private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan TimeToReplace = TimeSpan.FromSeconds(8);
 
     private readonly Lock _gate = new();
     private GameServer? _server;
-    private bool _isReplaced;
+
+    /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
+    private bool _hadOther;
 
     /// <summary>What the game tells a server about itself.</summary>
     public static ServerOptions Describe(IPAddress address) => new()
@@ -34,14 +39,22 @@ internal sealed class OwnServer : IDisposable
         lock (_gate)
         {
             var options = Describe(IPAddress.Loopback) with { MakesWay = true };
-            if (_server is null && (Answers(options.WebPort) || _isReplaced && ComesUp(options.WebPort)))
+            if (_server is null && (Answers(options.WebPort) || _hadOther && ComesUp(options.WebPort, TimeToReplace)))
             {
+                _hadOther = true;
                 return Task.FromResult(Address(options.WebPort));
             }
             if (_server is null)
             {
                 _server = GameServer.Start(options);
                 _server.Replaced += MakeWay;
+                if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
+                {
+                    // Another window was quicker, and players of one machine want to meet.
+                    _server.Dispose();
+                    (_server, _hadOther) = (null, true);
+                    return Task.FromResult(Address(options.WebPort));
+                }
             }
             return Task.FromResult(Address(_server.Options.WebPort));
         }
@@ -94,16 +107,15 @@ internal sealed class OwnServer : IDisposable
 
     public void Dispose() => _server?.Dispose();
 
-    /// <summary>The one that replaces ours needs a moment.</summary>
-    private static bool ComesUp(int port)
+    /// <summary>Whether a server answers there before long.</summary>
+    private static bool ComesUp(int port, TimeSpan patience)
     {
-        for (var i = 0; i < 100; i++)
+        for (var wait = Stopwatch.StartNew(); wait.Elapsed < patience; Thread.Sleep(100))
         {
             if (Answers(port))
             {
                 return true;
             }
-            Thread.Sleep(100);
         }
         return false;
     }
@@ -113,7 +125,7 @@ internal sealed class OwnServer : IDisposable
         lock (_gate)
         {
             _server?.Dispose();
-            (_server, _isReplaced) = (null, true);
+            (_server, _hadOther) = (null, true);
         }
     }
 

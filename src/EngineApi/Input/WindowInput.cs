@@ -27,6 +27,11 @@ public sealed class WindowInput : IInputSource
         {
             Follow(input, KeyCode.Mouse0 + (int)button, Raylib.IsMouseButtonDown(button));
         }
+        // Before the keys: in a long frame Return comes after the last letters.
+        for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
+        {
+            input.Type(char.ConvertFromUtf32(character));
+        }
         // The queue also has keys that were pressed and released since the last frame.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
@@ -35,10 +40,6 @@ public sealed class WindowInput : IInputSource
         foreach (var (key, code) in WindowKeys.all)
         {
             Follow(input, code, Raylib.IsKeyDown(key));
-        }
-        for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
-        {
-            input.Type(char.ConvertFromUtf32(character));
         }
     }
 

@@ -56,6 +56,8 @@ end
 function Friends:Look()
   self:ShowState()
   if not Online.me then
+    self:Fill("Sheet/People", "UIPersonRow", {})
+    self:Fill("Sheet/Rooms", "UIRoomRow", {})
     return
   end
   Rpc.ask("player.list", {}, function(answer)

@@ -120,6 +120,14 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private IEnumerator Check()
     {
         Base.Events.ins.FireLua("ui", "wait");
+        if (Patcher.__BASE_VERSION__.Length < 2)
+        {
+            // A damaged installation: no server can tell what suits it.
+            Debug.LogError("fatal error of GtaewayServer _base_version ");
+            yield return new WaitForSecondsRealtime(2);
+            Application.Quit();
+            yield break;
+        }
         if (Pause(_failures) is > 0 and var pause)
         {
             yield return new WaitForSecondsRealtime(pause);

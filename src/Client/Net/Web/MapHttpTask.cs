@@ -83,13 +83,16 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         /// <summary>The document, once it is in the store.</summary>
         public string? Map { get; private set; }
 
+        /// <summary>Half a file would stay half for ever.</summary>
+        private static bool IsWhole(string json) => json.AsSpan().TrimEnd().EndsWith("}");
+
         public IEnumerator Run()
         {
             if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)
             {
                 yield break;
             }
-            if (Serializable.LoadFromFileEx(FileName) is var known && Serializable.Map.IsMapJson(known))
+            if (Serializable.LoadFromFileEx(FileName) is var known && Serializable.Map.IsMapJson(known) && IsWhole(known))
             {
                 Map = known;
                 yield break;

@@ -38,8 +38,14 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>A task: finds out which map comes now, if that isn't known; 0 afterwards when there is none and the player was told.</summary>
     protected abstract IEnumerator Choose();
 
+    /// <summary>A task. A server that has just been lost gets time to come back.</summary>
     protected static IEnumerator Ask(string method, string body, Action<RpcRespone> reply)
     {
+        RpcClient.ins.TryCheckConnection();
+        for (var start = Time.realtimeSinceStartup; !RpcClient.ins.IsConnected() && Time.realtimeSinceStartup - start < Patience;)
+        {
+            yield return null;
+        }
         RpcRespone? answer = null;
         RpcClient.ins.SendRequest("map", method, body, got => answer = got);
         while (answer is null)

@@ -1,0 +1,34 @@
+using Client.Core;
+using Client.Maps;
+
+namespace Client.Modes;
+
+/// <summary>Shows the builder of a race, while he tries it out, where his map ends.</summary>
+public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour>
+{
+    /// <summary>What only those see who arrange the template.</summary>
+    public GameObject? _panel;
+
+    /// <summary>Has a mark for each side.</summary>
+    public GameObject? obj_MapEdge;
+
+    /// <summary>Puts the marks where the map in the editor ends.</summary>
+    public void Reset()
+    {
+        var edges = MapEditorStroageData.Edges;
+        Put("left", place => place with { z = edges.Left });
+        Put("right", place => place with { z = edges.Right });
+        Put("down", place => place with { y = edges.Down });
+        Put("up", place => place with { y = edges.Up });
+    }
+
+    protected override void Start() => DestroyImmediate(_panel);
+
+    private void Put(string side, Func<Vector3, Vector3> move)
+    {
+        if (obj_MapEdge?.transform.Find(side) is { } mark)
+        {
+            mark.position = move(mark.position);
+        }
+    }
+}
