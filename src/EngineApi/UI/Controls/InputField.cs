@@ -4,50 +4,9 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>A line or a block of text to type into.</summary>
-public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerClickHandler, ISubmitHandler,
+public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerClickHandler, ISubmitHandler,
     ICanvasElement, ILayoutElement
 {
-    public enum ContentType
-    {
-        Standard = 0,
-        Autocorrected = 1,
-        IntegerNumber = 2,
-        DecimalNumber = 3,
-        Alphanumeric = 4,
-        Name = 5,
-        EmailAddress = 6,
-        Password = 7,
-        Pin = 8,
-        Custom = 9,
-    }
-
-    public enum InputType
-    {
-        Standard = 0,
-        AutoCorrect = 1,
-        Password = 2,
-    }
-
-    public enum CharacterValidation
-    {
-        None = 0,
-        Integer = 1,
-        Decimal = 2,
-        Alphanumeric = 3,
-        Name = 4,
-        EmailAddress = 5,
-    }
-
-    public enum LineType
-    {
-        SingleLine = 0,
-
-        /// <summary>Wraps; Return ends the editing.</summary>
-        MultiLineSubmit = 1,
-
-        MultiLineNewline = 2,
-    }
-
     /// <summary>Decides what comes into the text in place of a typed character; 0 for nothing.</summary>
     public delegate char OnValidateInput(string text, int charIndex, char addedChar);
 
@@ -57,20 +16,12 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
     [Serializable]
     public class OnChangeEvent : EngineEvent<string>;
 
-    /// <summary>Other programs may have put anything into the clipboard, and each character is judged.</summary>
-    private const int LongestPaste = 10_000;
-
     private readonly EditedText _edited = new();
     private readonly TextWindow _window = new();
     private readonly Event _event = new();
     private Text? _textComponent;
     private Graphic? _placeholder;
     private CaretGraphic? _caret;
-    private ContentType _contentType;
-    private InputType _inputType;
-    private LineType _lineType;
-    private CharacterValidation _characterValidation;
-    private TouchScreenKeyboardType _keyboardType;
     private int _characterLimit;
     private char _asteriskChar = '*';
     private Color _caretColor = new Color32(43, 27, 61, 255);
@@ -157,69 +108,11 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
         }
     }
 
-    /// <summary>Sets the other kinds at once.</summary>
-    public ContentType contentType
-    {
-        get => _contentType;
-        set
-        {
-            _contentType = value;
-            ApplyContentType();
-        }
-    }
-
-    public LineType lineType
-    {
-        get => _lineType;
-        set
-        {
-            if (_contentType is not (ContentType.Standard or ContentType.Autocorrected))
-            {
-                LeaveContentType(_lineType != value);
-            }
-            _lineType = value;
-            ForceLabelUpdate();
-        }
-    }
-
-    public InputType inputType
-    {
-        get => _inputType;
-        set
-        {
-            LeaveContentType(_inputType != value);
-            _inputType = value;
-            ForceLabelUpdate();
-        }
-    }
-
     /// <summary>A desktop shows none.</summary>
     public object? touchScreenKeyboard => null;
 
-    public TouchScreenKeyboardType keyboardType
-    {
-        get => _keyboardType;
-        set
-        {
-            LeaveContentType(_keyboardType != value);
-            _keyboardType = value;
-        }
-    }
-
-    public CharacterValidation characterValidation
-    {
-        get => _characterValidation;
-        set
-        {
-            LeaveContentType(_characterValidation != value);
-            _characterValidation = value;
-        }
-    }
-
     /// <summary>The text can be selected and copied, but not changed.</summary>
     public bool readOnly { get; set; }
-
-    public bool multiLine => _lineType is LineType.MultiLineSubmit or LineType.MultiLineNewline;
 
     public char asteriskChar
     {
@@ -345,16 +238,6 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
 
     public virtual void OnPointerClick(PointerEventData? eventData)
     {
-    }
-
-    /// <summary>Deals with one key press.</summary>
-    public void ProcessEvent(Event? e)
-    {
-        if (e is { type: EventType.KeyDown })
-        {
-            PressKey(e);
-            ForceLabelUpdate();
-        }
     }
 
     public virtual void OnUpdateSelected(BaseEventData? eventData)
@@ -490,152 +373,6 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
         return _window.start + layout.PlaceInLine(layout.LineAt(point.y), point.x);
     }
 
-    private void PressKey(Event e)
-    {
-        if (e.control && !e.alt && PressShortcut(e.keyCode))
-        {
-            return;
-        }
-        switch (e.keyCode)
-        {
-            case KeyCode.Backspace:
-                Delete(-1, e.control);
-                break;
-            case KeyCode.Delete:
-                Delete(1, e.control);
-                break;
-            case KeyCode.LeftArrow:
-                _edited.Step(-1, e.control, e.shift);
-                break;
-            case KeyCode.RightArrow:
-                _edited.Step(1, e.control, e.shift);
-                break;
-            case KeyCode.UpArrow:
-                MoveByLine(-1, e.shift);
-                break;
-            case KeyCode.DownArrow:
-                MoveByLine(1, e.shift);
-                break;
-            case KeyCode.Home:
-                _edited.MoveTo(LineEdge(-1), e.shift);
-                break;
-            case KeyCode.End:
-                _edited.MoveTo(LineEdge(1), e.shift);
-                break;
-            case KeyCode.Return or KeyCode.KeypadEnter:
-                if (_lineType == LineType.MultiLineNewline)
-                {
-                    Type('\n');
-                }
-                else
-                {
-                    DeactivateInputField();
-                }
-                break;
-            case KeyCode.Escape:
-                Input.UseBackKey();
-                wasCanceled = true;
-                SetText(_textBefore);
-                DeactivateInputField();
-                break;
-            default:
-                if (e.character >= ' ' || e.character == '\n' && multiLine)
-                {
-                    Type(e.character);
-                }
-                break;
-        }
-    }
-
-    private bool PressShortcut(KeyCode key)
-    {
-        switch (key)
-        {
-            case KeyCode.A:
-                _edited.SelectAll();
-                return true;
-            case KeyCode.C or KeyCode.X:
-                // Nobody shall read a password from the clipboard.
-                if (_edited.hasSelection && _inputType != InputType.Password)
-                {
-                    Clipboard.text = _edited.selected;
-                    if (key == KeyCode.X)
-                    {
-                        Delete(-1, false);
-                    }
-                }
-                return true;
-            case KeyCode.V:
-                foreach (var character in Clipboard.text.Take(LongestPaste))
-                {
-                    if (character >= ' ' || character == '\n' && multiLine)
-                    {
-                        Type(character);
-                    }
-                }
-                return true;
-            default:
-                return false;
-        }
-    }
-
-    private void Type(char typed)
-    {
-        if (readOnly)
-        {
-            return;
-        }
-        var allowed = onValidateInput is { } validate
-            ? validate(text, _edited.start, typed)
-            : CharacterRules.Apply(_characterValidation, text, _edited.start, typed);
-        // Signs beyond the first 65536 come in two halves: both have room, or neither goes in.
-        var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
-        var isSecondAlone = char.IsLowSurrogate(allowed) && (_edited.start == 0 || !char.IsHighSurrogate(text[_edited.start - 1]));
-        if (allowed != default && !isSecondAlone && room >= (char.IsHighSurrogate(allowed) ? 2 : 1))
-        {
-            _edited.Insert(allowed.ToString());
-            onValueChanged?.Invoke(text);
-        }
-    }
-
-    private void Delete(int direction, bool word)
-    {
-        if (!readOnly && _edited.Delete(direction, word))
-        {
-            onValueChanged?.Invoke(text);
-        }
-    }
-
-    private void MoveByLine(int direction, bool extend)
-    {
-        if (_textComponent == null || !multiLine)
-        {
-            _edited.MoveTo(direction < 0 ? 0 : text.Length, extend);
-            return;
-        }
-        var layout = LayoutOfAll();
-        var from = layout.characters[_edited.focus].cursorPos;
-        var line = layout.LineOf(_edited.focus) + direction;
-        _edited.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.PlaceInLine(line, from.x), extend);
-    }
-
-    private int LineEdge(int direction)
-    {
-        if (_textComponent == null || !multiLine)
-        {
-            return direction < 0 ? 0 : text.Length;
-        }
-        var layout = LayoutOfAll();
-        return layout.PlaceInLine(layout.LineOf(_edited.focus), direction * float.MaxValue);
-    }
-
-    private TextGenerator LayoutOfAll()
-    {
-        var layout = _textComponent!.cachedTextGeneratorForLayout;
-        layout.Populate(ShownText, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
-        return layout;
-    }
-
     private void SetText(string value)
     {
         if (value == text)
@@ -655,34 +392,6 @@ public class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler,
         }
         return value[..(char.IsHighSurrogate(value[_characterLimit - 1]) ? _characterLimit - 1 : _characterLimit)];
     }
-
-    private void ApplyContentType()
-    {
-        if (_contentType == ContentType.Custom)
-        {
-            return;
-        }
-        (_inputType, _keyboardType, _characterValidation) = _contentType switch
-        {
-            ContentType.Autocorrected => (InputType.AutoCorrect, TouchScreenKeyboardType.Default, CharacterValidation.None),
-            ContentType.IntegerNumber => (InputType.Standard, TouchScreenKeyboardType.NumberPad, CharacterValidation.Integer),
-            ContentType.DecimalNumber => (InputType.Standard, TouchScreenKeyboardType.NumbersAndPunctuation, CharacterValidation.Decimal),
-            ContentType.Alphanumeric => (InputType.Standard, TouchScreenKeyboardType.ASCIICapable, CharacterValidation.Alphanumeric),
-            ContentType.Name => (InputType.Standard, TouchScreenKeyboardType.NamePhonePad, CharacterValidation.Name),
-            ContentType.EmailAddress => (InputType.Standard, TouchScreenKeyboardType.EmailAddress, CharacterValidation.EmailAddress),
-            ContentType.Password => (InputType.Password, TouchScreenKeyboardType.Default, CharacterValidation.None),
-            ContentType.Pin => (InputType.Password, TouchScreenKeyboardType.NumberPad, CharacterValidation.Integer),
-            _ => (InputType.Standard, TouchScreenKeyboardType.Default, CharacterValidation.None),
-        };
-        if (_contentType is not (ContentType.Standard or ContentType.Autocorrected))
-        {
-            _lineType = LineType.SingleLine;
-        }
-        ForceLabelUpdate();
-    }
-
-    /// <summary>One of its kinds was set to something else.</summary>
-    private void LeaveContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 
     private float Measure(Func<Text, string, TextGenerationSettings, float> measure) =>
         _textComponent == null ? 0 : measure(_textComponent, text, _textComponent.GetGenerationSettings(new Vector2(_textComponent.rectTransform.rectSize.x, 0)));

@@ -1,0 +1,164 @@
+namespace EngineApi.UI;
+
+/// <content>What keys do to the text.</content>
+public partial class InputField
+{
+    /// <summary>Other programs may have put anything into the clipboard, and each character is judged.</summary>
+    private const int LongestPaste = 10_000;
+
+    /// <summary>Deals with one key press.</summary>
+    public void ProcessEvent(Event? e)
+    {
+        if (e is { type: EventType.KeyDown })
+        {
+            PressKey(e);
+            ForceLabelUpdate();
+        }
+    }
+
+    private void PressKey(Event e)
+    {
+        if (e.control && !e.alt && PressShortcut(e.keyCode))
+        {
+            return;
+        }
+        switch (e.keyCode)
+        {
+            case KeyCode.Backspace:
+                Delete(-1, e.control);
+                break;
+            case KeyCode.Delete:
+                Delete(1, e.control);
+                break;
+            case KeyCode.LeftArrow:
+                _edited.Step(-1, e.control, e.shift);
+                break;
+            case KeyCode.RightArrow:
+                _edited.Step(1, e.control, e.shift);
+                break;
+            case KeyCode.UpArrow:
+                MoveByLine(-1, e.shift);
+                break;
+            case KeyCode.DownArrow:
+                MoveByLine(1, e.shift);
+                break;
+            case KeyCode.Home:
+                _edited.MoveTo(LineEdge(-1), e.shift);
+                break;
+            case KeyCode.End:
+                _edited.MoveTo(LineEdge(1), e.shift);
+                break;
+            case KeyCode.Return or KeyCode.KeypadEnter:
+                if (_lineType == LineType.MultiLineNewline)
+                {
+                    Type('\n');
+                }
+                else
+                {
+                    DeactivateInputField();
+                }
+                break;
+            case KeyCode.Escape:
+                Input.UseBackKey();
+                wasCanceled = true;
+                SetText(_textBefore);
+                DeactivateInputField();
+                break;
+            default:
+                if (e.character >= ' ' || e.character == '\n' && multiLine)
+                {
+                    Type(e.character);
+                }
+                break;
+        }
+    }
+
+    private bool PressShortcut(KeyCode key)
+    {
+        switch (key)
+        {
+            case KeyCode.A:
+                _edited.SelectAll();
+                return true;
+            case KeyCode.C or KeyCode.X:
+                // Nobody shall read a password from the clipboard.
+                if (_edited.hasSelection && _inputType != InputType.Password)
+                {
+                    Clipboard.text = _edited.selected;
+                    if (key == KeyCode.X)
+                    {
+                        Delete(-1, false);
+                    }
+                }
+                return true;
+            case KeyCode.V:
+                foreach (var character in Clipboard.text.Take(LongestPaste))
+                {
+                    if (character >= ' ' || character == '\n' && multiLine)
+                    {
+                        Type(character);
+                    }
+                }
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private void Type(char typed)
+    {
+        if (readOnly)
+        {
+            return;
+        }
+        var allowed = onValidateInput is { } validate
+            ? validate(text, _edited.start, typed)
+            : CharacterRules.Apply(_characterValidation, text, _edited.start, typed);
+        // Signs beyond the first 65536 come in two halves: both have room, or neither goes in.
+        var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
+        var isSecondAlone = char.IsLowSurrogate(allowed) && (_edited.start == 0 || !char.IsHighSurrogate(text[_edited.start - 1]));
+        if (allowed != default && !isSecondAlone && room >= (char.IsHighSurrogate(allowed) ? 2 : 1))
+        {
+            _edited.Insert(allowed.ToString());
+            onValueChanged?.Invoke(text);
+        }
+    }
+
+    private void Delete(int direction, bool word)
+    {
+        if (!readOnly && _edited.Delete(direction, word))
+        {
+            onValueChanged?.Invoke(text);
+        }
+    }
+
+    private void MoveByLine(int direction, bool extend)
+    {
+        if (_textComponent == null || !multiLine)
+        {
+            _edited.MoveTo(direction < 0 ? 0 : text.Length, extend);
+            return;
+        }
+        var layout = LayoutOfAll();
+        var from = layout.characters[_edited.focus].cursorPos;
+        var line = layout.LineOf(_edited.focus) + direction;
+        _edited.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.PlaceInLine(line, from.x), extend);
+    }
+
+    private int LineEdge(int direction)
+    {
+        if (_textComponent == null || !multiLine)
+        {
+            return direction < 0 ? 0 : text.Length;
+        }
+        var layout = LayoutOfAll();
+        return layout.PlaceInLine(layout.LineOf(_edited.focus), direction * float.MaxValue);
+    }
+
+    private TextGenerator LayoutOfAll()
+    {
+        var layout = _textComponent!.cachedTextGeneratorForLayout;
+        layout.Populate(ShownText, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
+        return layout;
+    }
+}

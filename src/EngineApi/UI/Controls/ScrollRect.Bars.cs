@@ -1,0 +1,137 @@
+namespace EngineApi.UI;
+
+/// <content>Its scroll bars, and the room they take.</content>
+public partial class ScrollRect
+{
+    public enum ScrollbarVisibility
+    {
+        Permanent = 0,
+        AutoHide = 1,
+        AutoHideAndExpandViewport = 2,
+    }
+
+    private Scrollbar? _horizontalScrollbar;
+    private Scrollbar? _verticalScrollbar;
+    private ScrollbarVisibility _horizontalVisibility;
+    private ScrollbarVisibility _verticalVisibility;
+    private float _horizontalSpacing;
+    private float _verticalSpacing;
+
+    public Scrollbar? horizontalScrollbar
+    {
+        get => _horizontalScrollbar == null ? null : _horizontalScrollbar;
+        set => SetScrollbar(ref _horizontalScrollbar, value, MoveHorizontally);
+    }
+
+    public Scrollbar? verticalScrollbar
+    {
+        get => _verticalScrollbar == null ? null : _verticalScrollbar;
+        set => SetScrollbar(ref _verticalScrollbar, value, MoveVertically);
+    }
+
+    public ScrollbarVisibility horizontalScrollbarVisibility
+    {
+        get => _horizontalVisibility;
+        set
+        {
+            _horizontalVisibility = value;
+            SetDirty();
+        }
+    }
+
+    public ScrollbarVisibility verticalScrollbarVisibility
+    {
+        get => _verticalVisibility;
+        set
+        {
+            _verticalVisibility = value;
+            SetDirty();
+        }
+    }
+
+    public float horizontalScrollbarSpacing
+    {
+        get => _horizontalSpacing;
+        set
+        {
+            _horizontalSpacing = value;
+            SetDirty();
+        }
+    }
+
+    public float verticalScrollbarSpacing
+    {
+        get => _verticalSpacing;
+        set
+        {
+            _verticalSpacing = value;
+            SetDirty();
+        }
+    }
+
+    private void MoveHorizontally(float value) => SetNormalizedPosition(value, 0);
+
+    private void MoveVertically(float value) => SetNormalizedPosition(value, 1);
+
+    private void SetScrollbar(ref Scrollbar? field, Scrollbar? value, Action<float> listener)
+    {
+        field?.onValueChanged?.RemoveListener(listener);
+        field = value;
+        if (isActiveAndEnabled)
+        {
+            field?.onValueChanged?.RemoveListener(listener);
+            field?.onValueChanged?.AddListener(listener);
+        }
+    }
+
+    private void ShowPlace(Vector2 back)
+    {
+        Show(_horizontalScrollbar, 0, back);
+        Show(_verticalScrollbar, 1, back);
+    }
+
+    private void Show(Scrollbar? bar, int axis, Vector2 back)
+    {
+        if (bar != null)
+        {
+            var (view, held) = (ViewBounds().size[axis], ContentBounds().size[axis]);
+            // Pulled too far, the content seems to end later.
+            bar.Follow(NormalizedPosition(axis), held <= 0 ? 1 : (view - MathF.Abs(back[axis])) / held);
+        }
+    }
+
+    /// <summary>Shows the bars that are needed and gives the viewport the room that is left.</summary>
+    private void Arrange()
+    {
+        var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
+        var expandsY = _horizontalScrollbar != null && _horizontalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
+        var room = ((RectTransform)transform).rectSize;
+        var (needsX, needsY) = (false, false);
+        // A bar takes room, which may make the other one necessary.
+        for (var i = 0; i < 2; i++)
+        {
+            needsX = horizontal && ContentBounds().size.x > room.x - (expandsX && needsY ? Width(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
+            needsY = vertical && ContentBounds().size.y > room.y - (expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
+        }
+        Activate(_horizontalScrollbar, _horizontalVisibility, needsX);
+        Activate(_verticalScrollbar, _verticalVisibility, needsY);
+        if (expandsX || expandsY)
+        {
+            _viewport!.anchorMin = Vector2.zero;
+            _viewport.anchorMax = Vector2.one;
+            _viewport.offsetMin = new Vector2(0, expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
+            _viewport.offsetMax = new Vector2(expandsX && needsY ? -Width(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
+        }
+        ShowPlace(Vector2.zero);
+    }
+
+    private static float Width(Scrollbar bar, int axis) => ((RectTransform)bar.transform).rectSize[axis];
+
+    private static void Activate(Scrollbar? bar, ScrollbarVisibility visibility, bool needed)
+    {
+        if (bar != null && visibility != ScrollbarVisibility.Permanent && bar.gameObject.activeSelf != needed)
+        {
+            bar.gameObject.SetActive(needed);
+        }
+    }
+}
