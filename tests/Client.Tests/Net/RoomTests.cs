@@ -1,3 +1,4 @@
+using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Script;
@@ -26,7 +27,7 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
-    public void ACreatedRoomPlaysPlayersMaps()
+    public void ACreatedRoomPlaysWhatItsHostHasBuilt()
     {
         GoOnline();
         var me = global::Client.Data.StaticData.uuid!;
@@ -35,8 +36,10 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleLink.Live.IsHost, 1 / 60f);
+        // The room's panel has told the others of it.
+        Wait(static () => LocalStorageMap.ins.GetLocalPathIfExist("100001.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""
-            CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, true, false, false, 1, 3, 1, 3, false)
+            CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, false, true, false, 1, 3, 1, 3, false)
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateStartLoading()
             """);
         Wait(static () => GameMgr.ins?.GetCurrentCustomId() == "100001" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
