@@ -39,8 +39,20 @@ function Editor.OfferRecovery()
   end)
 end
 
+-- Each server has numbers of its own for maps.
+local SERVER = "map_server"
+
+Events.add("Online", "LOGIN", function(answer)
+  local store = tostring(answer.store)
+  if store ~= Preferences.GetString(SERVER, "") then
+    CS.Publishing.ForgetDownloads()
+    Preferences.SetString(SERVER, store)
+    Preferences.Save()
+  end
+end)
+
 local function key(id)
-  return "published_" .. id
+  return "published_" .. Preferences.GetString(SERVER, "") .. "_" .. id
 end
 
 -- The id under which everybody finds one of the player's maps; nil for none.

@@ -34,7 +34,7 @@ internal sealed class PlayerMethods(Players players, People people, PlayerTexts 
         {
             before.Push("bye", new { Why = "elsewhere" });
         }
-        return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link) };
+        return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
 
     private object Save(GatewayLink link, ProfileWish wish)

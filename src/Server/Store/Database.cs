@@ -27,6 +27,10 @@ internal sealed class Database : IDisposable
         try
         {
             Schema.Renew(this);
+            if (Id == 0)
+            {
+                Run($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");
+            }
         }
         catch
         {
@@ -34,6 +38,9 @@ internal sealed class Database : IDisposable
             throw;
         }
     }
+
+    /// <summary>Tells this collection from all others: the numbers of maps and players mean something only within it.</summary>
+    public long Id => Number("PRAGMA application_id");
 
     public void Dispose()
     {

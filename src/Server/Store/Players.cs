@@ -30,6 +30,9 @@ internal sealed class Players(Database database)
     private const int HighestScore = 50_000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
 
+    /// <summary>Of the collection that they belong to.</summary>
+    public long StoreId => database.Id;
+
     /// <summary>The first use of a secret makes the account.</summary>
     public Player Login(string secret, Func<Profile> fresh)
     {

@@ -73,6 +73,24 @@ public sealed class GalleryTests : OnlineTest
         Assert.True(answer.IsSuccessStatusCode);
     }
 
+    [Fact]
+    public void Another_server_has_other_maps_under_the_same_numbers()
+    {
+        GoOnline();
+        var id = Publish(Islands);
+        Assert.True(Client.Maps.Serializable.SaveToFile(id + ".json", Islands));
+        RpcClient.ins.Disconnect(true);
+        GoOnline();
+        Assert.NotEqual("", Client.Maps.Serializable.LoadFromFile(id + ".json"));
+        RpcClient.ins.Disconnect(true);
+        Server.Dispose();
+        using var other = GameServer.Start(Server.Options with { WebPort = 0, DataFolder = null });
+        Server = other;
+        NetConfig.GateWayWWW_IP = $"http://127.0.0.1:{other.Options.WebPort}";
+        GoOnline();
+        Wait(() => Client.Maps.Serializable.LoadFromFile(id + ".json") == "");
+    }
+
     private void WaitForMap(GameMgr? before)
     {
         Until(() => GameMgr.ins is { } match && match != before);

@@ -65,6 +65,13 @@ public static class Publishing
         IMapServer.Live.Send("request_map_cloud_upload", new MapUpload { Data = json, Uuid = mapId!, Creator = StaticData.uuid ?? "" }, answer => reply(answer ?? ""));
     }
 
+    /// <summary>Another server has other maps under the same numbers.</summary>
+    public static void ForgetDownloads()
+    {
+        LocalStorageMap.ins.DeleteAll();
+        LocalStorageMapCaptureImage.ins.DeleteAll();
+    }
+
     /// <summary>Fetches a map into the player's own. The answer is "ok", "1" for what is no map, "2" when it can't be written, else empty; and the status of the web.</summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
