@@ -87,9 +87,17 @@ local function ask_to_publish(id, publish)
   end
 end
 
+-- Others want to call it something.
+local function usual_name()
+  return Utils.GetLangWords("{0}'s map", Online.name())
+end
+
 -- Gives one of the player's maps to everybody. It stays among his own, too.
 function Editor.Publish(id, done)
   ask_to_publish(id, function()
+    if Bridge.MapEditorGetLocalMapName(id) == "" then
+      Bridge.MapEditorModifyLocalMapName(id, usual_name())
+    end
     Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
       finish(id, result, public)
       done()
@@ -100,6 +108,9 @@ end
 -- The same with the map that is being built.
 function Editor.PublishEdited(done)
   ask_to_publish(CS.EditorDoor.EditedId, function()
+    if Bridge.MapEditorTyrGetCurrentEditName() == "" then
+      Bridge.MapEditorTrySetCurrentName(usual_name())
+    end
     if CS.EditorDoor.Save() then
       local id = CS.EditorDoor.EditedId
       Bridge.MapEditorSettingPublish(function(is_done, public)

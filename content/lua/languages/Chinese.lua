@@ -271,6 +271,7 @@ return {
   ["Everybody will find it in the gallery as it is now."] = "所有人在画廊里玩到的都会是现在的样子。",
   ["Update"] = "更新",
   ["Updated! Everybody gets the new one"] = "更新成功！现在大家玩到的都是新版",
+  ["{0}'s map"] = "{0}的地图",
   ["✚ New map"] = "✚ 新地图",
   ["Save and leave"] = "保存并离开",
   ["Throw changes away"] = "放弃修改",

@@ -17,6 +17,7 @@ function Card:Show(id, on_changed)
   self:ShowState()
   self:OnClick("Publish", function() Editor.Publish(id, function()
     if self.gameObject then
+      name.text = Bridge.MapEditorGetLocalMapName(id) or ""
       self:ShowState()
     end
   end) end)

@@ -46,6 +46,7 @@ end
 function MapMenu:Publish()
   Editor.PublishEdited(function()
     if self.gameObject then
+      self:Get("Sheet/Name", UI.InputField).text = Bridge.MapEditorTyrGetCurrentEditName()
       self:ShowState()
     end
   end)
