@@ -16,13 +16,13 @@ public sealed class SimpleAI2 : ScriptBehaviour
     /// <summary>He acts.</summary>
     private bool RunAI => _halfRunAI && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
-    /// <summary>Without a room nobody may say that it begins.</summary>
+    /// <summary>Without a room nobody may say that it begins, and whoever takes a leaver's place comes later.</summary>
     public void Initialize(PlayerRootScript fighter)
     {
         _fighter = fighter;
         _fighter.IsAI = true;
         _aISystem = AISystem.Create(fighter);
-        if (!IBattleLink.Live.IsNetwork)
+        if (!IBattleLink.Live.IsNetwork || GameMgr.ins is { GameHasStartForMap: true })
         {
             _delayedStart = StartCoroutine(DelayRun());
         }
@@ -48,7 +48,14 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
-    protected override void OnDestroy() => GameMgr.GameHasStartEvent -= SetAIState;
+    protected override void OnDestroy()
+    {
+        GameMgr.GameHasStartEvent -= SetAIState;
+        if (_fighter != null)
+        {
+            _fighter.IsAI = false;
+        }
+    }
 
     private IEnumerator DelayRun()
     {

@@ -30,8 +30,8 @@ public sealed class Roster
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
-    /// <summary>Everybody, by his points.</summary>
-    public List<PlayerRootScript> BestFirst => [.. All.Where(static fighter => fighter != null).Order(PlayerRootScript.ComparerByCrown)];
+    /// <summary>Everybody, by his points; of equals who has the lower seat, so that all machines show them alike.</summary>
+    public List<PlayerRootScript> BestFirst => [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
     public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 

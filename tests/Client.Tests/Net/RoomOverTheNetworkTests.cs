@@ -69,9 +69,19 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleLink.Live.IsHost && his.IsAI);
+        place = his.hipRig.position;
+        WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
+
+        // He may come back, and plays the next level himself.
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        using var back = _other = new ScriptedPlayer(_server, Other);
+        back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
+        Assert.Equal(2, back.Hear<LoadLevel>().Map);
+        back.Say(new LevelLoaded());
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
+        Assert.False(his.IsAI);
         Assert.Equal(1, mine.info.king_ids_num);
         Assert.Empty(Errors);
     }

@@ -153,7 +153,13 @@ public sealed class RoomMembers(MultiPlayerMgr room)
 
     private void Create(LazyCreatePlayerInfo who)
     {
-        if (Match is not { has_run_game_round_over: false } match || room.GetSyncPlayer(who.id) != null || Characters.Make(who.id) is not { } fighter)
+        if (room.GetSyncPlayer(who.id) is { } known)
+        {
+            // He is back: nobody has to play for him any more.
+            Object.Destroy(who.isAIRebot ? null : known.GetComponent<SimpleAI2>());
+            return;
+        }
+        if (Match is not { has_run_game_round_over: false } match || Characters.Make(who.id) is not { } fighter)
         {
             return;
         }
