@@ -5,23 +5,39 @@ namespace EngineApi;
 /// <summary>Keyboard and mouse of the open window.</summary>
 public sealed class WindowInput : IInputSource
 {
-    /// <summary>Seconds from which on much can happen within a frame.</summary>
-    private const float SlowFrame = 1 / 25f;
-
     private static readonly (MouseButton Button, int Held)[] s_followed = [(MouseButton.Left, 1), (MouseButton.Middle, 2), (MouseButton.Right, 4)];
 
     private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
     private readonly PointerTrail _trail = new();
     private Vector2 _mouse;
 
+    /// <summary>The buttons as the game has been told.</summary>
+    private int Followed
+    {
+        get
+        {
+            var held = 0;
+            foreach (var (button, bit) in s_followed)
+            {
+                held |= _down[(int)KeyCode.Mouse0 + (int)button] ? bit : 0;
+            }
+            return held;
+        }
+    }
+
     public void Read(InputModule input)
     {
-        ReadTrail(input);
+        var held = s_followed.Sum(static one => Raylib.IsMouseButtonDown(one.Button) ? one.Held : 0);
+        ReadTrail(input, held);
         MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != default)
         {
             input.Scroll(new Vector2(wheel.X, wheel.Y));
+        }
+        if (Followed != held)
+        {
+            _trail.Know(held);
         }
         for (var button = MouseButton.Left; button <= MouseButton.Back; button++)
         {
@@ -43,10 +59,9 @@ public sealed class WindowInput : IInputSource
         }
     }
 
-    private void ReadTrail(InputModule input)
+    private void ReadTrail(InputModule input, int held)
     {
-        _trail.Watch(Engine.current.clock.unscaledDeltaTime > SlowFrame && Raylib.IsWindowFocused());
-        var held = s_followed.Sum(static one => Raylib.IsMouseButtonDown(one.Button) ? one.Held : 0);
+        _trail.Watch(Raylib.IsWindowFocused());
         while (_trail.TryTake(held, out var change))
         {
             var corner = Raylib.GetWindowPosition();

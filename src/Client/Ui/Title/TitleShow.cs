@@ -9,6 +9,9 @@ public sealed class TitleShow : ScriptBehaviour
     private const float SkyHeight = 10;
     private const float Abyss = -8;
     private const float HalfIsland = 6;
+
+    /// <summary>The edges keep fighters on the island. A crown that gets over them would stay behind them.</summary>
+    private const float Beyond = 9.5f;
     private const float Pause = 0.45f;
     private const float Homesickness = 1.2f;
 
@@ -28,7 +31,7 @@ public sealed class TitleShow : ScriptBehaviour
             return;
         }
         _next = Pause;
-        if (_crown == null || _crown.position.y < Abyss)
+        if (_crown == null || _crown.position.y < Abyss || MathF.Abs(_crown.position.z) > Beyond)
         {
             DropCrown();
         }
