@@ -306,6 +306,18 @@ public sealed class GameObject : Object
         }
         EndTree();
         transform.LeaveParent();
+        LetGo();
+    }
+
+    /// <summary>Whoever forgets a reference to something destroyed shall hold that alone, and not all that was in its scene.</summary>
+    private void LetGo()
+    {
+        foreach (var child in transform.children)
+        {
+            child.gameObject.LetGo();
+        }
+        transform.children.Clear();
+        _components.Clear();
     }
 
     private void EndTree()
