@@ -15,7 +15,7 @@ public sealed class StoreTests : IDisposable
         var current = Run("PRAGMA user_version");
         // As it was before databases had a number.
         Run("""
-            DROP INDEX maps_by_liking; PRAGMA user_version = 0;
+            DROP INDEX maps_by_liking; DROP TABLE removed_maps; PRAGMA user_version = 0;
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
             """);
         Start();

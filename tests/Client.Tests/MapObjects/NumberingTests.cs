@@ -22,7 +22,7 @@ public sealed class NumberingTests
     private static List<(int Number, string Kind, Vector3 Place)> Numbers(string level, int seed)
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(SceneMgr).Assembly);
+        Startup.Register();
         using var host = new HeadlessHost(seed);
         ResourcesMgr.Ensure();
         var registry = new GameObject("match").AddComponent<MultiPlayerMgr>();

@@ -73,4 +73,24 @@ public sealed class ObjectTests : IDisposable
         Object.Destroy(made);
         _host.Step();
     }
+
+    [Fact]
+    public void AForgottenReferenceKeepsOnlyWhatItNames()
+    {
+        var (kept, others) = DestroyTree();
+        _host.Step(3);
+        GC.Collect();
+        Assert.False(others.IsAlive);
+        Assert.True(kept == null);
+
+        static (Transform Kept, WeakReference Others) DestroyTree()
+        {
+            var tree = new GameObject("tree");
+            var (leaf, other) = (new GameObject("leaf").transform, new GameObject("other").AddComponent<BoxCollider>());
+            leaf.SetParent(tree.transform);
+            other.transform.SetParent(tree.transform);
+            Object.DestroyImmediate(tree);
+            return (leaf, new WeakReference(other));
+        }
+    }
 }
