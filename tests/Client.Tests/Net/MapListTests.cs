@@ -37,7 +37,8 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins.Eval("""
             function bring_back()
               Rpc.ask('map.list', { kind = 'cloud', page = 0 }, function(answer)
-                local row = answer.rows[1]
+                -- Who asks so often isn't always answered.
+                local row = answer and answer.rows[1]
                 if row then
                   CS.LuaCodeBridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result) brought = result end)
                 end
