@@ -1,6 +1,9 @@
 -- How the game goes from place to place: splash, start screen, home hub, matches, and back.
 local Bridge = CS.LuaCodeBridge
 
+-- The number of that place among what one wears.
+local HEAD = 7
+
 -- What happens on arrival in the game's scenes. In any other scene, like those of the playground, this file keeps still.
 local places = {}
 
@@ -22,6 +25,9 @@ function places.GameLogin()
   Panels.Open("UIPanelHome", Layer.Display)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
+  -- Whom one hits shall be somebody else each time.
+  local heads = CS.Wardrobe.OfKind("Head")
+  Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
   Editor.OfferRecovery()
 end

@@ -52,6 +52,16 @@ function Online.rename(name)
   end
 end
 
+-- Rooms give him another colour when somebody has his already.
+function Online.recolour(colour)
+  CS.StaticData.SetColorID(colour)
+  EngineApi.Preferences.SetInt("color", colour)
+  EngineApi.Preferences.Save()
+  if Online.me and Online.me.color ~= colour then
+    Online.save { color = colour }
+  end
+end
+
 -- Another server; the empty address means one on this machine.
 function Online.change_server(address)
   if address == CS.ServerAddress.Chosen then
@@ -92,12 +102,14 @@ local function login()
     end
     -- Everything after this is ciphered with it.
     Bridge.RpcClientSetTrustMeString(answer.trust)
+    local colour = EngineApi.Preferences.GetInt("color", answer.profile.color)
     take(answer.profile)
     CS.Account._HasLogin = true
     has_told = false
     Bridge.MainThreadStartHeartBeat(HEART_BEAT)
-    -- He may have changed it while he was offline.
+    -- He may have changed these while he was offline.
     Online.rename(Online.name())
+    Online.recolour(colour)
     Events.fire("Online", "LOGIN", answer)
   end)
 end

@@ -16,8 +16,10 @@ function Wardrobe:Awake()
   end)
   self.fitting = CS.Wardrobe.Try()
   local figure = self:Get("Stage/Figure")
-  self.figure = Figures.WCreatePlayer(CS.StaticData.colorId, "", LAYER, FAR_AWAY, figure)
+  self.colour = CS.StaticData.colorId
+  self.figure = Figures.WCreatePlayer(self.colour, "", LAYER, FAR_AWAY, figure)
   Figures.ShowCustomCameraRT(self.figure, figure:GetComponent(EngineApi.UI.RawImage), 380, 480)
+  self:AddColours()
   local group = self:Get("Sheet/Kinds", EngineApi.UI.ToggleGroup)
   for _, name in ipairs(KINDS) do
     local choice = self:Get("Sheet/Kinds/" .. name, EngineApi.UI.Toggle)
@@ -30,6 +32,18 @@ function Wardrobe:Awake()
   end
   self:Get("Sheet/Kinds/Head", EngineApi.UI.Toggle).isOn = true
   self:Dress("wave")
+end
+
+function Wardrobe:AddColours()
+  local group = self:Get("Stage/Colours", EngineApi.UI.ToggleGroup)
+  local colours = CS.WCommonDefine.RoleColors
+  for id = 1, #colours do
+    local dot = CS.UIResourcesLoader.ins:LoadLuaComponent("UIColourDot", true, group.transform, false)
+    dot:Show(colours[id - 1], group, id == self.colour, function()
+      self.colour = id
+      Figures.UpdatePlayerSkinColor(self.figure, id)
+    end)
+  end
 end
 
 function Wardrobe:ShowKind(kind)
@@ -63,6 +77,7 @@ end
 
 function Wardrobe:Keep()
   self.fitting:Keep()
+  Online.recolour(self.colour)
   self:Back()
 end
 
