@@ -8,6 +8,9 @@ public sealed class EditorTests : GameTest
 {
     private const int Ground = 14004;
     private const int Crate = 11001;
+    private const int Water = 11018;
+    private const int FarHills = 10204;
+    private const int Tree = 11015;
 
     private static MapObjectRoot Root => MapObjectRoot.ins!;
 
@@ -139,6 +142,17 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         Assert.Single(Root.Pieces);
         Assert.Single(Serializable.Map.FromJson(Root.SerializeToJson())!.objects);
+    }
+
+    [Fact]
+    public void Scenery_stands_on_its_own_layer_and_in_nobody_s_way()
+    {
+        Draw(FarHills, (0, 0), (8, 0));
+        Draw(Tree, (5, 5));
+        EditorLayerMgr.ins.SelectLayer(3);
+        Draw(Tree, (0, 0));
+        Draw(Water, (0, 5));
+        Assert.Equal([$"{FarHills} 3", $"{Tree} 21", $"{Tree} 3", $"{Water} 45"], Serializable.Map.FromJson(Root.SerializeToJson())!.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
     }
 
     [Fact]

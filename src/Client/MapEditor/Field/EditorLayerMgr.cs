@@ -73,17 +73,6 @@ public sealed class EditorLayerMgr : LayerMgr
         RefreshData();
     }
 
-    /// <summary>Far scenery moves less with the camera than near one.</summary>
-    public void SelectOrCreateLayer(int layerIndex)
-    {
-        if (!IsUsed(layerIndex))
-        {
-            var factor = layerIndex < FirstGround ? Math.Min(1, layerIndex / 10f) : 1;
-            CreateLayer(layerIndex, factor, factor);
-        }
-        SelectLayer(layerIndex);
-    }
-
     /// <summary>Where a layer goes that is moved farther back; -1 when it can't. Ground stays among the ground.</summary>
     public int GetUpLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
         ? NextUsed(curLayerIndex, -1, IsTerrainLayer)

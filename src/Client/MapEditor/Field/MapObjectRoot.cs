@@ -81,6 +81,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Hills and the like fill the whole picture: each has its own layer behind the ground, and is there once.</summary>
     public bool IsBackdrop(int id) => HomeOf(id) is not null;
 
+    /// <summary>A picture that fills the whole view: one can't click beside it.</summary>
+    public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>() != null;
+
     /// <summary>Null when the map has it already.</summary>
     public GameObject? AddBackdrop(int id)
     {
@@ -90,7 +93,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             var edited = layers.curEditLayer;
             // The farther away, the less it moves with the camera.
-            layers.CreateLayer(home.homeLayer, 0.1f * home.homeLayer, 0.4f + home.homeLayer / 15f);
+            layers.CreateLayer(home.homeLayer, Math.Min(1, 0.1f * home.homeLayer), Math.Min(1, 0.4f + home.homeLayer / 15f));
             layers.SelectLayer(edited);
         }
         var layer = layers.GetLayerByIndex(home.homeLayer)!;
@@ -172,7 +175,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         var layer = EditorLayerMgr.ins.GetCurLayerTransform();
         return PiecesAt(point)
-            .Where(thing => thing.transform.parent == layer || thing.GetComponentInChildren<EndlessPicture>() == null)
+            .Where(thing => thing.transform.parent == layer || !IsEverywhere(thing))
             .OrderByDescending(static thing => thing is MapPoint)
             .ThenByDescending(thing => thing.transform.parent == layer)
             .ThenBy(static thing => thing.transform.position.x)
@@ -280,7 +283,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     private IEnumerable<MapObjectBase> OnEditedLayer(Vector3 point) =>
-        PiecesAt(point).Where(static thing => thing.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform());
+        PiecesAt(point).Where(static thing => thing.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !IsEverywhere(thing));
 
     private void Build(Serializable.Map map)
     {

@@ -7,9 +7,6 @@ namespace Client.MapEditor;
 /// <summary>The palette: pieces of one group to build with, or the weapons of the point that is chosen.</summary>
 public sealed class UIPanelMapEditorDown : EditorPanel
 {
-    /// <summary>Room for more scenery.</summary>
-    private const int LayersBetween = 3;
-
     private readonly List<OneMapObjectBase> _cells = [];
     private MapObjectWeaponSpawnPoint? _point;
 
@@ -59,7 +56,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();
         ShowChosen();
-        EditWhereItBelongs(who);
+        EditWhereItBelongs();
     }
 
     /// <summary>Puts a weapon into the chosen point, or takes it out.</summary>
@@ -83,21 +80,12 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
     }
 
-    /// <summary>Scenery stands behind the ground, each kind on a layer of its own; what one can touch belongs to the ground.</summary>
-    private void EditWhereItBelongs(OneMapObjectBase who)
+    /// <summary>What one can touch belongs to the ground; scenery finds its own place.</summary>
+    private static void EditWhereItBelongs()
     {
-        var layers = EditorLayerMgr.ins;
-        var isOnGround = EditorLayerMgr.IsTerrainLayer(layers.curEditLayer);
-        if (State.Group == (int)MapEditorComponentType.DecorationLayer)
+        if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration) && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
         {
-            if (isOnGround || layers.curEditLayer % LayersBetween == 0)
-            {
-                layers.SelectOrCreateLayer(LayersBetween * (_cells.IndexOf(who) + 1));
-            }
-        }
-        else if (!isOnGround && State.Group != (int)MapEditorComponentType.Decoration)
-        {
-            layers.SelectOrCreateLayer(LayerMgr.TERRAIN_LAYER_INDEX);
+            EditorLayerMgr.ins.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
         }
     }
 

@@ -290,7 +290,7 @@ public sealed class MapEditorInputMgr
 
     /// <summary>The pen draws over what lies on other layers, but for the points.</summary>
     private static MapObjectBase? TouchedByPen(MapObjectRoot root, Vector3 place) =>
-        root.Pick(place) is { } touched && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform()) ? touched : null;
+        root.Pick(place) is { } touched && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched)) ? touched : null;
 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
     {
