@@ -110,6 +110,16 @@ public sealed class EditorTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(3, 2, 4.3f, 7.6f, 4, 7.5f)]
+    [InlineData(1, 1, 4.3f, 7.6f, 4.5f, 7.5f)]
+    [InlineData(1, 1.4f, 4.6f, -7.6f, 4.7f, -7.5f)]
+    public void Pieces_of_any_size_stand_on_the_lines_of_the_grid(float width, float height, float y, float z, float expectedY, float expectedZ)
+    {
+        var shape = new Bounds(Vector3.zero, new Vector3(1, height, width));
+        Assert.Equal(0, Vector3.Distance(new Vector3(3, expectedY, expectedZ), Snapping.ToGrid(shape, new Vector3(3, y, z))), 0.001f);
+    }
+
     [Fact]
     public void The_hand_moves_a_piece_and_the_step_back_returns_it()
     {
@@ -120,7 +130,7 @@ public sealed class EditorTests : GameTest
         Tools.Press(before);
         Tools.Drag(before + new Vector3(0, 1.3f, -2.2f));
         Tools.Release();
-        Assert.Equal(before + new Vector3(0, 1.5f, -2), crate.position);
+        Assert.Equal(0, Vector3.Distance(before + new Vector3(0, 1.5f, -2), crate.position), 0.001f);
         EditorUndo.Undo();
         Assert.Equal(before, crate.position);
 

@@ -54,7 +54,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
 
     /// <summary>How large pieces of a component are; null for one that there isn't.</summary>
-    public Vector3? SizeOf(int id) => _models.ShapeOf(id)?.BoundsAt(transform).size;
+    public Vector3? SizeOf(int id) => ShapeOf(id)?.size;
 
     /// <summary>Null for a component that there isn't. It stands where its template stands.</summary>
     public GameObject? CreateObjectById(int id, Transform? parent)
@@ -117,11 +117,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return false;
         }
-        if (!MapEditorMgr.ins.EnableAutoGrid || SizeOf(id) is not { } size)
+        if (!MapEditorMgr.ins.EnableAutoGrid || ShapeOf(id) is not { } shape)
         {
             return true;
         }
-        var cell = Snapping.ToGrid(size, place);
+        var cell = Snapping.ToGrid(shape, place);
         return !OnEditedLayer(cell).Any(other => IdOf(other.gameObject) == id);
     }
 
@@ -130,7 +130,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            piece.transform.position = Snapping.ToGrid(thing.Bounds.size, piece.transform.position);
+            piece.transform.position = Snapping.ToGrid(ShapeOf(thing), piece.transform.position);
         }
         RefreshAround(piece);
     }
@@ -138,9 +138,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>A piece has been moved by hand.</summary>
     public void OnEndMoveObject(GameObject? piece)
     {
-        if (piece != null)
+        if (piece != null && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(piece.transform.position));
+            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(ShapeOf(thing), piece.transform.position));
         }
     }
 
@@ -271,6 +271,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             AddPoints([], null);
         }
     }
+
+    private Bounds? ShapeOf(int id) => _models.ShapeOf(id)?.BoundsAt(transform);
+
+    /// <summary>What it covers, seen from its own place.</summary>
+    private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
 
     private EndlessPicture? HomeOf(int id) => _models.ModelOf(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;
 

@@ -1,15 +1,21 @@
 namespace Client.MapEditor;
 
-/// <summary>The grid: edges of pieces fall on whole units, so that pieces of any size meet without a gap. The depth is never touched.</summary>
+/// <summary>
+/// The grid: edges of pieces fall on whole units, so that pieces of any size meet without a gap, and all stand on the ground. The depth is never
+/// touched.
+/// </summary>
 public static class Snapping
 {
-    /// <summary>For a new piece of this size.</summary>
-    public static Vector3 ToGrid(Vector3 size, Vector3 place) => new(place.x, Snap(size.y, place.y), Snap(size.z, place.z));
+    /// <summary>For a new piece.</summary>
+    /// <param name="shape">What it covers, seen from its own place.</param>
+    public static Vector3 ToGrid(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 1), Middle(shape.size.z, place.z));
 
     /// <summary>For a piece that has been moved: finer, whatever its size.</summary>
-    public static Vector3 ToHalves(Vector3 place) => new(place.x, MathF.Round(2 * place.y) / 2, MathF.Round(2 * place.z) / 2);
+    public static Vector3 ToHalves(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 2), MathF.Round(2 * place.z) / 2);
+
+    private static float Stand(Bounds shape, float place, int parts) => MathF.Round(parts * (place + shape.min.y)) / parts - shape.min.y;
 
     /// <summary>Odd sizes stand on the half, even ones on the whole.</summary>
-    private static float Snap(float size, float place) =>
+    private static float Middle(float size, float place) =>
         (int)MathF.Round(size) % 2 != 0 ? MathF.Round(place - 0.5f) + 0.5f : MathF.Round(place);
 }
