@@ -22,6 +22,9 @@ public sealed partial class LuaCodeBridge
     /// <summary>White for somebody who is gone.</summary>
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.WithUuid(uuid)?.info.myColor ?? Color.white;
 
+    /// <summary>What somebody has run in all rounds of a race together, fines included; empty for who wasn't there.</summary>
+    public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.TotalTimeOf(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";
+
     // Whom one watches after one's death.
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();

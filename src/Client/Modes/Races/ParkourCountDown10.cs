@@ -9,7 +9,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
 {
     private const int Seconds = 10;
     private const float Nearer = 5;
-    private const float AboveMiddle = 2.5f;
+    private const float AboveMiddle = 3.6f;
 
     private TextMesh? _text;
     private Animator? _animator;

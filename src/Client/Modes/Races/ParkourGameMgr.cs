@@ -71,6 +71,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
+    /// <summary>In all rounds together; null for who wasn't there.</summary>
+    public float? TotalTimeOf(string uuid) => _book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
+
     /// <summary>A level begins.</summary>
     public void GameStart()
     {
