@@ -6,6 +6,7 @@ local Bridge = CS.LuaCodeBridge
 local CONNECTED = 2
 -- Seconds between quiet attempts once the game has given up looking.
 local PATIENCE = 30
+local MOMENT = 1.5
 -- Seconds between signs of life outside of battles.
 local HEART_BEAT = 60
 
@@ -127,7 +128,7 @@ function Online.save(changes, done)
 end
 
 local function tell_offline()
-  if not has_told then
+  if not has_told and not Online.me then
     has_told = true
     local why = CS.ServerAddress.Problem
     Events.fire("ui", "pop_msg", why ~= "" and why or "No server in reach. You can play on your own.")
@@ -158,7 +159,8 @@ Events.add("Net", "RPC_CLIENT_TICK", ping)
 Events.add("Host", "NONE_BATTLE_HEART_BEAT", ping)
 
 Events.add("Net", "GATEWAY_NET_ERROR", function()
-  tell_offline()
+  -- Not while the hub is still being built.
+  CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
   CS.Timers.ins:SetTimeoutSteady(PATIENCE, Bridge.TryCheckGatewayStatus)
 end)
 

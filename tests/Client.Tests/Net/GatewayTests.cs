@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Net;
 using Client.Script;
 using Google.Protobuf;
+using Server;
 
 namespace Client.Tests.Net;
 
@@ -70,6 +71,17 @@ public sealed class GatewayTests : OnlineTest
         Assert.StartsWith("ret:ok,time:", Ask("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = me }));
         Assert.Equal("ret:no,", Ask("map", "request_map_cloud_upload", new MapUpload { Uuid = "17", Creator = me }));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ThePlayerHearsWhyHisOwnServerDoesNotStart()
+    {
+        NetConfig.GateWayWWW_IP = "";
+        ServerAddress.OwnServer = static () => throw new NewerDataException();
+        LuaMgr.ins!.Eval("heard = ''; Events.add('ui', 'pop_msg', function(text) heard = text end)");
+        GatewayServer.ins!.CheckStatus();
+        Wait(() => LuaMgr.ins.luaState!.Get<string>("heard") != "", 1 / 60f);
+        Assert.Equal(new NewerDataException().Message, LuaMgr.ins.luaState!.Get<string>("heard"));
     }
 
     [Fact]

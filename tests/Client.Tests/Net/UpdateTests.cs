@@ -6,6 +6,7 @@ using Client.Data;
 using Client.Maps;
 using Client.Net;
 using Client.Script;
+using Client.Sdk;
 
 namespace Client.Tests.Net;
 
@@ -94,6 +95,23 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("1.135.7", "1.134.9", CheckResult.DoNot)]
     public void OnlyANewThirdNumberComesAsFiles(string own, string server, CheckResult expected) =>
         Assert.Equal(expected, global::Client.Net.Version.Parse(own).Compare(global::Client.Net.Version.Parse(server)));
+
+    [Theory]
+    [InlineData("2", CheckResult.DoNot, "3 nil")]
+    [InlineData("4", CheckResult.NeedHotUpdate, "3 4")]
+    [InlineData(null, CheckResult.Unknown, "3 0")]
+    public void WhereAnotherServiceBringsUpdatesItIsAskedInstead(string? answer, CheckResult expected, string told)
+    {
+        LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, _, answer) told = result .. ' ' .. tostring(answer) end)");
+        Patcher.ins!.useLebian = true;
+        Patcher.ins.CheckVersion(true);
+        if (answer is not null)
+        {
+            new GameObject("Device").AddComponent<PT_ThirdNoticer>().ThirdListener($$"""{"callbackName":"lebian_queryupdate_callback","what":"{{answer}}"}""");
+        }
+        Host.Step(answer is null ? 603 : 3);
+        Assert.Equal((expected, told), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
+    }
 
     [Fact]
     public void PatchedScriptsThatStaySilentAreThrownAway()

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Text.Json;
 using Client.Core;
 using Client.Data;
+using Client.Sdk;
 using Client.Maps;
 
 namespace Client.Net;
@@ -15,6 +16,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
 {
     private const float TimeToAnswer = 8;
     private const float PollInterval = 0.1f;
+    private const int FramesForOtherService = 600;
+    private const int NothingNew = 2;
 
     private float _time;
     private bool _isChecking;
@@ -66,7 +69,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         if (!_isChecking)
         {
             _isChecking = true;
-            StartCoroutine(RunVersionCheck());
+            StartCoroutine(useLebian ? AskOtherService() : RunVersionCheck());
         }
     }
 
@@ -208,6 +211,34 @@ public sealed class Patcher : SceneSingleton<Patcher>
         else
         {
             Tell("PATCHER_CHECK_VERSION_RESULT", (int)result, _record);
+        }
+    }
+
+    /// <summary>The scripts judge by its answer; the game only wants to know whether it may go on.</summary>
+    private IEnumerator AskOtherService()
+    {
+        WPermissionUtils.CallLebianCheckVersion();
+        for (var frames = 0; WPermissionUtils.LebianResult == 0 && frames < FramesForOtherService; frames++)
+        {
+            yield return new WaitForEndOfFrame();
+        }
+        var answer = WPermissionUtils.LebianResult;
+        var result = answer switch
+        {
+            NothingNew => CheckResult.DoNot,
+            3 or 4 => CheckResult.NeedHotUpdate,
+            _ => CheckResult.Unknown,
+        };
+        StaticData.ClientVersionHotUpdateStatus = result;
+        _isChecking = false;
+        GatewayServer.ins?.OnCheckVersionResult(result);
+        if (answer == NothingNew)
+        {
+            Tell("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _record);
+        }
+        else
+        {
+            Tell("PATCHER_CHECK_VERSION_RESULT", (int)CheckResult.DoNot, _record, answer);
         }
     }
 

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
+using Client.Sdk;
 
 namespace Client.Ui;
 
@@ -44,6 +45,7 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
             return false;
         }
         LastPicture = path;
+        PhotoManager.SavePicToPhoto(path);
         return true;
     }
 
