@@ -158,6 +158,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.True(PlayerRootScript.self == null && BattleCameras.ins!.parkour_mode_viewer);
         Assert.True(Fighter(1).info.CanTakeDamage);
 
+        // No level is over as soon as it has begun.
+        PassFirstMoment();
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.Say(new LevelLoaded());
