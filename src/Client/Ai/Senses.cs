@@ -10,6 +10,9 @@ public sealed class Senses(PlayerRootScript self)
     /// <summary>Somebody else must be so much nearer before he turns to him.</summary>
     private const float Fickleness = 0.7f;
 
+    private const float ArmLength = 1.5f;
+    private const float BodyWidth = 0.9f;
+
     private static readonly List<GameObject> s_none = [];
 
     private readonly HashSet<GameObject> _givenUp = [];
@@ -108,6 +111,27 @@ public sealed class Senses(PlayerRootScript self)
     {
         var from = self.hipRig.position + Vector3.up;
         return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Surveyor.Solid) || !Danger.IsSolid(hit.collider.gameObject);
+    }
+
+    /// <summary>One of those who fight with him would be hit before a target is.</summary>
+    public bool HasFriendInWay(Vector3 target, bool isShot)
+    {
+        var from = self.rigTorso.position;
+        var way = target - from;
+        foreach (var other in GameMgr.ins?.characterAllList ?? [])
+        {
+            if (other == null || other == self || other.info.isNotAlive)
+            {
+                continue;
+            }
+            var there = other.rigTorso.position - from;
+            var along = Vector3.Dot(there, way.normalized);
+            if (!isShot && there.magnitude < ArmLength || along > 0 && along < way.magnitude && (there - way.normalized * along).magnitude < BodyWidth)
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     private bool IsEnemy(PlayerRootScript? other) =>

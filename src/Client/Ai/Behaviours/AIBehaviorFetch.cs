@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Gets what decides the level, like the soul of a fallen mate, and fights only those who stand in the way.</summary>
-public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
 {
     private const float Below = 1;
     private const float ArmLength = 1.3f;
@@ -29,9 +29,9 @@ public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AA
         {
             Pilot.Hop();
         }
-        else if (!Pilot.GoTo(treasure.position))
+        else
         {
-            Pilot.Walk(Math.Sign(way.z));
+            Seek(treasure.position);
         }
     }
 }

@@ -4,55 +4,18 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Runs to the finish line and has no time for anything else.</summary>
-public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
 {
-    /// <summary>Who has come no further in so many seconds tries something else for a moment.</summary>
-    private const float Patience = 1.6f;
-    private const float LeastWay = 1;
-    private const float Detour = 0.6f;
-
-    private Vector3 _place;
-    private float _since;
-    private float _detourEnds;
-    private int _detour;
-
     public override EBehavior ID => EBehavior.Race;
 
     /// <summary>Nothing else is worth it.</summary>
     public override bool IsStatifySwitch => false;
 
-    public override void OnEnter()
-    {
-        base.OnEnter();
-        (_place, _since, _detourEnds) = (Hip, Now, 0);
-    }
-
     public override void OnUpdate()
     {
-        if (SyncMapObjectParkourFinalPoint.ins is not { } finish || Self.info.num_final_point > 0)
+        if (SyncMapObjectParkourFinalPoint.ins is { } finish && Self.info.num_final_point == 0)
         {
-            return;
-        }
-        if (!IsWithin(Hip - _place, LeastWay, LeastWay))
-        {
-            (_place, _since) = (Hip, Now);
-        }
-        var goal = finish.transform.position + Vector3.up;
-        var ahead = Math.Sign(goal.z - Hip.z);
-        if (Now < _detourEnds)
-        {
-            if (!Pilot.Run(_detour, null))
-            {
-                Pilot.Hop();
-            }
-        }
-        else if (Now - _since > Patience)
-        {
-            (_since, _detourEnds, _detour) = (Now, Now + Detour, Random.value < 0.5f ? ahead : -ahead);
-        }
-        else if (!Pilot.GoTo(goal))
-        {
-            Pilot.Run(ahead, null);
+            Seek(finish.transform.position + Vector3.up);
         }
     }
 }

@@ -5,9 +5,11 @@ namespace Client.Ai;
 /// <summary>Fights the great machine: with a gun from where he stands, otherwise with his fists, as high as he can jump.</summary>
 public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>From the side one sees its attacks coming.</summary>
-    private const float Distance = 6;
-    private const float Near = 3;
+    /// <summary>Everybody has his own place beside it, by his seat, so that nobody shoots at the others.</summary>
+    private const float Nearest = 3;
+    private const float Apart = 1.5f;
+    private const float Roam = 1;
+    private const float Shelter = 1.2f;
     private const float Reach = 4.2f;
 
     private float _nextShot;
@@ -18,6 +20,8 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     public override bool IsStatifySwitch => Senses.Machine is null;
 
+    private float Place => (Nearest + Apart * (Self.info.id_in_room / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
+
     public override void OnUpdate()
     {
         if (Senses.Machine is not { } boss)
@@ -27,7 +31,15 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         }
         var way = boss.transform.position - Hip;
         Arms.AimAt(boss.transform.position);
-        if (Arms.HoldsGun)
+        if (boss.BombAt(Hip) is { } bomb)
+        {
+            Pilot.Walk(Hip.z > bomb ? 1 : -1);
+        }
+        else if (boss.IsLightingUp && Math.Abs(way.z) > Shelter)
+        {
+            Pilot.GoTo(boss.transform.position);
+        }
+        else if (Arms.HoldsGun)
         {
             Shoot(way);
         }
@@ -46,19 +58,15 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         if (Now > _turns)
         {
             _turns = Now + Random.Range(0.3f, 1f);
-            _step = Math.Abs(way.z) switch
-            {
-                < Near => -Math.Sign(way.z),
-                > Distance => Math.Sign(way.z),
-                _ => Random.Range(-1, 2),
-            };
+            var away = way.z + (Senses.Machine is { IsLightingUp: true } ? 0 : Place);
+            _step = Math.Abs(away) > Roam ? Math.Sign(away) : Random.Range(-1, 2);
         }
         Pilot.Walk(_step);
         if (Arms.Shots < 1)
         {
             Arms.Throw();
         }
-        else if (Now > _nextShot && Arms.Attack() && !Arms.IsAutomatic)
+        else if (Now > _nextShot && !Senses.HasFriendInWay(Hip + way, true) && Arms.Attack() && !Arms.IsAutomatic)
         {
             _nextShot = Now + config.attackStateConfig.singleShootRange.Draw();
         }
@@ -69,7 +77,10 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         if (way.magnitude < Reach)
         {
             Pilot.Hop();
-            Arms.Attack();
+            if (!Senses.HasFriendInWay(Hip + way, false))
+            {
+                Arms.Attack();
+            }
         }
         else if (!Pilot.GoTo(Hip + way))
         {

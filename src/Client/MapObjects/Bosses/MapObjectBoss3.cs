@@ -28,6 +28,9 @@ public sealed class MapObjectBoss3 : SyncableMapObject
     private const float LightEnd = 4.8f;
     private const float AttackLifetime = 4;
 
+    /// <summary>Whoever is so near a bomb should go.</summary>
+    private const float Near = 1.5f;
+
     private static readonly string[] s_animations = ["boss2_idle", "boss2_skill02", "boss2_skill01", "boss2_skill03"];
 
     public Animator ani = null!;
@@ -44,6 +47,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
     private int _sweeps;
     private bool _hasBombed;
     private bool _hasBegun;
+    private Boss3BoomBlastObject[] _bombs = [];
 
     /// <summary>The present level's boss has died, by the hand of the player with this id.</summary>
     public static event Action<long>? Died;
@@ -66,6 +70,22 @@ public sealed class MapObjectBoss3 : SyncableMapObject
 
     /// <summary>The fewer fight it, the more it can take.</summary>
     public static int HealthFor(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
+
+    /// <summary>Its beams come, or are there: right below it one is safe from them.</summary>
+    public bool IsLightingUp => _status == Status.RayLine && _time < LightEnd;
+
+    /// <summary>Where the bomb is that will hurt somebody at a place.</summary>
+    public float? BombAt(Vector3 place)
+    {
+        foreach (var bomb in _bombs)
+        {
+            if (bomb != null && !bomb.gameObject.activeInHierarchy && Vector3.Distance(bomb.transform.position, place) < Near)
+            {
+                return bomb.transform.position.z;
+            }
+        }
+        return null;
+    }
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetFull(health.Max));
 
@@ -159,7 +179,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
                 break;
             case Bombs:
                 _hasBombed = true;
-                Throw("BoomRoot");
+                _bombs = Throw("BoomRoot")?.GetComponentsInChildren<Boss3BoomBlastObject>(true) ?? [];
                 break;
         }
     }
@@ -217,14 +237,16 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         }
     }
 
-    private static void Throw(string attack)
+    private static GameObject? Throw(string attack)
     {
-        if (OldResLoader.ins?.Load($"Templates/Game/Boss/Boss3/{attack}") is { } template)
+        if (OldResLoader.ins?.Load($"Templates/Game/Boss/Boss3/{attack}") is not { } template)
         {
-            var made = Instantiate(template);
-            made.SetActive(true);
-            made.FetchComponent<DestroyWhenSceneChanged>();
-            made.FetchComponent<DestroyAfterTime>().time = AttackLifetime;
+            return null;
         }
+        var made = Instantiate(template);
+        made.SetActive(true);
+        made.FetchComponent<DestroyWhenSceneChanged>();
+        made.FetchComponent<DestroyAfterTime>().time = AttackLifetime;
+        return made;
     }
 }

@@ -1,0 +1,47 @@
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>Wants to be at one place, and tries everything to get there.</summary>
+public abstract class AIBehaviorQuest(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
+{
+    /// <summary>Who has come no further in so many seconds tries something else for a moment.</summary>
+    private const float Patience = 1.6f;
+    private const float LeastWay = 1;
+    private const float Detour = 0.6f;
+
+    private Vector3 _place;
+    private float _since;
+    private float _detourEnds;
+    private int _detour;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        (_place, _since, _detourEnds) = (Hip, Now, 0);
+    }
+
+    protected void Seek(Vector3 goal)
+    {
+        if (!IsWithin(Hip - _place, LeastWay, LeastWay))
+        {
+            (_place, _since) = (Hip, Now);
+        }
+        var ahead = Math.Sign(goal.z - Hip.z);
+        if (Now < _detourEnds)
+        {
+            if (!Pilot.Run(_detour, null))
+            {
+                Pilot.Hop();
+            }
+        }
+        else if (Now - _since > Patience)
+        {
+            (_since, _detourEnds, _detour) = (Now, Now + Detour, Random.value < 0.5f ? ahead : -ahead);
+        }
+        else if (!Pilot.GoTo(goal))
+        {
+            Pilot.Run(ahead, null);
+        }
+    }
+}
