@@ -7,16 +7,11 @@ using Client.Match;
 internal static class EditorBench
 {
     [Bench("open the largest map in the editor", 500, "ms", Runs = 5)]
-    private static double Open()
-    {
-        using var host = Start();
-        return Measure.Milliseconds(1, () => OpenLargest(host));
-    }
+    private static double Open() => InEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
 
     [Bench("frame in which the pen draws on a full map", 8, "ms", Runs = 5)]
-    private static double Draw()
+    private static double Draw() => InEditor(static host =>
     {
-        using var host = Start();
         OpenLargest(host);
         (DevConfig.MapEditorMaxAllowGridMapObjectNumber, var most) = (1000, DevConfig.MapEditorMaxAllowGridMapObjectNumber);
         var tools = MapEditorInputMgr.ins;
@@ -30,13 +25,11 @@ internal static class EditorBench
         });
         DevConfig.MapEditorMaxAllowGridMapObjectNumber = most;
         return frame;
-    }
+    });
 
     [Bench("take back a stroke of 300 cells", 100, "ms", Runs = 5)]
-    private static double TakeBack()
+    private static double TakeBack() => InEditor(static host =>
     {
-        using var host = Start();
-        EditedMap.Close();
         EditorDoor.GoMapEditor(4, 0);
         host.Step(3);
         var tools = MapEditorInputMgr.ins;
@@ -48,12 +41,11 @@ internal static class EditorBench
         }
         tools.Release();
         return Measure.Milliseconds(1, EditorUndo.Undo);
-    }
+    });
 
     [Bench("from the editor into test play with the largest map", 1000, "ms", Runs = 5)]
-    private static double Try()
+    private static double Try() => InEditor(static host =>
     {
-        using var host = Start();
         OpenLargest(host);
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
         return Measure.Milliseconds(1, () =>
@@ -64,19 +56,21 @@ internal static class EditorBench
                 host.Step();
             }
         });
-    }
+    });
 
-    private static HeadlessHost Start()
+    /// <summary>The map is closed in the end, while the folder with its backup is still there.</summary>
+    private static double InEditor(Func<HeadlessHost, double> measure)
     {
         Startup.Register();
-        var host = new HeadlessHost();
+        using var host = new HeadlessHost();
         ResourcesMgr.Ensure();
-        return host;
+        var figure = measure(host);
+        EditedMap.Close();
+        return figure;
     }
 
     private static void OpenLargest(HeadlessHost host)
     {
-        EditedMap.Close();
         MapObjectRoot.record_json = LevelBench.Largest;
         EditorDoor.Return();
         host.Step(2);

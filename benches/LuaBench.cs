@@ -17,7 +17,13 @@ internal static partial class LuaBench
     {
         // Both libraries have functions of the same names; so each keeps its own.
         const int Now = 2, OwnNamesFirst = 8;
-        dlopen(Path.Combine(AppContext.BaseDirectory, "runtimes", RuntimeInformation.RuntimeIdentifier, "native", "liblua54.so"), Now | OwnNamesFirst);
+        const string Library = "liblua54.so";
+        // A build for one machine puts it beside the program, one for all below a folder for each.
+        string[] places = [Library, Path.Combine("runtimes", RuntimeInformation.RuntimeIdentifier, "native", Library)];
+        if (!places.Any(static place => dlopen(Path.Combine(AppContext.BaseDirectory, place), Now | OwnNamesFirst) != 0))
+        {
+            throw new DllNotFoundException($"{Library} of NLua is neither beside the program nor below \"runtimes\".");
+        }
         var lua = new NLua.Lua();
         lua["runner"] = new Runner();
         return lua;
@@ -47,16 +53,15 @@ internal static partial class LuaBench
         const string Script = "function add(a, b) return a + b end";
         s_other.Value.DoString(Script);
         var other = (NLua.LuaFunction)s_other.Value["add"];
-        var theirs = Measure.Milliseconds(1, () =>
+        s_ours.Value.Run(Script);
+        using var add = s_ours.Value.GetFunction("add")!;
+        return Compare(() =>
         {
             for (var i = 0; i < Calls; i++)
             {
                 other.Call(2.0, 3.0);
             }
-        });
-        s_ours.Value.Run(Script);
-        using var add = s_ours.Value.GetFunction("add")!;
-        return theirs / Measure.Milliseconds(1, () =>
+        }, () =>
         {
             for (var i = 0; i < Calls; i++)
             {
@@ -78,10 +83,21 @@ internal static partial class LuaBench
         var script = $"function work(n) local runner, result = runner for i = 1, n do result = {expression} end end";
         s_other.Value.DoString(script);
         var other = (NLua.LuaFunction)s_other.Value["work"];
-        var theirs = Measure.Milliseconds(1, () => other.Call(Calls));
         s_ours.Value.Run(script);
         using var work = s_ours.Value.GetFunction("work")!;
-        return theirs / Measure.Milliseconds(1, () => work.Call(Calls));
+        return Compare(() => other.Call(Calls), () => work.Call(Calls));
+    }
+
+    /// <summary>The best of each, in turns: the machine may be busy while one of them has its go.</summary>
+    private static double Compare(Action theirs, Action ours)
+    {
+        var (they, we) = (double.MaxValue, double.MaxValue);
+        for (var i = 0; i < 7; i++)
+        {
+            they = Math.Min(they, Measure.Milliseconds(1, theirs));
+            we = Math.Min(we, Measure.Milliseconds(1, ours));
+        }
+        return they / we;
     }
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]

@@ -2,6 +2,9 @@ using System.Globalization;
 using System.Reflection;
 
 // ./bench [NAME]: measures the figures whose names contain NAME, a line each.
+// What is measured says much that isn't a figure. Errors go elsewhere and stay.
+var figures = Console.Out;
+Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
 var wanted = args.FirstOrDefault() ?? "";
@@ -21,6 +24,6 @@ foreach (var (bench, measure) in benches)
     var best = bench.MoreIsBetter ? values.Max() : values.Min();
     var met = bench.MoreIsBetter ? best >= bench.Goal : best <= bench.Goal;
     missed += met ? 0 : 1;
-    Console.WriteLine($"{bench.Name}: {best:0.####} {bench.Unit} (goal {bench.Goal:0.####}, {(met ? "met" : "missed")})");
+    figures.WriteLine($"{bench.Name}: {best:0.####} {bench.Unit} (goal {bench.Goal:0.####}, {(met ? "met" : "missed")})");
 }
 return missed > 0 ? 1 : 0;
