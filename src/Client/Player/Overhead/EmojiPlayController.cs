@@ -46,10 +46,14 @@ public sealed class EmojiPlayController : ScriptBehaviour
 
     private void Follow()
     {
+        var (bubble, screen) = ((RectTransform)transform, (RectTransform)transform.parent!);
         if (Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            (RectTransform)transform.parent!, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
+            screen, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
         {
-            ((RectTransform)transform).anchoredPosition = place + new Vector2(0, IScoreRules.Live is { HasTeams: true } ? AboveTeamSign : AboveHead);
+            place.y += IScoreRules.Live is { HasTeams: true } ? AboveTeamSign : AboveHead;
+            // Whoever has fallen out of the picture has something to say too.
+            var most = (screen.rect.size - bubble.rect.size) / 2;
+            bubble.anchoredPosition = new Vector2(Math.Clamp(place.x, -most.x, most.x), Math.Clamp(place.y, -most.y, most.y));
         }
     }
 }

@@ -3,12 +3,17 @@ namespace Client.Presentation;
 /// <summary>Rides above a head: names, triangles, crowns.</summary>
 public sealed class FollowHead : ScriptBehaviour
 {
+    private const float Edge = 0.06f;
+
     public Transform? target;
 
     /// <summary>Where it is in the depth of the picture, whatever the target does.</summary>
     public float offsetX;
 
     public float offsetY;
+
+    /// <summary>Even when the head is below the picture, what rides above it can be read.</summary>
+    public bool staysInPicture;
 
     [NotCopied]
     public Vector3 pos;
@@ -24,6 +29,12 @@ public sealed class FollowHead : ScriptBehaviour
             return;
         }
         transform.isSmoothed = target.isSmoothed;
-        transform.position = pos = new Vector3(offsetX, target.position.y + offsetY, target.position.z);
+        pos = new Vector3(offsetX, target.position.y + offsetY, target.position.z);
+        if (staysInPicture && Camera.main is { } camera)
+        {
+            var seen = camera.WorldToViewportPoint(pos);
+            pos = camera.ViewportToWorldPoint(new Vector3(Math.Clamp(seen.x, Edge, 1 - Edge), Math.Clamp(seen.y, Edge, 1 - Edge), seen.z));
+        }
+        transform.position = pos;
     }
 }
