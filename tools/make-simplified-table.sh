@@ -2,7 +2,7 @@
 # Rebuilds the character table of the word filter from the open OpenCC dictionary (npm package "opencc").
 set -euo pipefail
 cd "$(dirname "$0")/.."
-table=src/Client/Core/Text/TradToSimp.txt
+table=src/Wire/Texts/TradToSimp.txt
 version=1.4.2
 
 work=$(mktemp -d)

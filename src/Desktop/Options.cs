@@ -1,5 +1,4 @@
 using System.Globalization;
-using Client.Ui;
 using Wire;
 
 /// <summary>What the command line asks for.</summary>

@@ -3,7 +3,6 @@ using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Client.Data;
-using Client.Ui;
 using EngineApi;
 using Server;
 

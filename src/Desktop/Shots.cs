@@ -1,4 +1,3 @@
-using Client.Ui;
 using EngineApi;
 
 /// <summary>Saves the pictures that the command line asks for.</summary>

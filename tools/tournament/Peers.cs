@@ -1,9 +1,7 @@
 using System.Diagnostics;
 using Client.Ai;
-using Client.App;
 using Client.Data;
 using Client.Match;
-using Client.Modes;
 using Client.Player;
 using Server;
 using Wire;

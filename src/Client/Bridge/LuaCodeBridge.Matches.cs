@@ -1,9 +1,7 @@
 using Client.App;
-using Client.Hud;
 using Client.Match;
 using Client.Modes;
 using Client.Presentation;
-using Client.Ui;
 
 namespace Client.Bridge;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Client.App;
 using Client.Data;
 using Client.MapObjects;
 using Server;

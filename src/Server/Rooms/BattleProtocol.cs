@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wire.Battle;
 
 namespace Server;

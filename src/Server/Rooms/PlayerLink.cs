@@ -1,5 +1,4 @@
 using System.Net;
-using Wire.Battle;
 
 namespace Server;
 

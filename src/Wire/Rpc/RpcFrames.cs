@@ -15,18 +15,15 @@ public sealed class RpcFrames : FrameFormat
 
     public const int LongestBody = LengthLimit - 5;
 
-    /// <summary>Packages of more bytes are packed.</summary>
-    public const int LongestUnpacked = 1024;
-
     private const int LongestOpened = 1 << 20;
     private const int ShortestTrust = 16;
 
-    private readonly bool _packs;
+    private readonly int _longestUnpacked;
     private byte[] _sendKey = DefaultKey;
     private byte[] _receiveKey = DefaultKey;
     private byte[]? _nextReceiveKey;
 
-    private RpcFrames(bool packs) => _packs = packs;
+    private RpcFrames(int longestUnpacked) => _longestUnpacked = longestUnpacked;
 
     /// <summary>The text that both ends begin with; a server and its players must have the same.</summary>
     public static string DefaultKeyText
@@ -39,9 +36,10 @@ public sealed class RpcFrames : FrameFormat
 
     private static byte[] DefaultKey { get; set; } = Encoding.ASCII.GetBytes(DefaultKeyText);
 
-    public static RpcFrames OfPlayer() => new(packs: true);
+    /// <param name="longestUnpacked">Packages of more bytes are packed.</param>
+    public static RpcFrames OfPlayer(int longestUnpacked = 1024) => new(longestUnpacked);
 
-    public static RpcFrames OfServer() => new(packs: false);
+    public static RpcFrames OfServer() => new(int.MaxValue);
 
     /// <summary>From now on the player's packages are ciphered with a key made of the server's text; false when that is too short.</summary>
     public bool SendWith(string trust) => KeyOf(trust) is { } key && (_sendKey = key) is not null;
@@ -72,7 +70,7 @@ public sealed class RpcFrames : FrameFormat
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {
-        var isPacked = _packs && payload.Length > LongestUnpacked;
+        var isPacked = payload.Length > _longestUnpacked;
         if (isPacked)
         {
             var packed = new byte[LZ4Codec.MaximumOutputSize(payload.Length)];

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Data;
 
 namespace Client.Tests.Data;

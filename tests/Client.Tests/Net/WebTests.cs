@@ -2,9 +2,9 @@ using Client.Data;
 using Client.Maps;
 using Client.Net;
 using Client.Script;
+using Client.Sdk;
 using Client.Ui;
 using EngineApi.UI;
-using Client.Sdk;
 
 namespace Client.Tests.Net;
 

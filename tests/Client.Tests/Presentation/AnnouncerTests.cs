@@ -1,4 +1,3 @@
-using Client.Data;
 using Client.Presentation;
 using static Client.Presentation.AudioEvents;
 

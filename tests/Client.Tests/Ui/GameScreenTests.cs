@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Client.Data;
 using Client.Player;
 using Client.Presentation;
 using Client.Ui;

@@ -1,5 +1,4 @@
 using Client.App;
-using Client.Core;
 using Client.Data;
 using Client.Script;
 using Client.Tests.Core;

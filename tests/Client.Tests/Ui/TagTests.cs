@@ -1,5 +1,4 @@
 using Client.Ui;
-using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 

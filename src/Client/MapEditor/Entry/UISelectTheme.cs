@@ -2,7 +2,6 @@ using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
-using Client.Ui;
 using EngineApi.UI;
 
 namespace Client.MapEditor;

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Ui;
 using EngineApi.UI;
 
 namespace Client.MapEditor;

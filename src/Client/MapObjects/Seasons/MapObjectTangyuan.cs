@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Match;
 using Client.Net;
 
 namespace Client.MapObjects;

@@ -1,9 +1,7 @@
 using System.Collections;
 using Client.Core;
-using Client.Hud;
 using Client.Match;
 using Client.Player;
-using Client.Ui;
 
 namespace Client.Modes;
 

@@ -5,7 +5,6 @@ using Client.Data;
 using Client.Hud;
 using Client.Match;
 using Client.Net;
-using Client.Ui;
 
 namespace Client.Modes;
 

@@ -1,4 +1,5 @@
 using System.Net;
+using Client.Data;
 using Google.Protobuf;
 
 namespace Client.Net;
@@ -11,7 +12,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     private static readonly TimeSpan TimeToConnect = TimeSpan.FromSeconds(5);
 
     private FramedSocket? _socket;
-    private RpcFrames _frames = RpcFrames.OfPlayer();
+    private RpcFrames _frames = NewFrames();
     private int _attempt;
     private bool _isConnecting;
     private bool _hasBadKey;
@@ -85,6 +86,8 @@ public sealed class RpcTcpSocket(RpcClient client)
     /// <summary>Forgets an attempt whose end nobody will hear of.</summary>
     internal void Abandon() => (_attempt, _isConnecting) = (_attempt + 1, false);
 
+    private static RpcFrames NewFrames() => RpcFrames.OfPlayer(DevConfig.RpcTcpSocketCompressBufferLen);
+
     private void Begin(int attempt, System.Net.Sockets.Socket? socket)
     {
         if (attempt != _attempt)
@@ -98,7 +101,7 @@ public sealed class RpcTcpSocket(RpcClient client)
             client.OnTcpStatusChange(Status.ConnectFaild);
             return;
         }
-        _frames = RpcFrames.OfPlayer();
+        _frames = NewFrames();
         var link = _socket = new FramedSocket(socket, _frames, MostWaiting);
         link.Received += Receive;
         link.Closed += (_, why) => MainThread.ins?.Post(() =>

@@ -3,8 +3,8 @@ using System.Globalization;
 using System.Text.Json;
 using Client.Core;
 using Client.Data;
-using Client.Sdk;
 using Client.Maps;
+using Client.Sdk;
 
 namespace Client.Net;
 

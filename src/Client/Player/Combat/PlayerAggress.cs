@@ -76,7 +76,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     }
 
     /// <summary>A shot that another machine reports.</summary>
-    public void SyncAttackShoot(int ownner, Vector3 position, Vector3 direction)
+    public void SyncAttackShoot(Vector3 position, Vector3 direction)
     {
         if (_fighter.IsLocal || attachedArmed == null)
         {

@@ -30,7 +30,7 @@ internal static class PlayerMessages
         });
         on.On<PlayerEmote>(static (room, m) =>
         {
-            if (Settings.ins is not { blockFacial: true })
+            if (!DevConfig.GeneralDisableFaceFunction && Settings.ins is not { blockFacial: true })
             {
                 room.PlayFacial(m.Uuid, m.Face);
             }

@@ -21,7 +21,7 @@ public sealed partial class SyncablePlayer
 
     public void SyncPlayerAttack() => _aggress.Attack();
 
-    public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(id, position, direction);
+    public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(position, direction);
 
     /// <summary>Asks for a loose weapon that he touches, but not with every body that touches it.</summary>
     public void SendRequestWeaponPickUp(int object_id)

@@ -1,6 +1,4 @@
-using Client.App;
 using Client.Data;
-using Client.Hud;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;

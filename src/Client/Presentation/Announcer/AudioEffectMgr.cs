@@ -1,6 +1,5 @@
 using System.Collections;
 using Client.Core;
-using Client.Data;
 using Client.Weapons;
 
 namespace Client.Presentation;

@@ -1,5 +1,3 @@
-using Client.Data;
-
 namespace Client.Presentation;
 
 /// <summary>In scenes that begin with music: puts the stored volumes into force, and stores them as on the first time.</summary>

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Data;
 
 namespace Client.Presentation;
 

@@ -1,5 +1,3 @@
-using Client.Data;
-
 namespace Client.Presentation;
 
 /// <summary>Keeps the object's sound as loud as the player wants effects.</summary>

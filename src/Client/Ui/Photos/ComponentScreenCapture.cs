@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Client.Core;
 using Client.Data;
 using Client.Sdk;
 

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Data;
 using Client.Player;
 using Client.Presentation;
 using GunSounds;

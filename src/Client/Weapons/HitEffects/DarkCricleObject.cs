@@ -1,6 +1,5 @@
 using CharacterLoop;
 using Client.Core;
-using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;

@@ -12,10 +12,6 @@ public readonly record struct RaceFinished(byte Id, float Time);
 [Message(MsgType.GAME_PARKOUR_PROCESS_RESULT)]
 public readonly record struct RaceResult;
 
-/// <summary>Nobody does anything at it.</summary>
-[Message(MsgType.GAME_PARKOUR_GAMERESTART)]
-public readonly record struct RaceRestart;
-
 [Message(MsgType.GAME_PARKOUR_ROUND)]
 public readonly record struct RaceRound(int Round, [Count(4)] RaceScore[] Scores);
 

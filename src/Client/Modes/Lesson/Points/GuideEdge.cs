@@ -1,4 +1,3 @@
-using Client.Data;
 using Client.Player;
 
 namespace Client.Modes;

@@ -4,7 +4,6 @@ using Client.Core;
 using Client.Data;
 using Client.Hud;
 using Client.Net;
-using Client.Ui;
 
 namespace Client.Modes;
 

@@ -1,5 +1,5 @@
-using EngineApi.EventSystems;
 using EngineApi.Events;
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.Player;

@@ -1,4 +1,3 @@
-using Client.Presentation;
 using EngineApi.EventSystems;
 
 namespace Client.Player;
