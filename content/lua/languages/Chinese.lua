@@ -418,4 +418,5 @@ return {
   ["The server can't keep a copy of this map"] = "服务器没能备份这张地图",
   ["The server's data comes from a newer version of the game."] = "服务器的数据来自更新版本的游戏。",
   ["Unnamed"] = "未命名",
+  ["One moment…"] = "请稍等……",
 }

@@ -1,4 +1,4 @@
--- Tells that the game looks for its server, but only when that takes a while.
+-- Tells that the game waits for its server or for a map, but only when that takes a while.
 local PATIENCE = 1.5
 
 local panel
@@ -15,9 +15,13 @@ Events.add("ui", "wait", function()
   end)
 end)
 
-Events.add("ui", "hide_wait", function()
+local function hide()
   turn = turn + 1
   if panel and panel.gameObject then
     panel:Close()
   end
-end)
+end
+
+Events.add("ui", "hide_wait", hide)
+-- Whoever waited in another place waits no more.
+Events.add("Scene", "LOADED", hide)

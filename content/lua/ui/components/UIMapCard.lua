@@ -1,39 +1,55 @@
+-- One of the player's own maps. The list uses a card for one map after another.
 local Card = Component "UIMapCard"
 
 local Bridge = CS.LuaCodeBridge
 
-function Card:Show(id, on_changed)
-  self.id = id
-  local name = self:Get("Name", EngineApi.UI.InputField)
-  name.text = Bridge.MapEditorGetLocalMapName(id) or ""
-  name.onEndEdit:AddListener(function(text) Bridge.MapEditorModifyLocalMapName(id, text) end)
-  Bridge.MapCaptureAsyncGetSpriteMapTmp(id, function(picture)
-    if picture and self.gameObject then
-      local image = self:Get("Picture", EngineApi.UI.Image)
-      image.sprite, image.color = picture, EngineApi.Color.white
-    end
-  end, 456, 256)
-  self:OnClick("Edit", function() Bridge.MapEditorRequestEditLocalMap(id) end)
-  self:ShowState()
-  self:OnClick("Publish", function() Editor.Publish(id, function()
-    if self.gameObject then
-      name.text = Bridge.MapEditorGetLocalMapName(id) or ""
-      self:ShowState()
-    end
-  end) end)
-  self:OnClick("Copy", function()
-    Bridge.MapEditorRequestUploadCloudMap(id, function(answer)
-      Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "The server keeps a copy of this map now" or "The server can't keep a copy of this map")
+function Card:Awake()
+  self:Get("Name", EngineApi.UI.InputField).onEndEdit:AddListener(function(text) Bridge.MapEditorModifyLocalMapName(self.id, text) end)
+  self:OnClick("Edit", function() Bridge.MapEditorRequestEditLocalMap(self.id) end)
+  self:OnClick("Publish", function()
+    Editor.Publish(self.id, function()
+      if self.gameObject then
+        self:ShowName()
+        self:ShowState()
+      end
     end)
   end)
+  self:OnClick("Copy", self.Copy)
   self:OnClick("Delete", function()
+    local id, drawer = self.id, MapDrawer
     Events.fire("UI", "ShowDialogYesNoDefaultSort", "Delete this map?", "It will be gone for good.", "Delete", "Keep", function()
       CS.LocalMaps.Delete(id)
-      on_changed()
+      drawer.panel:Fill()
     end)
   end)
 end
 
+-- Counts from 1.
+function Card:StartRenderReuseScrollViewItem(index)
+  -- A name that is being written belongs to the map before.
+  self:Get("Name", EngineApi.UI.InputField):DeactivateInputField()
+  self.id = MapDrawer.ids[index - 1]
+  self:ShowName()
+  MapPicture.Show(self, function(done)
+    Bridge.MapCaptureAsyncGetSpriteMapTmp(self.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
+  end)
+  self:ShowState()
+end
+
+function Card:Copy()
+  Bridge.MapEditorRequestUploadCloudMap(self.id, function(answer)
+    Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "The server keeps a copy of this map now" or "The server can't keep a copy of this map")
+  end)
+end
+
+function Card:ShowName()
+  self:Get("Name", EngineApi.UI.InputField).text = Bridge.MapEditorGetLocalMapName(self.id) or ""
+end
+
 function Card:ShowState()
   self:Say("Publish/Label", Editor.PublishedAs(self.id) and "🌍 Update" or "🌍 Publish")
+end
+
+function Card:OnDestroy()
+  MapPicture.Drop(self)
 end

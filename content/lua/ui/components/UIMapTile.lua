@@ -2,8 +2,6 @@ local Tile = Component "UIMapTile"
 
 local Bridge = CS.LuaCodeBridge
 
-local WIDTH, HEIGHT = 456, 256
-
 local function ask(title, text, yes, done)
   Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, "Keep", done)
 end
@@ -27,38 +25,17 @@ function Tile:OnViewShow(index)
   self:Get("Delete"):SetActive(shelf.kind == "mine" or self.is_copy)
   self:Get("Likes"):SetActive(shelf.kind == "new" or shelf.kind == "top")
   self:SetText("Likes", "👍 " .. row.like)
-  self:TakePicture(nil)
-  local function show(picture)
-    if picture and self.gameObject and self.row == row then
-      self:TakePicture(picture)
-    elseif picture then
-      EngineApi.Object.Destroy(picture.texture)
+  MapPicture.Show(self, function(done)
+    if self.is_copy then
+      Bridge.MapCaptureAsyncGetSpriteMapTmp(row.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
+    else
+      Bridge.MapCaptureAsyncGetSprite(row.id, done, MapPicture.WIDTH, MapPicture.HEIGHT, false)
     end
-  end
-  if self.is_copy then
-    Bridge.MapCaptureAsyncGetSpriteMapTmp(row.id, show, WIDTH, HEIGHT)
-  else
-    Bridge.MapCaptureAsyncGetSprite(row.id, show, WIDTH, HEIGHT, false)
-  end
-end
-
--- Somebody who leafs through thousands of maps mustn't keep all their pictures.
-function Tile:TakePicture(picture)
-  self:DropPicture()
-  self.picture = picture
-  local image = self:Get("Picture", EngineApi.UI.Image)
-  image.sprite, image.color = picture, picture and EngineApi.Color.white or EngineApi.Color.New(0.94, 0.89, 0.95, 1)
-end
-
-function Tile:DropPicture()
-  if self.picture then
-    EngineApi.Object.Destroy(self.picture.texture)
-    self.picture = nil
-  end
+  end)
 end
 
 function Tile:OnDestroy()
-  self:DropPicture()
+  MapPicture.Drop(self)
 end
 
 function Tile:Press()

@@ -2,13 +2,16 @@ local MyMaps = Panel "UIPanelMyMaps"
 
 local Bridge = CS.LuaCodeBridge
 
-local WIDTH, HEIGHT, TITLE = 456, 256, 72
+local TITLE = 72
 local MOST_ON_POSTER = 5
 
 function MyMaps:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/New", function() Loading.Scene("MapEditorSelectTheme") end)
   self:OnClick("Sheet/Poster", self.MakePoster)
+end
+
+function MyMaps:Open()
   self:Fill()
 end
 
@@ -26,26 +29,21 @@ function MyMaps:MakePoster()
   end
   local function take(i)
     if i > wanted then
-      Bridge.CaptureTextImage("poster", finish, WIDTH, TITLE, Utils.GetLangWords("Maps by {0}", Online.name()))
+      Bridge.CaptureTextImage("poster", finish, MapPicture.WIDTH, TITLE, Utils.GetLangWords("Maps by {0}", Online.name()))
       return
     end
     Bridge.MapCaptureAsyncGetSpriteMapTmp(ids[i - 1], function(picture)
       pictures[#pictures + 1] = picture
       take(i + 1)
-    end, WIDTH, HEIGHT)
+    end, MapPicture.WIDTH, MapPicture.HEIGHT)
   end
   take(1)
 end
 
 function MyMaps:Fill()
-  local content = self:Get("Sheet/List/Viewport/Content").transform
-  for i = content.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(content:GetChild(i).gameObject)
-  end
   local ids = CS.LocalMaps.All()
-  for i = 0, #ids - 1 do
-    CS.UIResourcesLoader.ins:LoadLuaComponent("UIMapCard", true, content, false):Show(ids[i], function() self:Fill() end)
-  end
+  MapDrawer = { ids = ids, panel = self }
+  self:Get("Sheet/List", ReuseScrollView.ReuseScrollViewForUIResourcesLoader):Initialize(#ids)
   self:Get("Sheet/None"):SetActive(#ids == 0)
   self:Get("Sheet/Poster"):SetActive(#ids > 0)
 end

@@ -88,7 +88,9 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     private IEnumerator Play()
     {
+        Base.Events.ins.FireLua("ui", "wait");
         yield return OpenMap();
+        Base.Events.ins.FireLua("ui", "hide_wait");
         if (!HasLevel || mgr.topSceneLevelInfo is not { CurrentSerializeMap: { } map } level)
         {
             yield break;

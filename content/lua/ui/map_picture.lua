@@ -1,0 +1,32 @@
+-- The picture of a card that shows one map after another.
+--
+--   MapPicture.Show(card, function(done) Bridge.MapCapture...(id, done, MapPicture.WIDTH, MapPicture.HEIGHT) end)
+MapPicture = { WIDTH = 456, HEIGHT = 256 }
+
+-- Somebody who leafs through thousands of maps mustn't keep all their pictures.
+function MapPicture.Drop(card)
+  if card.picture then
+    EngineApi.Object.Destroy(card.picture.texture)
+    card.picture = nil
+  end
+end
+
+local function put(card, picture)
+  MapPicture.Drop(card)
+  card.picture = picture
+  local image = card:Get("Picture", EngineApi.UI.Image)
+  image.sprite, image.color = picture, picture and EngineApi.Color.white or EngineApi.Color.New(0.94, 0.89, 0.95, 1)
+end
+
+function MapPicture.Show(card, take)
+  local turn = {}
+  card.picture_turn = turn
+  put(card, nil)
+  take(function(picture)
+    if picture and card.gameObject and card.picture_turn == turn then
+      put(card, picture)
+    elseif picture then
+      EngineApi.Object.Destroy(picture.texture)
+    end
+  end)
+end
