@@ -129,6 +129,17 @@ public sealed class UpdateTests : OnlineTest
         Assert.True(Host.engine.wantsToQuit);
     }
 
+    [Fact]
+    public void ANewProgramHasNoUseForTheFilesOfOlderOnes()
+    {
+        WholeFile.Write(PatchFolder.Find("Content/old.txt"), "old");
+        Preferences.SetString("__client_version__", "1.134.9");
+        RestartHandler.RestartForHotUpdate();
+        Until(() => SceneManager.activeScene.name == "HotUpdate");
+        Assert.False(PatchFolder.Exists);
+        Assert.Equal("1.135.0", Patcher.ins!.GetVersion());
+    }
+
     private void Offer(string file, string text) => WholeFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);
 
     private string StartBadServer(string fault)

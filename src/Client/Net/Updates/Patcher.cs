@@ -142,8 +142,10 @@ public sealed class Patcher : SceneSingleton<Patcher>
             DevConfig.WillRebotClient = true;
             RepairClient(false);
         }
-        else if (stored is { MainVersion: < 2, SubVersion: <= 28 })
+        else if (ClientVersions.Base is { } own && own.CompareTo(stored) > 0)
         {
+            // The files of older versions would cover those that came with this one.
+            ClientVersions.StoredText = __BASE_VERSION__;
             PatchFolder.Delete();
         }
     }
