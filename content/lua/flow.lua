@@ -195,6 +195,6 @@ Events.add("Game", "QUITGAME", function()
 end)
 
 on("Battle", "BATTLE_BE_KICKED", function()
-  Events.fire("ui", "pop_msg", "The host has sent you away")
   Events.fire("Game", "LEAVE_MATCH")
+  Events.fire("ui", "pop_msg", "The host has sent you away")
 end)

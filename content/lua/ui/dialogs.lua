@@ -40,6 +40,8 @@ Events.add("ui", "pop_msg", function(message)
   if not toasts or not toasts.gameObject then
     toasts = Panels.Open("UIPanelToast", Layer.Top)
   end
+  -- Over the loading screen, too.
+  toasts.transform:SetAsLastSibling()
   toasts:Add(message)
 end)
 

@@ -62,7 +62,8 @@ function Friends:Look()
   end
   Rpc.ask("player.list", {}, function(answer)
     if answer and self.gameObject then
-      self:Get("Sheet/Nobody"):SetActive(#answer.players == 0)
+      self.has_company = #answer.players > 0
+      self:Get("Sheet/Nobody"):SetActive(not self.has_company)
       self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person)
         if self.vid then
           Rooms.call(person, self.vid)
@@ -111,7 +112,7 @@ end
 function Friends:ShowState()
   local state
   if Online.me then
-    state = CS.ServerAddress.Chosen == "" and "To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows." or "You are connected."
+    state = CS.ServerAddress.Chosen == "" and not self.has_company and "To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows." or "You are connected."
   else
     state = "Looking for the server…"
   end
