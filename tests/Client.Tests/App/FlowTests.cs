@@ -10,7 +10,7 @@ namespace Client.Tests.App;
 public sealed class FlowTests : GameTest
 {
     [Fact]
-    public void From_the_splash_to_the_hub_into_a_match_and_home_again()
+    public void FromTheSplashToTheHubIntoAMatchAndHomeAgain()
     {
         StaticData.splash_has_play = false;
         Host.Load("FirstScene");

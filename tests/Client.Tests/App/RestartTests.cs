@@ -9,7 +9,7 @@ namespace Client.Tests.App;
 public sealed class RestartTests : GameTest
 {
     [Fact]
-    public void Twenty_restarts_leave_nothing_behind()
+    public void TwentyRestartsLeaveNothingBehind()
     {
         StaticData.splash_has_play = true;
         Host.Load("FirstScene");
@@ -27,7 +27,7 @@ public sealed class RestartTests : GameTest
     }
 
     [Fact]
-    public void A_restart_in_the_middle_of_a_fight_leads_to_the_start_screen()
+    public void ARestartInTheMiddleOfAFightLeadsToTheStartScreen()
     {
         Host.Load("GameLobby");
         Until(() => PlayerRootScript.self != null);

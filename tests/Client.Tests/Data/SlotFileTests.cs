@@ -5,7 +5,7 @@ namespace Client.Tests.Data;
 public sealed class SlotFileTests : GameTest
 {
     [Fact]
-    public void Values_lie_where_other_programs_look_for_them_and_keep_their_kind()
+    public void ValuesLieWhereOtherProgramsLookForThemAndKeepTheirKind()
     {
         PlayerLocalKV.SetInt("Battle", 3, 1);
         PlayerLocalKV.SetInt("Battle", 0, 123456);

@@ -19,7 +19,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void What_is_clicked_in_the_palette_is_what_the_map_gets()
+    public void WhatIsClickedInThePaletteIsWhatTheMapGets()
     {
         Open(MapGameMode.Normal);
         var tools = MapEditorInputMgr.ins;
@@ -64,7 +64,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData("btn_width_left", -11, 44.87f)]
     [InlineData("btn_width_left", -10, 24.87f)]
     [InlineData("btn_width_left", float.NaN, 44.87f)]
-    public void Borders_widen_and_never_close_in_on_the_fighters(string button, float steps, float expected)
+    public void BordersWidenAndNeverCloseInOnTheFighters(string button, float steps, float expected)
     {
         Open(MapGameMode.Parkour);
         All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight").onEndEdit!.Invoke(steps.ToString(System.Globalization.CultureInfo.InvariantCulture));
@@ -79,7 +79,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData(2, 0, false, 1, 90)]
     [InlineData(0.1f, 2, false, 1, 2.86f)]
     [InlineData(0.1f, 2, true, 1, 0)]
-    public void A_handle_turns_about_the_other_one_and_scales_within_limits(float y, float z, bool isStraightened, float scale, float tilt)
+    public void AHandleTurnsAboutTheOtherOneAndScalesWithinLimits(float y, float z, bool isStraightened, float scale, float tilt)
     {
         var piece = new GameObject("Piece").transform;
         piece.position = new Vector3(0, 0, 1);
@@ -91,7 +91,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void A_piece_s_numbers_are_changed_by_a_slider()
+    public void APiecesNumbersAreChangedByASlider()
     {
         Open(MapGameMode.Normal);
         MapEditorUIMgr.ins!.ShowPanel<UIPanelProperty2>();
@@ -113,7 +113,7 @@ public sealed class EditorPanelTests : GameTest
     [InlineData(0, 1.4f, true)]
     [InlineData(90, 1.4f, false)]
     [InlineData(90, 0.9f, true)]
-    public void Upright_boxes_know_whether_they_touch(float turn, float distance, bool touches)
+    public void UprightBoxesKnowWhetherTheyTouch(float turn, float distance, bool touches)
     {
         var (one, other) = (Make(0, 0), Make(turn, distance));
         Host.Step();

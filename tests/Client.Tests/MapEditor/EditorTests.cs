@@ -27,7 +27,7 @@ public sealed class EditorTests : GameTest
 
     [Theory]
     [MemberData(nameof(BuiltIn))]
-    public void A_level_that_is_opened_and_written_is_the_same_level(string level)
+    public void ALevelThatIsOpenedAndWrittenIsTheSameLevel(string level)
     {
         var json = ContentFiles.ReadText("levels/" + level)!;
         Open(json);
@@ -43,7 +43,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void The_map_keeps_what_the_editor_hides_or_does_not_know()
+    public void TheMapKeepsWhatTheEditorHidesOrDoesNotKnow()
     {
         Open("""
             {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"layers":[{"layerIndex":21},{"layerIndex":3}],"objects":[
@@ -59,7 +59,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void A_stroke_of_ground_joins_and_every_change_can_be_taken_back()
+    public void AStrokeOfGroundJoinsAndEveryChangeCanBeTakenBack()
     {
         Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));
         Assert.Equal([14, 16, 8], Cells());
@@ -85,7 +85,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void What_was_done_before_a_test_can_be_taken_back_after_it()
+    public void WhatWasDoneBeforeATestCanBeTakenBackAfterIt()
     {
         Draw(Crate, (0, 0));
         Draw(Crate, (5, 5));
@@ -114,14 +114,14 @@ public sealed class EditorTests : GameTest
     [InlineData(3, 2, 4.3f, 7.6f, 4, 7.5f)]
     [InlineData(1, 1, 4.3f, 7.6f, 4.5f, 7.5f)]
     [InlineData(1, 1.4f, 4.6f, -7.6f, 4.7f, -7.5f)]
-    public void Pieces_of_any_size_stand_on_the_lines_of_the_grid(float width, float height, float y, float z, float expectedY, float expectedZ)
+    public void PiecesOfAnySizeStandOnTheLinesOfTheGrid(float width, float height, float y, float z, float expectedY, float expectedZ)
     {
         var shape = new Bounds(Vector3.zero, new Vector3(1, height, width));
         Assert.Equal(0, Vector3.Distance(new Vector3(3, expectedY, expectedZ), Snapping.ToGrid(shape, new Vector3(3, y, z))), 0.001f);
     }
 
     [Fact]
-    public void The_hand_moves_a_piece_and_the_step_back_returns_it()
+    public void TheHandMovesAPieceAndTheStepBackReturnsIt()
     {
         Draw(Crate, (3.2f, 2.1f));
         var crate = Assert.Single(Root.Pieces).transform;
@@ -142,7 +142,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void A_deleted_layer_comes_back_with_all_that_was_on_it()
+    public void ADeletedLayerComesBackWithAllThatWasOnIt()
     {
         Draw(Crate, (0, 0));
         EditorLayerMgr.ins.DeleteLayer(21);
@@ -155,7 +155,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void Scenery_stands_on_its_own_layer_and_in_nobody_s_way()
+    public void SceneryStandsOnItsOwnLayerAndInNobodysWay()
     {
         Draw(FarHills, (0, 0), (8, 0));
         Draw(Tree, (5, 5));
@@ -166,7 +166,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void A_full_map_takes_no_more()
+    public void AFullMapTakesNoMore()
     {
         var most = DevConfig.MapEditorMaxAllowMapObjectNumber;
         DevConfig.MapEditorMaxAllowMapObjectNumber = 1;
@@ -182,7 +182,7 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
-    public void Mouse_and_keys_do_what_people_are_used_to()
+    public void MouseAndKeysDoWhatPeopleAreUsedTo()
     {
         Draw(Crate, (100, 100));
         EditorUndo.Undo();

@@ -19,7 +19,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void A_map_comes_back_after_a_bad_end()
+    public void AMapComesBackAfterABadEnd()
     {
         Begin();
         Place(0);
@@ -38,7 +38,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void Who_is_called_away_finds_the_map_as_he_left_it()
+    public void WhoIsCalledAwayFindsTheMapAsHeLeftIt()
     {
         Begin();
         Place(0);
@@ -53,7 +53,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void An_old_state_never_covers_a_newer_one()
+    public void AnOldStateNeverCoversANewerOne()
     {
         Begin();
         Place(0);
@@ -67,7 +67,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void Of_two_editors_with_one_map_both_keep_their_work()
+    public void OfTwoEditorsWithOneMapBothKeepTheirWork()
     {
         Begin();
         Place(0);
@@ -80,7 +80,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void A_damaged_file_gives_the_state_before_it()
+    public void ADamagedFileGivesTheStateBeforeIt()
     {
         Begin();
         Place(0);
@@ -98,7 +98,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void A_map_that_can_not_be_saved_stays_open()
+    public void AMapThatCanNotBeSavedStaysOpen()
     {
         Begin();
         Place(0);
@@ -112,7 +112,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void Maps_from_before_the_login_and_from_the_last_one_stay_with_the_player()
+    public void MapsFromBeforeTheLoginAndFromTheLastOneStayWithThePlayer()
     {
         StaticData.uuid = null;
         Begin();

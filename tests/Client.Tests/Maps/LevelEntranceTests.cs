@@ -8,7 +8,7 @@ namespace Client.Tests.Maps;
 public sealed class LevelEntranceTests : GameTest
 {
     [Fact]
-    public void A_match_skips_a_level_whose_map_is_damaged()
+    public void AMatchSkipsALevelWhoseMapIsDamaged()
     {
         var map = ContentFiles.ReadText("levels/islands.json")!;
         SoloMatch.Next = new(Level: 1, Bots: 1, OnlyWatch: true);

@@ -34,7 +34,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(Full, null, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
-    public void A_map_is_published_whole_or_not_at_all(string? json, string? id, string? result, PublishResult expected, string? sent)
+    public void AMapIsPublishedWholeOrNotAtAll(string? json, string? id, string? result, PublishResult expected, string? sent)
     {
         var server = new Server(id, result);
         IMapServer.Live = server;

@@ -14,7 +14,7 @@ public sealed class TerrainMergeTests
     [InlineData("aaa/aaa/aaa", 0, 1)]
     [InlineData("ab", 2, 0)]
     [InlineData("a.a/.a.", 3, 0)]
-    public void Ground_collides_in_few_boxes_and_keeps_every_cell(string picture, int loose, int boxes)
+    public void GroundCollidesInFewBoxesAndKeepsEveryCell(string picture, int loose, int boxes)
     {
         var map = Read(picture);
         var before = map.objects.Select(cell => cell.transform.position.ToString()).ToList();
@@ -29,7 +29,7 @@ public sealed class TerrainMergeTests
     }
 
     [Fact]
-    public void What_is_stretched_turned_or_shifted_stays_as_it_is()
+    public void WhatIsStretchedTurnedOrShiftedStaysAsItIs()
     {
         var map = Read("aaaaaa");
         map.objects[0].transform.scale = new Vector3(1, 2, 1);

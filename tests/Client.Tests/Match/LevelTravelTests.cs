@@ -8,7 +8,7 @@ public sealed class LevelTravelTests : GameTest
 {
     /// <summary>Gliders, which are on their way already, are left out.</summary>
     [Fact]
-    public void Levels_stand_where_they_were_built_when_they_begin()
+    public void LevelsStandWhereTheyWereBuiltWhenTheyBegin()
     {
         for (var level = 1; level <= 8; level++)
         {

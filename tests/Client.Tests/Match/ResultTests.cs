@@ -11,7 +11,7 @@ namespace Client.Tests.Match;
 public sealed class ResultTests : GameTest
 {
     [Fact]
-    public void Scripts_learn_once_what_a_match_was_worth()
+    public void ScriptsLearnOnceWhatAMatchWasWorth()
     {
         SoloMatch.Next = new(Level: 2, Bots: 2, Rounds: 1);
         Host.Load("GameLobby");
@@ -39,7 +39,7 @@ public sealed class ResultTests : GameTest
     [InlineData(999, "999")]
     [InlineData(1500, "1K")]
     [InlineData(2_500_000, "2M")]
-    public void Many_points_are_cut_short(int points, string shown) => Assert.Equal(shown, ScoreBadge.Shorten(points));
+    public void ManyPointsAreCutShort(int points, string shown) => Assert.Equal(shown, ScoreBadge.Shorten(points));
 
     private static string Value(string expression)
     {

@@ -16,7 +16,7 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_takes_the_hat_fights_all_others(bool bossWins)
+    public void WhoTakesTheHatFightsAllOthers(bool bossWins)
     {
         Begin(Throne);
         var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
@@ -38,7 +38,7 @@ public sealed class BossLevelTests : GameTest
     }
 
     [Fact]
-    public void The_last_blow_on_the_machine_makes_a_king()
+    public void TheLastBlowOnTheMachineMakesAKing()
     {
         Begin(Foundry);
         var boss = MapObjectBoss3.ins!;

@@ -12,7 +12,7 @@ public sealed class BrawlTests : GameTest
     private static WildMeleeMgr Brawl => WildMeleeMgr.ins!;
 
     [Fact]
-    public void Who_has_hearts_left_comes_back_elsewhere_and_the_last_one_with_some_wins()
+    public void WhoHasHeartsLeftComesBackElsewhereAndTheLastOneWithSomeWins()
     {
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static fighter => fighter.IsAI)!);
@@ -37,7 +37,7 @@ public sealed class BrawlTests : GameTest
     }
 
     [Fact]
-    public void Whomever_the_black_hole_gets_loses_all_his_hearts_on_every_machine()
+    public void WhomeverTheBlackHoleGetsLosesAllHisHeartsOnEveryMachine()
     {
         Begin(BattleEntryMode.T1WildMelee, bots: 2);
         var (victim, other) = (Match.characterAllList[1], Match.characterAllList[2]);

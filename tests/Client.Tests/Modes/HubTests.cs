@@ -18,7 +18,7 @@ public sealed class HubTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     [Fact]
-    public void The_gate_tells_the_scripts_once_and_throws_the_player_back()
+    public void TheGateTellsTheScriptsOnceAndThrowsThePlayerBack()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
         Host.Run(2);
@@ -33,7 +33,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void Whoever_leaves_the_town_comes_back_from_the_sky()
+    public void WhoeverLeavesTheTownComesBackFromTheSky()
     {
         Host.Run(1);
         var before = Self;
@@ -54,7 +54,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void The_workshop_s_door_straightens_the_player_where_he_is()
+    public void TheWorkshopsDoorStraightensThePlayerWhereHeIs()
     {
         Host.Run(2);
         var place = Self.hipRig.position;
@@ -79,7 +79,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void The_dummy_walks_home_when_it_has_been_carried_away()
+    public void TheDummyWalksHomeWhenItHasBeenCarriedAway()
     {
         Host.Run(2);
         var dummy = Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!;
@@ -89,7 +89,7 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
-    public void A_stored_map_is_laid_ready_and_anything_else_is_refused()
+    public void AStoredMapIsLaidReadyAndAnythingElseIsRefused()
     {
         Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);
         LuaMgr.ins!.Eval("""
@@ -104,7 +104,7 @@ public sealed class HubTests : GameTest
     [Theory]
     [InlineData(18, true)]
     [InlineData(19, false)]
-    public void The_controls_are_hidden_while_the_town_stands_before_the_menus(int depth, bool areShown)
+    public void TheControlsAreHiddenWhileTheTownStandsBeforeTheMenus(int depth, bool areShown)
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);

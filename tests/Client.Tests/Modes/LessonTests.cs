@@ -21,7 +21,7 @@ public sealed class LessonTests : GameTest
         : "";
 
     [Fact]
-    public void Whoever_does_what_he_is_told_ends_the_lesson()
+    public void WhoeverDoesWhatHeIsToldEndsTheLesson()
     {
         Begin();
         var told = new List<string>();
@@ -45,7 +45,7 @@ public sealed class LessonTests : GameTest
     [Theory]
     [InlineData(1, -1)]
     [InlineData(2, 0)]
-    public void A_rival_comes_and_fights_and_the_lesson_survives_it(int ai, int weapon)
+    public void ARivalComesAndFightsAndTheLessonSurvivesIt(int ai, int weapon)
     {
         Begin();
         // Once more, from within.
@@ -62,7 +62,7 @@ public sealed class LessonTests : GameTest
     }
 
     [Fact]
-    public void A_patrol_walks_to_and_fro()
+    public void APatrolWalksToAndFro()
     {
         Begin();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
@@ -77,7 +77,7 @@ public sealed class LessonTests : GameTest
 
     /// <summary>Each has one current step, and conditions must hold word for word.</summary>
     [Fact]
-    public void Dramas_hear_only_what_they_wait_for()
+    public void DramasHearOnlyWhatTheyWaitFor()
     {
         Begin();
         var guide = GuideMgr.ins!;

@@ -14,7 +14,7 @@ public sealed class MapRunnerTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     [Fact]
-    public void Any_death_in_a_test_play_begins_it_anew()
+    public void AnyDeathInATestPlayBeginsItAnew()
     {
         MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
@@ -29,7 +29,7 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void Who_falls_in_a_race_comes_back_protected()
+    public void WhoFallsInARaceComesBackProtected()
     {
         Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
@@ -52,7 +52,7 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void A_race_can_have_its_map_made_anew_and_goes_on()
+    public void ARaceCanHaveItsMapMadeAnewAndGoesOn()
     {
         Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
@@ -72,7 +72,7 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
-    public void A_race_can_be_won_again_on_a_fresh_map()
+    public void ARaceCanBeWonAgainOnAFreshMap()
     {
         Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
@@ -94,14 +94,14 @@ public sealed class MapRunnerTests : GameTest
     [Theory]
     [InlineData("")]
     [InlineData("{ this is no map")]
-    public void A_text_that_is_no_map_leads_home(string json)
+    public void ATextThatIsNoMapLeadsHome(string json)
     {
         Play(json);
         Until(() => SceneManager.activeScene.name == "GameLogin");
     }
 
     [Fact]
-    public void The_story_clock_kills_once_and_lets_the_scripts_bring_the_player_back()
+    public void TheStoryClockKillsOnceAndLetsTheScriptsBringThePlayerBack()
     {
         LuaCodeBridge.SetBattleMode(1);
         ParkourGameMgr.OfflineModeEndTime = 12;

@@ -18,7 +18,7 @@ public sealed class RaceTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     [Fact]
-    public void Who_arrives_hangs_at_the_finish_and_when_the_others_had_their_time_the_next_round_comes()
+    public void WhoArrivesHangsAtTheFinishAndWhenTheOthersHadTheirTimeTheNextRoundComes()
     {
         Begin(rounds: 2);
         Match.characterAllList.ForEach(static fighter => fighter.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
@@ -44,7 +44,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void Who_falls_comes_back_wherever_it_was()
+    public void WhoFallsComesBackWhereverItWas()
     {
         Begin(rounds: 1);
         foreach (var z in new[] { 50, 0, -50 })
@@ -58,7 +58,7 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
-    public void All_machines_write_the_same_book_whenever_they_hear_of_an_arrival()
+    public void AllMachinesWriteTheSameBookWheneverTheyHearOfAnArrival()
     {
         ResourcesMgr.Ensure();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => Characters.Make(seat)!)];

@@ -12,7 +12,7 @@ public sealed class SoloMatchTests : GameTest
     private static GameMgr Match => GameMgr.ins!;
 
     [Fact]
-    public void The_last_one_standing_is_king_and_the_next_level_comes()
+    public void TheLastOneStandingIsKingAndTheNextLevelComes()
     {
         Begin(new(Level: 0, Bots: 3));
         var first = Match.CurrentLevelIndex;
@@ -34,7 +34,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void After_the_last_level_the_points_are_shown_and_one_can_play_again()
+    public void AfterTheLastLevelThePointsAreShownAndOneCanPlayAgain()
     {
         Begin(new(Level: 2, Bots: 1, Rounds: 1));
         Host.Run(1);
@@ -57,7 +57,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void Rivals_get_better_with_whoever_beats_them()
+    public void RivalsGetBetterWithWhoeverBeatsThem()
     {
         Assert.Equal(Beginner, RivalSkill.Cast(true)[0]);
         for (var i = 0; i < 10; i++)
@@ -73,7 +73,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void Without_the_player_a_level_ends_soon()
+    public void WithoutThePlayerALevelEndsSoon()
     {
         Begin(new(Level: 1, Bots: 3));
         Host.Run(1);
@@ -82,7 +82,7 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void An_order_that_comes_while_a_level_is_being_built_isnt_forgotten()
+    public void AnOrderThatComesWhileALevelIsBeingBuiltIsntForgotten()
     {
         Begin(new(Level: 1));
         Match.ChangeSceneLevel(new LoadMapInfo(2));

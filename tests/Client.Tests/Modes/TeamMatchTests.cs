@@ -25,7 +25,7 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void Who_touches_his_mates_soul_has_him_back()
+    public void WhoTouchesHisMatesSoulHasHimBack()
     {
         var (fallen, mate, enemy) = (InSeat(1), InSeat(2), InSeat(3));
         mate.PutHipAt(new Vector3(0, 15, 0));
@@ -51,7 +51,7 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void A_soul_that_nobody_fetches_is_gone_and_there_are_two_for_each_level()
+    public void ASoulThatNobodyFetchesIsGoneAndThereAreTwoForEachLevel()
     {
         var fallen = InSeat(1);
         for (var i = 0; i < 3; i++)
@@ -66,7 +66,7 @@ public sealed class TeamMatchTests : GameTest
 
     /// <summary>Other machines hear of both at other moments, but must come to the same end.</summary>
     [Fact]
-    public void Who_was_fetched_already_goes_on_for_a_mate_that_falls_at_that_moment()
+    public void WhoWasFetchedAlreadyGoesOnForAMateThatFallsAtThatMoment()
     {
         var (fallen, mate) = (InSeat(1), InSeat(2));
         Kill(fallen, null);
@@ -81,7 +81,7 @@ public sealed class TeamMatchTests : GameTest
     }
 
     [Fact]
-    public void The_team_that_still_stands_wins_together()
+    public void TheTeamThatStillStandsWinsTogether()
     {
         var (killer, mate) = (InSeat(3), InSeat(4));
         Kill(mate, killer);

@@ -7,7 +7,7 @@ namespace Client.Tests.Modes;
 public sealed class TeamTests : GameTest
 {
     [Fact]
-    public void A_team_mate_comes_back_once_above_the_place_that_he_is_given()
+    public void ATeamMateComesBackOnceAboveThePlaceThatHeIsGiven()
     {
         SoloMatch.Next = new(Level: 1, Bots: 3);
         Host.Load("GameLobby");

@@ -18,10 +18,10 @@ public sealed class GalleryTests : OnlineTest
     [InlineData("101,abc,205,", "101")]
     [InlineData("101,101,205,", "101 205")]
     [InlineData("", "")]
-    public void A_list_of_maps_ends_at_the_first_that_is_none(string list, string ids) => Assert.Equal(ids, string.Join(' ', MapMyGalleryRunner.Read(list)));
+    public void AListOfMapsEndsAtTheFirstThatIsNone(string list, string ids) => Assert.Equal(ids, string.Join(' ', MapMyGalleryRunner.Read(list)));
 
     [Fact]
-    public void A_gallery_goes_past_what_can_t_be_played_and_stays_with_a_map_until_the_player_wants_another()
+    public void AGalleryGoesPastWhatCantBePlayedAndStaysWithAMapUntilThePlayerWantsAnother()
     {
         GoOnline();
         // A document that the server takes, but from which nothing can be built.
@@ -43,7 +43,7 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void The_game_s_own_maps_are_there_from_the_start_and_keep_their_votes()
+    public void TheGamesOwnMapsAreThereFromTheStartAndKeepTheirVotes()
     {
         Server.Dispose();
         for (var start = 0; start < 2; start++)
@@ -58,7 +58,7 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void A_new_state_of_a_map_takes_the_place_and_the_votes_of_the_one_before()
+    public void ANewStateOfAMapTakesThePlaceAndTheVotesOfTheOneBefore()
     {
         GoOnline();
         var before = Publish(Islands);
@@ -74,7 +74,7 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void Another_server_has_other_maps_under_the_same_numbers()
+    public void AnotherServerHasOtherMapsUnderTheSameNumbers()
     {
         GoOnline();
         var id = Publish(Islands);

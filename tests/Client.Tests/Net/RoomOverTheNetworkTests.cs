@@ -34,7 +34,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void A_match_with_another_machine_goes_on_without_it()
+    public void AMatchWithAnotherMachineGoesOnWithoutIt()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -90,7 +90,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Teams_stand_alike_on_a_machine_that_only_hears_of_the_fight(bool hostLeaves)
+    public void TeamsStandAlikeOnAMachineThatOnlyHearsOfTheFight(bool hostLeaves)
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T2V2, [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -127,7 +127,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void Who_comes_late_into_a_race_watches_it_and_runs_the_next()
+    public void WhoComesLateIntoARaceWatchesItAndRunsTheNext()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -169,7 +169,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void The_host_of_a_created_room_makes_the_rules_and_starts()
+    public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
     {
         Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
         WaitFor(() => GameSharingData.ins.GamingNormalSettings is not null);

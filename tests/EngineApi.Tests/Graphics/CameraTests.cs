@@ -20,7 +20,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Pixels_and_places_in_the_world_lead_to_each_other(bool orthographic)
+    public void PixelsAndPlacesInTheWorldLeadToEachOther(bool orthographic)
     {
         var camera = SideCamera(orthographic);
         var place = new Vector3(0, 7, -3);
@@ -34,7 +34,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void The_matrices_agree_with_the_points()
+    public void TheMatricesAgreeWithThePoints()
     {
         var camera = SideCamera(false);
         var place = new Vector3(3, 9, -4);
@@ -45,7 +45,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_lies_in_the_picture_on_a_shown_layer_is_visible()
+    public void OnlyWhatLiesInThePictureOnAShownLayerIsVisible()
     {
         var camera = SideCamera(true);
         var shape = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
@@ -63,7 +63,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void Cameras_are_found_by_tag_and_depth()
+    public void CamerasAreFoundByTagAndDepth()
     {
         var main = SideCamera(true);
         var behind = new GameObject("Background").AddComponent<Camera>();

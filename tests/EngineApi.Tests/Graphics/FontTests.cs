@@ -18,7 +18,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Texts_are_measured_without_a_window_and_grow_with_their_size()
+    public void TextsAreMeasuredWithoutAWindowAndGrowWithTheirSize()
     {
         Assert.True(_font.Measure("WWW", 20) > _font.Measure("iii", 20));
         Assert.Equal(_font.Measure("Crown", 20) * 2, _font.Measure("Crown", 40), 0.01f);
@@ -26,7 +26,7 @@ public sealed class FontTests : IDisposable
     }
 
     [Fact]
-    public void Letters_that_a_font_lacks_come_from_another()
+    public void LettersThatAFontLacksComeFromAnother()
     {
         const int Welcome = '欢';
         Assert.False(_font.HasCharacter(Welcome));

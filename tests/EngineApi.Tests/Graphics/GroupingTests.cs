@@ -7,7 +7,7 @@ public sealed class GroupingTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void Shapes_are_drawn_together_whatever_their_sizes_and_colours()
+    public void ShapesAreDrawnTogetherWhateverTheirSizesAndColours()
     {
         var camera = new GameObject("Main Camera").AddComponent<Camera>();
         (camera.orthographic, camera.orthographicSize) = (true, 10);

@@ -30,7 +30,7 @@ public sealed class ParticleTests
     }
 
     [Fact]
-    public void Particles_fly_the_same_way_in_every_run_and_end()
+    public void ParticlesFlyTheSameWayInEveryRunAndEnd()
     {
         var first = RunFor(10);
         Assert.InRange(first.Count, 25, 34);
@@ -40,7 +40,7 @@ public sealed class ParticleTests
     }
 
     [Fact]
-    public void A_stopped_system_lets_its_particles_live_out_their_time()
+    public void AStoppedSystemLetsItsParticlesLiveOutTheirTime()
     {
         using var host = new HeadlessHost();
         var system = new GameObject("Dust").AddComponent<ParticleSystem>();

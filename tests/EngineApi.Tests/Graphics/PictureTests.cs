@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_png_keeps_colours_opacity_and_the_order_of_rows()
+    public void APngKeepsColoursOpacityAndTheOrderOfRows()
     {
         var copy = new Texture2D(1, 1);
         Assert.True(copy.LoadImage(TwoRows().EncodeToPNG()));
@@ -36,7 +36,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("broken")]
     [InlineData("cut short")]
     [InlineData("missing")]
-    public void A_bad_picture_file_gives_one_line_with_its_name_and_another_picture(string fault)
+    public void ABadPictureFileGivesOneLineWithItsNameAndAnotherPicture(string fault)
     {
         var file = new Texture2D(64, 64).EncodeToPNG();
         if (fault != "missing")
@@ -55,7 +55,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_sprite_can_be_described_in_one_line()
+    public void ASpriteCanBeDescribedInOneLine()
     {
         File.WriteAllBytes(Path.Combine(_folder, "panel.png"), new Texture2D(64, 32).EncodeToPNG());
         var sprite = Assets.Load<Sprite>("panel.png, rect 0 0 32 32, border 8 8 8 8, pivot 0.5 0, pixelsPerUnit 16")!;
@@ -65,7 +65,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_that_nobody_holds_are_given_back()
+    public void PicturesThatNobodyHoldsAreGivenBack()
     {
         File.WriteAllBytes(Path.Combine(_folder, "kept.png"), TwoRows().EncodeToPNG());
         File.WriteAllBytes(Path.Combine(_folder, "left.png"), TwoRows().EncodeToPNG());

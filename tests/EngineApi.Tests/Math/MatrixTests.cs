@@ -5,7 +5,7 @@ public class MatrixTests
     private static readonly Matrix4x4 Sample = Matrix4x4.TRS(new(1, 2, 3), Quaternion.Euler(10, 200, 30), new(2, 0.5f, 3));
 
     [Fact]
-    public void Transforms_scale_then_turn_then_move()
+    public void TransformsScaleThenTurnThenMove()
     {
         var point = new Vector3(4, 5, 6);
         var expected = new Vector3(1, 2, 3) + Quaternion.Euler(10, 200, 30) * Vector3.Scale(point, new(2, 0.5f, 3));
@@ -14,7 +14,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void The_right_factor_applies_first()
+    public void TheRightFactorAppliesFirst()
     {
         var both = Matrix4x4.Translate(Vector3.right) * Matrix4x4.Scale(Vector3.one * 2);
         Assert.Equal(new Vector3(3, 2, 2), both.MultiplyPoint(Vector3.one));
@@ -22,7 +22,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void Inverses_lead_back()
+    public void InversesLeadBack()
     {
         var point = new Vector3(4, 5, 6);
         Assert.Equal(0, Vector3.Distance(point, Sample.inverse.MultiplyPoint3x4(Sample.MultiplyPoint3x4(point))), 1e-4f);
@@ -33,7 +33,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void Rotation_and_scale_read_back_even_mirrored_or_flat()
+    public void RotationAndScaleReadBackEvenMirroredOrFlat()
     {
         var rotation = Quaternion.Euler(10, 200, 30);
         Assert.True(Sample.rotation == rotation);
@@ -46,7 +46,7 @@ public class MatrixTests
     }
 
     [Fact]
-    public void Projections_fill_the_depth_from_near_to_far()
+    public void ProjectionsFillTheDepthFromNearToFar()
     {
         var perspective = Matrix4x4.Perspective(90, 2, 1, 10);
         Assert.True(perspective.MultiplyPoint(new(2, 1, -1)) == new Vector3(1, 1, -1));

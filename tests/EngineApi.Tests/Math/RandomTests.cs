@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class RandomTests
 {
     [Fact]
-    public void A_seed_gives_the_same_numbers_everywhere_and_always()
+    public void ASeedGivesTheSameNumbersEverywhereAndAlways()
     {
         var stream = new RandomStream(42);
         Random.InitState(42);
@@ -18,7 +18,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void Whole_numbers_fill_their_range_evenly()
+    public void WholeNumbersFillTheirRangeEvenly()
     {
         var stream = new RandomStream(1);
         var counts = new int[6];
@@ -29,7 +29,7 @@ public class RandomTests
     }
 
     [Fact]
-    public void Directions_and_points_favour_no_side()
+    public void DirectionsAndPointsFavourNoSide()
     {
         var stream = new RandomStream(1);
         var (directions, points, turned) = (Vector3.zero, Vector3.zero, Vector3.zero);

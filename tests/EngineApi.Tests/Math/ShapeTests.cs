@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class ShapeTests
 {
     [Fact]
-    public void Moving_an_edge_of_a_rect_keeps_the_opposite_one()
+    public void MovingAnEdgeOfARectKeepsTheOppositeOne()
     {
         var rect = new Rect(1, 2, 3, 4) { xMin = 0, yMax = 10 };
         Assert.Equal(new Rect(0, 2, 4, 8), rect);
@@ -14,7 +14,7 @@ public class ShapeTests
     }
 
     [Fact]
-    public void Rects_hold_points_and_meet_others()
+    public void RectsHoldPointsAndMeetOthers()
     {
         var rect = new Rect(0, 0, 2, 2);
         Assert.True(rect.Contains(Vector2.zero));
@@ -30,7 +30,7 @@ public class ShapeTests
     }
 
     [Fact]
-    public void Rays_find_boxes_and_planes()
+    public void RaysFindBoxesAndPlanes()
     {
         var box = new Bounds(new(0, 0, 5), Vector3.one * 2);
         Assert.True(box.IntersectRay(new(Vector3.zero, Vector3.forward * 3), out var way));
@@ -47,7 +47,7 @@ public class ShapeTests
     }
 
     [Fact]
-    public void Boxes_grow_to_hold_things()
+    public void BoxesGrowToHoldThings()
     {
         var box = new Bounds(Vector3.zero, Vector3.one * 2);
         box.Encapsulate(new Vector3(3, 0, 0));

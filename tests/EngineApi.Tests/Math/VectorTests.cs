@@ -3,7 +3,7 @@ namespace EngineApi.Tests;
 public class VectorTests
 {
     [Fact]
-    public void Comparison_forgives_rounding_only_as_an_operator()
+    public void ComparisonForgivesRoundingOnlyAsAnOperator()
     {
         var (a, b) = (new Vector3(1, 2, 3), new Vector3(1.000001f, 2, 3));
         Assert.True(a == b);
@@ -13,7 +13,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Nothing_without_length_turns_into_nan()
+    public void NothingWithoutLengthTurnsIntoNan()
     {
         var zero = Vector3.zero;
         Assert.Equal(zero, zero.normalized);
@@ -24,7 +24,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Slerp_turns_evenly_and_blends_the_length()
+    public void SlerpTurnsEvenlyAndBlendsTheLength()
     {
         var middle = Vector3.Slerp(Vector3.forward, Vector3.right * 3, 1 / 3f);
         Assert.Equal(30, Vector3.Angle(Vector3.forward, middle), 1e-3f);
@@ -33,7 +33,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void RotateTowards_limits_angle_and_length()
+    public void RotateTowardsLimitsAngleAndLength()
     {
         var turned = Vector3.RotateTowards(Vector3.forward, Vector3.right * 5, MathF.PI / 6, 1);
         Assert.Equal(30, Vector3.Angle(Vector3.forward, turned), 1e-3f);
@@ -42,7 +42,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void OrthoNormalize_keeps_the_first_direction_and_mends_parallel_ones()
+    public void OrthoNormalizeKeepsTheFirstDirectionAndMendsParallelOnes()
     {
         var (a, b, c) = (new Vector3(0, 5, 0), new Vector3(1, 1, 0), new Vector3(1, 1, -1));
         Vector3.OrthoNormalize(ref a, ref b, ref c);
@@ -57,7 +57,7 @@ public class VectorTests
     [Theory]
     [InlineData(0.01f)]
     [InlineData(0.1f)]
-    public void SmoothDamp_arrives_without_passing_the_target_at_any_frame_rate(float step)
+    public void SmoothDampArrivesWithoutPassingTheTargetAtAnyFrameRate(float step)
     {
         var (position, velocity) = (Vector3.zero, Vector3.zero);
         var target = new Vector3(10, 0, 0);
@@ -75,7 +75,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Components_answer_by_position()
+    public void ComponentsAnswerByPosition()
     {
         Vector3 v = default;
         v[2] = 4;
@@ -85,7 +85,7 @@ public class VectorTests
     }
 
     [Fact]
-    public void Flat_angles_run_counter_clockwise()
+    public void FlatAnglesRunCounterClockwise()
     {
         Assert.Equal(Vector2.up, Vector2.Perpendicular(Vector2.right));
         Assert.Equal(90, Vector2.SignedAngle(Vector2.right, Vector2.up), 1e-4f);

@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Client.Tests;
 
-/// <summary>The rooms of the client stand above each other, as docs/architecture.md says: each knows its floor and those below.</summary>
-public sealed partial class RoomOrderTests
+/// <summary>The layers of the client, as docs/architecture.md has them: a folder uses those of its own layer and below.</summary>
+public sealed partial class LayerTests
 {
-    private static readonly string[][] Floors =
+    private static readonly string[][] Layers =
     [
         ["Core", "Data"],
         ["Script"],
@@ -16,7 +16,7 @@ public sealed partial class RoomOrderTests
     ];
 
     [Fact]
-    public void NoRoomKnowsThoseAboveIt()
+    public void NoFolderUsesThoseAboveIt()
     {
         var root = Path.Combine(ContentFiles.FindBasePath(), "../src/Client");
         List<string> found = [];
@@ -25,14 +25,14 @@ public sealed partial class RoomOrderTests
             var path = Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar);
             if (path is not ["obj" or "bin", ..] && path.Length > 1)
             {
-                found.AddRange(RoomsIn(File.ReadAllText(file)).Where(room => FloorOf(room) > FloorOf(path[0])).Select(room => $"{path[0]}/{path[^1]} -> {room}"));
+                found.AddRange(FoldersIn(File.ReadAllText(file)).Where(folder => LayerOf(folder) > LayerOf(path[0])).Select(folder => $"{path[0]}/{path[^1]} -> {folder}"));
             }
         }
         Assert.Empty(found);
     }
 
     /// <summary>By a using, or by a full name like Ui.UIMgr in the middle of the code.</summary>
-    private static IEnumerable<string> RoomsIn(string code)
+    private static IEnumerable<string> FoldersIn(string code)
     {
         var game = typeof(Client.App.Startup).Assembly;
         var named = FullName().Matches(CommentOrText().Replace(code, ""))
@@ -40,11 +40,11 @@ public sealed partial class RoomOrderTests
         return Using().Matches(code).Concat(named).Select(static match => match.Groups[1].Value).Distinct();
     }
 
-    private static int FloorOf(string room)
+    private static int LayerOf(string folder)
     {
-        var floor = Array.FindIndex(Floors, rooms => rooms.Contains(room));
-        Assert.True(floor >= 0, $"On which floor is {room}?");
-        return floor;
+        var layer = Array.FindIndex(Layers, folders => folders.Contains(folder));
+        Assert.True(layer >= 0, $"In which layer is {folder}?");
+        return layer;
     }
 
     [GeneratedRegex(@"^(?:global )?using (?:static |\w+ = )?Client\.(\w+)", RegexOptions.Multiline)]

@@ -1,32 +1,4 @@
-using Client.Core;
-
 namespace Client.Ui;
-
-/// <summary>Stands where something is still to come.</summary>
-public sealed class UIAddPhone : ScriptBehaviour
-{
-    public void OnClick() => UICommonDialog.ins?.ShowOK("尚未开放此功能，敬请期待", null, "提示");
-}
-
-/// <summary>Notes on a picture which statue it belongs to.</summary>
-public sealed class ControllSpriteShowOrHide : ScriptBehaviour
-{
-    public int CurrentStatueID { get; set; }
-}
-
-/// <summary>Writes down for how long something is valid.</summary>
-public static class TimeTransactor
-{
-    private const int Hour = 3600;
-    private const int Day = 24 * Hour;
-
-    public static string SceondToDayHour(int time) => time switch
-    {
-        < 0 => "Unlimited",
-        0 => "OutOfDate",
-        _ => Language.Say("时长：{0}天{1}时", time / Day, time % Day / Hour),
-    };
-}
 
 /// <summary>Slides a banner to and fro.</summary>
 public sealed class AirDropAnim : ScriptBehaviour

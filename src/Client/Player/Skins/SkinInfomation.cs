@@ -20,9 +20,3 @@ public sealed class SkinInfomation : SceneSingleton<SkinInfomation>
         currentSkinID = Preferences.GetInt(nameof(currentSkinID));
     }
 }
-
-/// <summary>Such a thing that a scene lends to visitors who bring none.</summary>
-public sealed class TryUseSkin : SceneSingleton<TryUseSkin>
-{
-    public int SkinId;
-}
