@@ -59,6 +59,35 @@ public sealed class EditorPanelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Steps_back_reach_points_weapons_and_borders_and_show_them()
+    {
+        Open(MapGameMode.Parkour);
+        var (root, tools, border) = (MapObjectRoot.ins!, MapEditorInputMgr.ins, MapEditorStroageData.Edges);
+        var point = root.WeaponPoints.First();
+        var place = point.transform.position;
+        Click("btn_weapon_point");
+        tools.Press(place);
+        tools.Drag(place + Vector3.up);
+        tools.Release();
+        Cell(3).Click();
+        Click("btn_grid");
+        Click("btn_width_left");
+        EditorUndo.Undo();
+        Assert.Equal(border, MapEditorStroageData.Edges);
+        Assert.Equal((MapEditorStep.MapObject, false), (MapEditorMgr.ins.CurrentStep, point.gameObject.activeSelf));
+        EditorUndo.Undo();
+        Assert.False(point.HasAnyWeapon);
+        Assert.Equal((MapEditorStep.WeaponSpawn, true), (MapEditorMgr.ins.CurrentStep, point.gameObject.activeSelf));
+        Assert.Null(Badge(3));
+        EditorUndo.Undo();
+        Assert.Equal(place, point.transform.position);
+        EditorUndo.Redo();
+        EditorUndo.Redo();
+        Assert.Equal(3, point.weapon_ids[0]);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("btn_width_left", 1, 46.87f)]
     [InlineData("btn_width_left", -11, 44.87f)]

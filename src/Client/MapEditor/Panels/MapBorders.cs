@@ -32,12 +32,12 @@ public static class MapBorders
         {
             return;
         }
-        MapEditorStroageData.Edges = border switch
+        EditorRuntime.MoveEdges(border switch
         {
             MapBorder.Left => edges with { Left = wanted },
             MapBorder.Right => edges with { Right = -wanted },
             MapBorder.Up => edges with { Up = wanted },
             _ => edges with { Down = -wanted },
-        };
+        });
     }
 }

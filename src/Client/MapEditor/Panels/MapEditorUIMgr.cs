@@ -61,6 +61,14 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         return Find(name) is not null;
     }
 
+    /// <summary>Closes the sheet that lies on top; false when there is none.</summary>
+    public bool CloseSheet()
+    {
+        var sheet = transform.Find("Root")!.GetChild(UsualLayer).Cast<Transform>().LastOrDefault(static one => one.gameObject.activeSelf);
+        sheet?.gameObject.SetActive(false);
+        return sheet is not null;
+    }
+
     public bool DestroyPanel(string name)
     {
         if (!_panels.Remove(name, out var panel) || panel == null)

@@ -21,11 +21,10 @@ public sealed class UIPanelMapEditor : EditorPanel
     ];
 
     private MapEditorComponentType _tab = MapEditorComponentType.Default;
+    private MapEditorStep _step;
 
     /// <summary>The pen and the eraser share a place: the one that was used last has it.</summary>
     private bool _isPen = true;
-
-    private static bool HasBorders => MapEditorConfig.CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
 
     private UIPanelMapEditorDown? Palette
     {
@@ -52,16 +51,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     }
 
     /// <summary>Clicked again, a step leads back to the pieces.</summary>
-    public void OnClickStep(MapEditorStep step)
-    {
-        if (State.CurrentStep == step)
-        {
-            ChangeToEditObjectMode();
-            return;
-        }
-        State.EnterStep(step);
-        ShowPoints();
-    }
+    public void OnClickStep(MapEditorStep step) => State.EnterStep(State.CurrentStep == step ? MapEditorStep.MapObject : step);
 
     /// <summary>Back from the points to the pieces.</summary>
     public void ChangeToEditObjectMode()
@@ -69,9 +59,6 @@ public sealed class UIPanelMapEditor : EditorPanel
         if (State.CurrentStep != MapEditorStep.MapObject)
         {
             State.EnterStep(MapEditorStep.MapObject);
-            Palette?.LoadListViewByType(LoadType.MapObject);
-            _tab = (MapEditorComponentType)State.Group;
-            Refresh();
         }
     }
 
@@ -117,19 +104,13 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     protected override void Start()
     {
-        if (HasBorders)
+        if (MapEditorConfig.HasBorders)
         {
             MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
         }
         // After a test one goes on where one was.
-        if (State.CurrentStep == MapEditorStep.MapObject)
-        {
-            OnClickTab((MapEditorComponentType)State.Group);
-        }
-        else
-        {
-            ShowPoints();
-        }
+        ShowStep();
+        Refresh();
     }
 
     protected override void OnDestroy()
@@ -153,16 +134,24 @@ public sealed class UIPanelMapEditor : EditorPanel
         }
     }
 
-    private void ShowPoints()
+    private void ShowStep()
     {
-        var areStarts = State.CurrentStep == MapEditorStep.SpawnPoint;
-        _tab = areStarts ? MapEditorComponentType.PlayerPoint : MapEditorComponentType.WeaponPoint;
-        Palette?.LoadListViewByType(areStarts ? LoadType.SpawPoint : LoadType.Weapon);
-        Refresh();
+        _step = State.CurrentStep;
+        (_tab, var type) = _step switch
+        {
+            MapEditorStep.SpawnPoint => (MapEditorComponentType.PlayerPoint, LoadType.SpawPoint),
+            MapEditorStep.WeaponSpawn => (MapEditorComponentType.WeaponPoint, LoadType.Weapon),
+            _ => ((MapEditorComponentType)State.Group, LoadType.MapObject),
+        };
+        Palette?.LoadListViewByType(type);
     }
 
     private void Refresh()
     {
+        if (_step != State.CurrentStep)
+        {
+            ShowStep();
+        }
         var (tool, isShown) = (State.touchBehaviour, State.IsShowBottomToolbar);
         _isPen = tool == TouchBehaviour.Select ? _isPen : tool == TouchBehaviour.Added;
         foreach (var name in (ReadOnlySpan<string>)["finger", "net", "cancel", "redo", "run", "save_out", "layer_select"])
@@ -181,7 +170,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         Light("hide", !isShown);
         Show("Panel_Bottom", isShown);
         Show("Panel_View", isShown);
-        Show(Sizes, isShown && HasBorders);
+        Show(Sizes, isShown && MapEditorConfig.HasBorders);
         MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>()?.gameObject.SetActive(isShown);
         foreach (var (name, tab) in s_tabs)
         {

@@ -67,7 +67,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
             UIPopMsg.Show("请先选择一个武器出生点!");
             return;
         }
-        who.SetNumber(_point.Toggle(who.id));
+        who.SetNumber(EditorRuntime.ToggleWeapon(_point, who.id));
     }
 
     /// <summary>Shows which weapons a point has, and in which order they come.</summary>
@@ -93,9 +93,18 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         _point = Tools.CurrentSelectWeapon;
         Tools.WeaponPointChanged += Sync;
+        EditorUndo.UndoCompleted += SyncAgain;
+        EditorUndo.RedoCompleted += SyncAgain;
     }
 
-    protected override void OnDestroy() => Tools.WeaponPointChanged -= Sync;
+    protected override void OnDestroy()
+    {
+        Tools.WeaponPointChanged -= Sync;
+        EditorUndo.UndoCompleted -= SyncAgain;
+        EditorUndo.RedoCompleted -= SyncAgain;
+    }
+
+    private void SyncAgain() => Sync(_point);
 
     /// <summary>What has no picture can't be offered.</summary>
     private void Add(string template, int id)

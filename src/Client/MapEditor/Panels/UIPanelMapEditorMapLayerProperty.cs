@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Core;
+using Client.Maps;
 using EngineApi.UI;
 
 namespace Client.MapEditor;
@@ -11,9 +12,14 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 
     private InputField Upwards => Get<InputField>("Mid/input_Yspeed")!;
 
+    private MapEditorStroageData.MapLayerData? _layer;
+
+    private static MapEditorStroageData.MapLayerData? Edited => EditorLayerMgr.ins.GetLayerDataByIndex(EditorLayerMgr.ins.curEditLayer);
+
     public void Init()
     {
-        if (EditorLayerMgr.ins.GetLayerDataByIndex(EditorLayerMgr.ins.curEditLayer) is { } layer)
+        _layer = Edited;
+        if (_layer is { } layer)
         {
             Across.text = layer.moveFactorX.ToString(CultureInfo.InvariantCulture);
             Upwards.text = layer.moveFactorY.ToString(CultureInfo.InvariantCulture);
@@ -24,6 +30,22 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
     {
         OnClick("Top/btnClose", static () => MapEditorUIMgr.ins?.ClosePanel<UIPanelMapEditorMapLayerProperty>());
         OnClick("Top/btnSave", Save);
+        EditorLayerMgr.ins.Changed += Follow;
+    }
+
+    protected override void OnDestroy() => EditorLayerMgr.ins.Changed -= Follow;
+
+    /// <summary>Shows the layer that is edited now; ground always moves with the fighters.</summary>
+    private void Follow()
+    {
+        if (EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
+        {
+            gameObject.SetActive(false);
+        }
+        else if (Edited != _layer)
+        {
+            Init();
+        }
     }
 
     /// <summary>An empty field means 1.</summary>

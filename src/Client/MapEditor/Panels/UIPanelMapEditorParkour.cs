@@ -23,7 +23,7 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
         OnClick("CameraView/btn_right", () => Look(new Vector3(0, 0, -1)));
         OnClick("CameraView/btn_up", () => Look(Vector3.up));
         OnClick("CameraView/btn_down", () => Look(Vector3.down));
-        OnClick("CameraView/btn_reset", static () => EditorView.ins?.ShowWhole());
+        OnClick("CameraView/btn_reset", static () => EditorView.ins?.ShowArena());
     }
 
     /// <summary>With the minus key held it becomes narrower.</summary>

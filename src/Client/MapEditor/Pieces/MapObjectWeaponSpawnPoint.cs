@@ -20,10 +20,13 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
         set => transform.GetChild(0).gameObject.SetActive(value);
     }
 
+    /// <summary>In the same order; empty slots don't count.</summary>
+    public bool HasSameWeapons(List<int> ids) => Filled(weapon_ids).SequenceEqual(Filled(ids));
+
     /// <summary>Moves the weapons into the first slots.</summary>
     public void FillEmpty()
     {
-        var filled = weapon_ids.FindAll(static id => id != Empty);
+        var filled = Filled(weapon_ids);
         filled.AddRange(Enumerable.Repeat(Empty, Math.Max(0, MAX_WEAPON_NUM_CAN_SELECT - filled.Count)));
         weapon_ids = filled;
     }
@@ -39,8 +42,11 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
         var slot = weapon_ids.IndexOf(Empty);
         if (slot >= 0)
         {
+            weapon_ids = [.. weapon_ids];
             weapon_ids[slot] = weapon;
         }
         return slot + 1;
     }
+
+    private static List<int> Filled(List<int> ids) => ids.FindAll(static id => id != Empty);
 }

@@ -10,7 +10,7 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class Backup : IDisposable
 {
-    private const int MostEditors = 9;
+    private const int MostEditors = 99;
 
     /// <summary>The last member of the document, which other readers pass over.</summary>
     private const string Owner = "backup_of";

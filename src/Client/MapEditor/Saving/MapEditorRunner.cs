@@ -34,7 +34,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
 
     protected override void Update()
     {
-        _time += Time.deltaTime;
+        _time += Time.unscaledDeltaTime;
         if (_time > _interval && !_isWriting)
         {
             _time = 0;

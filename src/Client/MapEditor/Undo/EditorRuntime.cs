@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Maps;
 
 namespace Client.MapEditor;
@@ -41,6 +42,22 @@ public static class EditorRuntime
                 RecordStep(() => EditorUndo.RecordObject(piece, before, ApplyPose), () => EditorUndo.RecordObject(piece, PoseOf(piece), ApplyPose));
             }
         };
+    }
+
+    /// <summary>Puts a weapon into a point, or takes it out. Answers its slot from 1; 0 when it isn't there afterwards.</summary>
+    public static int ToggleWeapon(MapObjectWeaponSpawnPoint point, int weapon)
+    {
+        var before = point.weapon_ids;
+        var slot = point.Toggle(weapon);
+        RecordStep(() => EditorUndo.RecordObject(point, before, ApplyWeapons), () => EditorUndo.RecordObject(point, point.weapon_ids, ApplyWeapons));
+        return slot;
+    }
+
+    public static void MoveEdges(LevelEdges wanted)
+    {
+        var before = MapEditorStroageData.Edges;
+        MapEditorStroageData.Edges = wanted;
+        RecordStep(() => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), wanted, ApplyEdges));
     }
 
     internal static void DeleteLayer(int index)
@@ -121,8 +138,37 @@ public static class EditorRuntime
         {
             return false;
         }
+        ShowStepOf(piece);
         MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => (piece.localPosition, piece.localRotation, piece.localScale) = (wanted.Position, wanted.Rotation, wanted.Scale));
         return true;
+    }
+
+    private static bool ApplyWeapons(Record record)
+    {
+        var (point, wanted) = ((MapObjectWeaponSpawnPoint)record.Target, (List<int>)record.State!);
+        if (point == null || point.HasSameWeapons(wanted))
+        {
+            return false;
+        }
+        ShowStepOf(point.transform);
+        point.weapon_ids = wanted;
+        return true;
+    }
+
+    private static bool ApplyEdges(Record record)
+    {
+        var hasChanged = MapEditorStroageData.Edges != (LevelEdges)record.State!;
+        MapEditorStroageData.Edges = (LevelEdges)record.State;
+        return hasChanged;
+    }
+
+    /// <summary>One sees what is taken back: points are hidden while other things are placed.</summary>
+    private static void ShowStepOf(Transform thing)
+    {
+        if (thing.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)
+        {
+            MapEditorMgr.ins.EnterStep(point is MapObjectSpawnPoint ? MapEditorStep.SpawnPoint : MapEditorStep.WeaponSpawn);
+        }
     }
 
     private static void DestroyForGood(Record record)

@@ -7,16 +7,28 @@ namespace Client.MapEditor;
 public sealed class EditorEdges : ScriptBehaviour
 {
     private const float Depth = -200;
-    private static readonly LevelEdges s_view = new(-17.78f, 17.78f, -10, 10);
+
+    /// <summary>Of the line, as a part of the height that can be seen: from afar it is as easy to see.</summary>
+    private const float Width = 0.005f;
+
+
+    /// <summary>What the fighters' camera sees.</summary>
+    public static readonly LevelEdges Arena = new(-17.78f, 17.78f, -10, 10);
 
     private LineRenderer _line = null!;
     private LevelEdges _shown;
+
+    public static LevelEdges Current => MapEditorConfig.HasBorders ? MapEditorStroageData.Edges : Arena;
 
     protected override void Start() => _line = GetComponent<LineRenderer>()!;
 
     protected override void LateUpdate()
     {
-        var edges = MapEditorConfig.CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share ? MapEditorStroageData.Edges : s_view;
+        if (EditorView.ins is { } view)
+        {
+            _line.startWidth = _line.endWidth = 2 * view.Size * Width;
+        }
+        var edges = Current;
         if (edges != _shown)
         {
             _shown = edges;

@@ -56,11 +56,21 @@ public sealed class EditorKeys : ScriptBehaviour
         }
         TakeTool();
         // First out of what one is doing; the next one leads out of the editor.
-        if (Input.GetKeyDown(KeyCode.Escape) && EditorSelection.activeGameObject is not null)
+        if (Input.GetKeyDown(KeyCode.Escape) && StopDoing())
         {
             Input.UseBackKey();
-            MapEditorInputMgr.ins.ClearSelectObject();
         }
+    }
+
+    private static bool StopDoing()
+    {
+        if (MapEditorUIMgr.ins?.CloseSheet() == true)
+        {
+            return true;
+        }
+        var wasSelected = EditorSelection.activeGameObject is not null;
+        MapEditorInputMgr.ins.ClearSelectObject();
+        return wasSelected;
     }
 
     private static void TakeTool()

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.MapObjects;
 using Client.Maps;
 
 namespace Client.MapEditor;
@@ -12,8 +13,11 @@ public sealed class EditorView : SceneSingleton<EditorView>
     /// <summary>So much of the view always shows the map, however far one drags it.</summary>
     private const float Border = 5;
 
+    /// <summary>So much more than the part that one wants to see: above and below it are tools, more of them below.</summary>
+    private const float Margin = 1.5f;
+    private const float Lower = 0.113f;
+
     private Camera _camera = null!;
-    private (Vector3 Place, float Size) _home;
 
     /// <summary>Half the height that can be seen.</summary>
     public float Size => _camera.orthographicSize;
@@ -23,18 +27,16 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     public Vector2 ToScreen(Vector3 place) => _camera.WorldToScreenPoint(place);
 
-    /// <summary>All that the fighters' camera sees, between the tools.</summary>
-    public void ShowWhole()
-    {
-        _camera.orthographicSize = _home.Size;
-        transform.position = _home.Place;
-    }
+    /// <summary>Where one begins to build.</summary>
+    public void ShowArena() => Show(EditorEdges.Arena);
+
+    public void ShowWhole() => Show(EditorEdges.Current);
 
     /// <summary>What is under the pointer stays there.</summary>
     public void Zoom(Vector2 screen, float factor)
     {
         var before = ToMap(screen);
-        _camera.orthographicSize = Math.Clamp(_camera.orthographicSize * factor, Closest, Farthest);
+        _camera.orthographicSize = Math.Clamp(Size * factor, Closest, Math.Max(Farthest, SizeFor(EditorEdges.Current)));
         Move(before - ToMap(screen));
     }
 
@@ -46,11 +48,20 @@ public sealed class EditorView : SceneSingleton<EditorView>
             place.x, Math.Clamp(place.y, edges.Down - Border, edges.Up + Border), Math.Clamp(place.z, edges.Right - Border, edges.Left + Border));
     }
 
+    private float SizeFor(LevelEdges part) => Margin * Math.Max(part.Up - part.Down, (part.Left - part.Right) / _camera.aspect) / 2;
+
+    /// <summary>Fits a part of the map between the tools.</summary>
+    private void Show(LevelEdges part)
+    {
+        _camera.orthographicSize = SizeFor(part);
+        transform.position = new Vector3(transform.position.x, (part.Up + part.Down) / 2 - Lower * Size, (part.Left + part.Right) / 2);
+    }
+
     protected override void Awake()
     {
         base.Awake();
         _camera = GetComponent<Camera>()!;
-        _home = (transform.position, Size);
+        ShowArena();
         if (EditedMap.Current?.View is var (place, size))
         {
             (transform.position, _camera.orthographicSize) = (place, size);

@@ -8,6 +8,9 @@ public static class MapEditorConfig
     public static int CurrentSelectTheme = 1;
     public static MapGameMode CurrentMapGameMode = MapGameMode.Normal;
 
+    /// <summary>Races and large maps end where their builder wants.</summary>
+    public static bool HasBorders => CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
+
     public static List<int> GetWeapons() => GetWeapons(CurrentSelectTheme);
 
     /// <summary>The weapons of a theme. 0 counts only when it is written just so; what isn't a positive number is left out.</summary>
