@@ -29,11 +29,11 @@ foreach (var theme in themes)
     Save(far, $"{root}/{theme.Id}/far.webp", SKEncodedImageFormat.Webp, 84);
     Save(near, $"{root}/{theme.Id}/near.webp", SKEncodedImageFormat.Webp, 84);
 
-    using var small = SKSurface.Create(new SKImageInfo(320, 180));
-    foreach (var (picture, top) in new[] { (sky, 0f), (far, 80f), (near, 96f) })
+    using var small = SKSurface.Create(new SKImageInfo(800, 450));
+    foreach (var (picture, top) in new[] { (sky, 0f), (far, 200f), (near, 240f) })
     {
         using var image = SKImage.FromBitmap(picture);
-        small.Canvas.DrawImage(image, new SKRect(0, top, 320, top + 320f * picture.Height / picture.Width), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        small.Canvas.DrawImage(image, new SKRect(0, top, 800, top + 800f * picture.Height / picture.Width), new SKSamplingOptions(SKCubicResampler.Mitchell));
     }
     using var file = File.Create($"{root}/theme/{theme.Id}.jpg");
     small.Snapshot().Encode(SKEncodedImageFormat.Jpeg, 85).SaveTo(file);

@@ -65,7 +65,7 @@ return {
   ["Reset"] = "重置",
   ["Save"] = "保存",
   ["Show what others say and feel"] = "显示别人的表情和喊话",
-  ["Show a face, say something"] = "表情和喊话",
+  ["Faces and words"] = "表情和喊话",
   ["Press a key or mouse button"] = "按下一个键或鼠标按钮",
   ["Esc: leave it as it is"] = "Esc：保持不变",
 

@@ -91,7 +91,7 @@ public sealed class IconPainter : ScriptBehaviour
             { places: [SkinPartType.Hip] } => (0.62f, 0.95f),
             { places: [SkinPartType.Hand] } => (0.58f, 0.85f),
             { places: [SkinPartType.Knee] } => (0.36f, 0.3f),
-            _ => (0.92f, 0.93f),
+            _ => (1.03f, 0.99f),
         };
         camera.transform.position = new Vector3(-10000, height, isOnBack ? 0.14f : 0);
         camera.Render();

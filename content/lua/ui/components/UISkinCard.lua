@@ -5,7 +5,7 @@ function Card:Show(item, is_worn, on_pressed, is_tall)
   self.id = item.id
   local picture = self:Get("Picture", EngineApi.UI.RawImage)
   if is_tall then
-    picture.uvRect = EngineApi.Rect.New(0.28, 0, 0.44, 1)
+    picture.uvRect = EngineApi.Rect.New(0.245, 0, 0.44, 1)
   end
   picture.texture = CS.UIResourcesLoader.ins:LoadTexture("Skins", "Skins/" .. item.name, ".png")
   self.toggle = self:Get("", EngineApi.UI.Toggle)

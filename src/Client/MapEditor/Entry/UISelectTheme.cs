@@ -34,7 +34,7 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
             Words.Show(Name, row.name);
             Words.Show(Brief, row.brief);
         }
-        if (MapLoader.ins?.LoadEdotorImageThemeBgV1(theme) is { } picture && ShowImage is not null)
+        if (MapLoader.ins?.LoadEdotorImageThemeV1(theme) is { } picture && ShowImage is not null)
         {
             ShowImage.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
         }

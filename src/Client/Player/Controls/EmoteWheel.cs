@@ -19,7 +19,7 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     /// <summary>From above clockwise; the number of each is its place, from 1.</summary>
     public RectTransform[] Faces = [];
-    public Text[] Words = [];
+    public RectTransform[] Words = [];
 
     private string[] _phrases = [];
     private Vector2 _middle;
@@ -45,7 +45,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         }
         for (var i = 0; i < Words.Length; i++)
         {
-            Words[i].transform.localScale = Vector3.one * (i == word ? Larger : 1);
+            Words[i].localScale = Vector3.one * (i == word ? Larger : 1);
         }
         if (!KeyMap.IsHeld(PlayerKey.Emote))
         {
@@ -75,7 +75,11 @@ public sealed class EmoteWheel : ScriptBehaviour
         _phrases = [.. StaticData.HeadWord.Keys.Order(StringComparer.Ordinal).Take(Words.Length)];
         for (var i = 0; i < Words.Length; i++)
         {
-            Words[i].text = i < _phrases.Length ? Language.Say(StaticData.HeadWord[_phrases[i]]) : "";
+            Words[i].gameObject.SetActive(i < _phrases.Length);
+            if (i < _phrases.Length)
+            {
+                Words[i].GetComponentInChildren<Text>(true)!.text = Language.Say(StaticData.HeadWord[_phrases[i]]);
+            }
         }
         var area = (RectTransform)wheel.parent!;
         var room = (area.rect.size - wheel.rect.size) / 2;
