@@ -37,7 +37,10 @@ function places.SkinGallery()
   Panels.Open("UIPanelGallery", Layer.Display)
 end
 
+local has_boss_won
+
 function places.GameLobby()
+  has_boss_won = false
   Panels.Open("UIPanelBattle", Layer.Display)
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
@@ -132,7 +135,8 @@ end)
 on("Game", "START", start_match)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
-on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen) end)
+on("uib", "BossSpecialLevelBossWin", function() has_boss_won = true end)
+on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen, has_boss_won) end)
 -- Out of a wide level, the player can choose whom he watches.
 local watch
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)

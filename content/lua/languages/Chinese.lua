@@ -5,6 +5,7 @@ return {
   ["▶ Play"] = "▶ 开始",
   ["Back in {0}"] = "{0}秒后复活",
   ["{0} wins"] = "{0}获得胜利",
+  ["The boss wins"] = "首领获得胜利",
   ["Swallowed! You are out"] = "被吞掉了！你出局了",
   ["No hearts left! You are out"] = "心用完了！你出局了",
   ["Duel"] = "决斗",

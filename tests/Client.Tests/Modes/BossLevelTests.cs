@@ -55,6 +55,27 @@ public sealed class BossLevelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_machine_wins_when_nobody_stands_or_no_time_is_left(bool isTimeUp)
+    {
+        Begin(Foundry);
+        Until(() => Match.characterAllList[0].health.fullHp == 300);
+        if (isTimeUp)
+        {
+            Match.SyncGameRoundOver();
+        }
+        else
+        {
+            Match.characterAllList.ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        }
+        Until(() => Match.kingShowText!.text == "The boss wins", 1);
+        Until(() => Match.has_run_game_round_over);
+        Assert.All(Match.characterAllList, static fighter => Assert.Equal(0, fighter.info.king_ids_num_total));
+        Assert.Empty(Errors);
+    }
+
     private void Begin(int level)
     {
         SoloMatch.Next = new(level);

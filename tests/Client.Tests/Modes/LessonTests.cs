@@ -66,7 +66,10 @@ public sealed class LessonTests : GameTest
     {
         Begin();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
-        Host.Run(0.5f);
+        // However slow the machine is.
+        Host.Step(5, 0.1f);
+        var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
+        Assert.NotEqual(((SolidRenderer)Self.jointRenderers[1]).color, ((SolidRenderer)other.jointRenderers[1]).color);
         var start = ToOther;
         Host.Run(2);
         var far = ToOther;

@@ -8,7 +8,7 @@ function Battle:Awake()
   self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
   -- The next level is counted while the king of the last one is still cheered.
-  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self.round = Utils.GetLangWords("Level {0} of {1}", now, most) end)
+  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self.round = most > 1 and Utils.GetLangWords("Level {0} of {1}", now, most) or "" end)
   self:Listen("Battle", "LEVEL_ARRIVED", function() self:SetText("Round", self.round or "") end)
   self:Listen("uib", "PlayeWasKill", self.TellDeath)
   self:Listen("uib", "PlayeWasKillTeam2V2SameTeam", self.TellDeath)

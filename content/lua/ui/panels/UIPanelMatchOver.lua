@@ -2,9 +2,17 @@ require "ui.results"
 
 local Over = Result "UIPanelMatchOver"
 
+function Over:Open(has_boss_won)
+  self.has_boss_won = has_boss_won
+end
+
 function Over:Start()
   local standings = CS.LuaCodeBridge.GetMatchStandings()
-  self:Crown(standings[0].name, standings[0].isSelf, standings[0].color)
+  if self.has_boss_won and standings[0].crowns == 0 then
+    self:CrownNobody("The boss wins")
+  else
+    self:Crown(standings[0].name, standings[0].isSelf, standings[0].color)
+  end
   local mode = CS.LuaCodeBridge.GetBattleMode()
   local best, is_own
   for i = 0, #standings - 1 do

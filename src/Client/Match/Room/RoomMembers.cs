@@ -201,7 +201,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             info.color_id = info.base_info_colorId = bot.base_info_color_id;
         }
         // The room knows better than he what colour is free.
-        Object.Destroy(fighter.GetComponent<PlayerColor>());
+        Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
         fighter.PutHipAt(new Vector3(0, 16, (who.id - 3) * -2));
         fighter.Hold(true);

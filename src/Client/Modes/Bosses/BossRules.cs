@@ -5,20 +5,25 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The level with a boss is the last one: who wins it ends the match.</summary>
+/// <summary>The level with a boss is the last one: who wins it ends the match. A boss that still stands when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
     /// <summary>A level can be decided so early that the server doesn't believe it yet.</summary>
     private const float AskAgain = 1;
 
     private bool _isDecided;
-    private float _sinceAsked;
+    private float _sinceAsked = AskAgain;
 
     protected static GameMgr Match => GameMgr.ins!;
 
     protected static ConfigBoss Config => ConfigLoader.ins?.GetConfig<ConfigBoss>() ?? new ConfigBoss();
 
+    /// <summary>What the scripts hear when the player here has brought it down.</summary>
+    protected abstract string OwnDeed { get; }
+
     public abstract void AfterDeath(PlayerRootScript victim, bool hasLeft);
+
+    public abstract void MatchEnds();
 
     protected override void Awake() => Match.Rules = this;
 
@@ -26,7 +31,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     {
         if (_isDecided && !Match.has_run_game_round_over && (_sinceAsked += Time.unscaledDeltaTime) > AskAgain)
         {
-            Ask();
+            _sinceAsked = 0;
+            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
     }
 
@@ -37,37 +43,46 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         {
             return;
         }
+        Match.mapStatistic?.playerWin = 1;
         if (hero != null)
         {
             hero.info.score += points;
             hero.info.has_kill_boss = true;
-            IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelBossDie", [hero.info.battle_name, hero.info.uuid, points]);
+            Tell("BossSpecialLevelBossDie", hero.info.battle_name, hero.info.uuid, points);
+            if (PlayerRootScript.IsSelf(hero))
+            {
+                Tell(OwnDeed);
+            }
         }
         Decide(hero);
+        Match.ShowText(hero == null ? Language.Say("首领倒下了") : Language.Say("{0}打倒了首领", hero.info.base_info_name));
     }
 
+    /// <param name="boss">Null when it is none of the players.</param>
     protected void BossWon(PlayerRootScript? boss)
     {
-        if (!_isDecided)
+        if (_isDecided)
         {
-            IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelBossWin", []);
-            Decide(boss);
+            return;
         }
+        Match.mapStatistic?.bossWin = 1;
+        Tell("BossSpecialLevelBossWin");
+        Decide(boss);
+        Match.ShowText(Language.Say("首领获得胜利"));
     }
 
-    private void Decide(PlayerRootScript? king)
+    protected void Decide(PlayerRootScript? king)
     {
+        if (_isDecided)
+        {
+            return;
+        }
         _isDecided = true;
         Match.Announcer.LevelEnds();
         Match.KingOfNormalBattle(king);
         Match.Players.Crown(king == null ? 0 : king.info.id_in_room);
         IScoreRules.Live?.ScoresChanged();
-        Ask();
     }
 
-    private void Ask()
-    {
-        _sinceAsked = 0;
-        IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
-    }
+    private static void Tell(string what, params object?[] values) => IScriptHost.Live?.EventsFire("uib", what, values);
 }

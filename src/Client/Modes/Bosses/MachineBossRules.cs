@@ -6,9 +6,19 @@ namespace Client.Modes;
 /// <summary>All fight a machine together. Whoever strikes the last blow is king; when nobody stands any more, it has won.</summary>
 public sealed class MachineBossRules : BossRules
 {
+    protected override string OwnDeed => "BossSpecialLevelSelfKillNpcBoss";
+
     public override void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)
+        {
+            BossWon(null);
+        }
+    }
+
+    public override void MatchEnds()
+    {
+        if (MapObjectBoss3.ins is { IsDead: false })
         {
             BossWon(null);
         }

@@ -8,6 +8,8 @@ public sealed class PlayerBossRules : BossRules
     /// <summary>Real seconds in which a hit still explains a fall.</summary>
     private const float LongestCredit = 3;
 
+    protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
+
     public override void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
         if (victim.flyAble)
@@ -16,9 +18,26 @@ public sealed class PlayerBossRules : BossRules
             var isMerit = killer != null && killer != victim && Time.realtimeSinceStartup - victim.LastDamagerTimeStamp < LongestCredit;
             BossFell(isMerit ? killer : null, Config._3V1KillScore);
         }
-        else if (Match.Players.Alive.Count <= 1)
+        else if (Match.Players.Alive.Count > 1)
         {
-            BossWon(Match.Players.Alive.FirstOrDefault());
+            return;
+        }
+        else if (Match.BossController == null)
+        {
+            // Nobody has got as far as the hat.
+            Decide(Match.Players.Alive.FirstOrDefault());
+        }
+        else
+        {
+            BossWon(Match.BossController);
+        }
+    }
+
+    public override void MatchEnds()
+    {
+        if (Match.BossController is { info.isNotAlive: false } boss && boss != null)
+        {
+            BossWon(boss);
         }
     }
 }

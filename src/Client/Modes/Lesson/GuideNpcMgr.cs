@@ -55,7 +55,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
             return;
         }
         // A player's colour would come later, and stay.
-        fighter.DestroyComponent<PlayerColor>();
+        Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         PlayerRootScript.SetColor(fighter, s_colour, ConstLayers.Player21, 0);
         fighter.Hold(true);
         fighter.PutHipAt(point.transform.position);

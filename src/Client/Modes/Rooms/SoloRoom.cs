@@ -30,7 +30,7 @@ internal static class SoloRoom
         var plan = new RoomPlan(wanted.Mode, [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
-            MostLevels = hasHearts ? 0 : wanted.Rounds,
+            MostLevels = hasHearts ? 0 : GameLevels.HasBoss(wanted.Level) ? 1 : wanted.Rounds,
             MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
             Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : RoomPlan.DrawBoss(wanted.Mode, random),
             Random = random,
