@@ -1,4 +1,3 @@
 namespace Client.Core;
 
-/// <summary>A key with its value.</summary>
 public record struct Pair<T1, T2>(T1 key, T2 value);

@@ -79,10 +79,9 @@ public static class Utils
     /// <summary>Minutes, seconds and hundredths.</summary>
     public static string GetTimeFormat00_00_00(float time, string split)
     {
-        var minutes = (int)(time / 60);
-        var seconds = (int)(time - minutes * 60);
-        var hundredths = (int)((time - (int)time) * 100);
-        return Invariant($"{minutes:00}{split}{seconds:00}{split}{hundredths:00}");
+        // A little more than the time, since 0.29 may lie just below 29 hundredths.
+        var hundredths = (int)Math.Floor((double)time * 100 + 0.001);
+        return Invariant($"{hundredths / 6000:00}{split}{hundredths / 100 % 60:00}{split}{hundredths % 100:00}");
     }
 
     /// <summary>Minutes and seconds.</summary>

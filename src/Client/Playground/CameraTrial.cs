@@ -20,7 +20,8 @@ internal sealed class CameraTrial : ScriptBehaviour
 
     protected override void Update()
     {
-        if (BattleCameras.ins is not { } cameras || GameMgr.ins is not { GameHasStartForMap: true } match || match.topSceneLevelInfo?.CurrentSerializeMap is not { map_expansion: { } edges } map)
+        if (BattleCameras.ins is not { } cameras || GameMgr.ins is not { GameHasStartForMap: true } match
+            || match.topSceneLevelInfo?.CurrentSerializeMap is not { map_expansion: { } edges } map)
         {
             return;
         }

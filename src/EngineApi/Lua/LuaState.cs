@@ -399,7 +399,8 @@ public sealed unsafe class LuaState : IDisposable
         // The script's error may be the answer to a failure of ours; then its cause helps more than anything.
         var cause = _lastFailure;
         _lastFailure = null;
-        var trace = mark < 0 ? [] : text[(mark + TraceMark.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Where(static line => !line.Contains(OwnScripts)).Select(static line => line.Trim());
+        var trace = mark < 0 ? [] : text[(mark + TraceMark.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries)
+            .Where(static line => !line.Contains(OwnScripts)).Select(static line => line.Trim());
         return new LuaException(message, string.Join('\n', trace),
             cause is not null && message.Contains(cause.Message, StringComparison.Ordinal) ? cause : null);
     }

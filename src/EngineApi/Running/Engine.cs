@@ -22,7 +22,6 @@ public sealed class Engine : IDisposable
         Random.InitState(seed);
     }
 
-    /// <summary>The running engine.</summary>
     public static Engine current
     {
         get

@@ -11,7 +11,7 @@ public abstract class YieldInstruction
     internal virtual bool IsOver(double deadline) => true;
 }
 
-/// <summary>Waits for scaled seconds.</summary>
+/// <summary>In game time, which slow motion stretches.</summary>
 public sealed class WaitForSeconds(float seconds) : YieldInstruction
 {
     internal override double Deadline() => Time.preciseTime + seconds;

@@ -50,7 +50,12 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
             }
         }
         var all = party.SelectMany(static group => group).ToArray();
-        if (all.Length == 0 || all.Length < seats && clock.GetElapsedTime(party.Min(static group => group.Max(static ticket => ticket.Since))) < (people() <= all.Length ? PatienceAlone : Patience))
+        if (all.Length == 0)
+        {
+            return null;
+        }
+        var waited = clock.GetElapsedTime(party.Min(static group => group.Max(static ticket => ticket.Since)));
+        if (all.Length < seats && waited < (people() <= all.Length ? PatienceAlone : Patience))
         {
             return null;
         }

@@ -11,7 +11,11 @@ public sealed partial class AssetBundle : Object
     private AssetBundle(string folder) => _folder = folder;
 
     /// <summary>Null when there is no such folder.</summary>
-    public static AssetBundle? LoadFromFile(string path) => PluginFolders.Check(path) is var folder && Directory.Exists(folder) ? new AssetBundle(folder) { name = Path.GetFileName(folder) } : null;
+    public static AssetBundle? LoadFromFile(string path)
+    {
+        var folder = PluginFolders.Check(path);
+        return Directory.Exists(folder) ? new AssetBundle(folder) { name = Path.GetFileName(folder) } : null;
+    }
 
     /// <summary>"row.template" gives an object, "crown.png" a sprite; null when there is no such file.</summary>
     public Object? LoadAsset(string file)

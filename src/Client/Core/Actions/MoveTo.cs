@@ -24,7 +24,6 @@ public class MoveTo : PlaneAction
     }
 }
 
-/// <summary>Moves by an amount.</summary>
 public sealed class MoveBy : MoveTo
 {
     public override void OnEnter()

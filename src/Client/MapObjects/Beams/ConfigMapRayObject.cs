@@ -1,4 +1,3 @@
 namespace Client.MapObjects;
 
-/// <summary>A plain blinking beam.</summary>
 public sealed class ConfigMapRayObject : BlinkingBeam;

@@ -5,7 +5,6 @@ public sealed class MapObjectActive : StepSequence
 {
     public ObjectActiveData_1[] mObjectActiveData_1s = [];
 
-    /// <summary>One step.</summary>
     [Serializable]
     public sealed class ObjectActiveData_1
     {

@@ -13,7 +13,6 @@ public sealed class MapObjectPlayAnimator : StepSequence
         Trigger,
     }
 
-    /// <summary>One step.</summary>
     [Serializable]
     public sealed class ObjectPlayAnimatorData_1
     {

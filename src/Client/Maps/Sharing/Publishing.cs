@@ -16,7 +16,6 @@ public static class Publishing
     /// <summary>Told of every local map that is published now; the scripts decide what becomes of it.</summary>
     private const string Published = "_____DeleteOneLocalMap";
 
-    /// <summary>Sends one map.</summary>
     /// <param name="mapId">The id that it has on this machine.</param>
     /// <param name="reply">Gets the id under which everybody finds it.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)

@@ -8,10 +8,10 @@ public sealed class PublicData : Singleton<PublicData>
     public string ip = "";
     public int port;
 
-    /// <summary>For the server.</summary>
+    /// <summary>The id by which the server knows the room.</summary>
     public string room_rid = "";
 
-    /// <summary>For the players.</summary>
+    /// <summary>The number by which players find it.</summary>
     public string room_vid = "";
     public int token;
 

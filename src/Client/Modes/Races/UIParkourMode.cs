@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
@@ -36,11 +35,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
     [NotCopied] public bool HasDestroy { get; private set; }
 
     /// <summary>Minutes, seconds and hundredths.</summary>
-    public static string ConvertFloatToTime(float time)
-    {
-        var hundredths = (int)Math.Floor((double)time * 100 + 0.001);
-        return string.Create(CultureInfo.InvariantCulture, $"{hundredths / 6000:00}:{hundredths / 100 % 60:00}:{hundredths % 100:00}");
-    }
+    public static string ConvertFloatToTime(float time) => Utils.GetTimeFormat00_00_00(time, ":");
 
     /// <summary>For a new level.</summary>
     public void ReStart()

@@ -31,7 +31,6 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The scene that this runner stands in.</summary>
     protected abstract string MainScene { get; }
 
-    /// <summary>The document of the map.</summary>
     protected abstract string MapJson { get; }
 
     protected virtual int Bots => 0;

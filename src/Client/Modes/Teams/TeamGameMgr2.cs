@@ -89,7 +89,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             IScriptHost.Live?.EventsFire("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2", []);
         }
-        if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
+        if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody
+            && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
         {
             IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }

@@ -11,6 +11,6 @@ public enum KingType
     /// <summary>King of two levels in a row.</summary>
     Gold2 = 2,
 
-    /// <summary>Both.</summary>
+    /// <summary>Three kills and two levels, both.</summary>
     Purple3 = 3,
 }

@@ -41,7 +41,6 @@ public sealed class AudioMgr : ScriptBehaviour
     /// <summary>Sounds on one object never overlap: while one plays, others are dropped.</summary>
     public static void PlayInGameSound(GameObject on, string clipName) => Play(on, AudioLoader.ins?.LoadAudio(Sounds, clipName));
 
-    /// <summary>Plays any of the sounds.</summary>
     public static void PlayInGameSound(GameObject? on, IReadOnlyList<AudioClip>? clips)
     {
         if (on != null && clips is { Count: > 0 })

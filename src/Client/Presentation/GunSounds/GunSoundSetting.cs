@@ -19,7 +19,6 @@ public sealed class GunSoundSetting : ScriptBehaviour
     public ulong GetEnvironmentMask(EnvironmentType environmentType) =>
         environments.Length == 0 ? 0 : environments[(uint)environmentType < environments.Length ? (int)environmentType : 0];
 
-    /// <summary>One layer.</summary>
     [Serializable]
     public sealed class GunSoundElement
     {

@@ -13,7 +13,7 @@ public sealed class BouncyTitle : UIBehaviour, ISpeaks
 
     public int fontSize { get; set; } = 100;
 
-    /// <summary>In turn.</summary>
+    /// <summary>For one letter after the other.</summary>
     public List<Color> colors { get; set; } = [Color.white];
 
     public Color ink { get; set; } = Color.black;

@@ -15,7 +15,7 @@ public sealed class Entrance : UIBehaviour
 
     public enum Way
     {
-        /// <summary>Grows.</summary>
+        /// <summary>Grows from nothing.</summary>
         Pop,
 
         /// <summary>Only becomes visible.</summary>

@@ -8,7 +8,6 @@ public sealed class UICoordinateDrag : ScriptBehaviour, IPointerDownHandler, IDr
 {
     public RectTransform? rect { get; set; }
 
-    /// <summary>The mark.</summary>
     public RectTransform? point { get; set; }
 
     public Slider? sliderX { get; set; }

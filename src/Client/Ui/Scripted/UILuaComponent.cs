@@ -58,7 +58,7 @@ public class UILuaComponentUpdate : UILuaComponent
     }
 }
 
-/// <summary>Both.</summary>
+/// <summary>Tells its table OnEnable and OnDisable, and calls its Update.</summary>
 public class UILuaComponentUpdateH : UILuaComponentUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

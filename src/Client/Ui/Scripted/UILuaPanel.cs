@@ -75,7 +75,7 @@ public class UILuaPanelUpdate : UILuaPanel
     }
 }
 
-/// <summary>Both.</summary>
+/// <summary>Tells its table OnEnable and OnDisable, and calls its Update.</summary>
 public class UILuaPanelUpdateH : UILuaPanelUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

@@ -7,7 +7,6 @@ namespace Client.Weapons;
 /// <summary>Sticks to a character that was hit and hurts him when it ends.</summary>
 public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 {
-    /// <summary>The damage.</summary>
     public int how;
 
     /// <summary>What its end looks and sounds like.</summary>

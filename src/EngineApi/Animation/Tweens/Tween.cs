@@ -57,7 +57,8 @@ public abstract class Tween : YieldInstruction
 
     public static ValueTween<Color> To(Func<Color> getter, Action<Color> setter, Color end, float duration) => new(getter, setter, end, duration, Color.LerpUnclamped);
 
-    public static ValueTween<Quaternion> To(Func<Quaternion> getter, Action<Quaternion> setter, Quaternion end, float duration) => new(getter, setter, end, duration, Quaternion.SlerpUnclamped);
+    public static ValueTween<Quaternion> To(Func<Quaternion> getter, Action<Quaternion> setter, Quaternion end, float duration) =>
+        new(getter, setter, end, duration, Quaternion.SlerpUnclamped);
 
     /// <summary>Swings around the present value and comes to rest there. An elasticity of 0 never swings back beyond it.</summary>
     public static ValueTween<Vector3> Punch(Func<Vector3> getter, Action<Vector3> setter, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1) =>

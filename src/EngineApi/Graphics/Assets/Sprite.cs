@@ -32,7 +32,8 @@ public sealed class Sprite : Object
         new(texture, rect, pivot, pixelsPerUnit > 0 ? pixelsPerUnit : 100, border);
 
     /// <summary>
-    /// One of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>; or a picture as a whole, or described further: <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>.
+    /// One of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>; or a picture as a whole, or described further:
+    /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>.
     /// </summary>
     public static Sprite FromText(string text)
     {

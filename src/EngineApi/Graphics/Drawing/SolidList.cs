@@ -6,7 +6,8 @@ internal sealed class SolidList
     private readonly Dictionary<Look, Group> _groups = [];
     private readonly List<Group> _used = [];
 
-    private readonly record struct Look(Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? Special, bool CastShadows, bool Outlined, bool Trimmed, bool Transparent);
+    private readonly record struct Look(
+        Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? Special, bool CastShadows, bool Outlined, bool Trimmed, bool Transparent);
 
     public sealed class Group(Mesh mesh, Material? material, bool castShadows, bool outlined, bool trimmed, bool transparent)
     {

@@ -19,7 +19,8 @@ internal static class ParticlePictures
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         canvas.Clear(SKColors.Transparent);
 
-        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side / 2 - 1, [SKColors.White, new(255, 255, 255, 110), new(255, 255, 255, 0)], [0, 0.4f, 1], SKShaderTileMode.Clamp))
+        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side / 2 - 1,
+            [SKColors.White, new(255, 255, 255, 110), new(255, 255, 255, 0)], [0, 0.4f, 1], SKShaderTileMode.Clamp))
         {
             paint.Shader = soft;
             canvas.DrawCircle(Middle(ParticleLook.Glow), Side / 2 - 1, paint);

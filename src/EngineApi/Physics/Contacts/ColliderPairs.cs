@@ -62,7 +62,6 @@ internal sealed class ColliderPairs(bool keepsSleeping)
         return pair;
     }
 
-    /// <summary>Tells all changes.</summary>
     public void Report(Action<ColliderPair, PairChange> tell)
     {
         // The library finds new pairs in an order that differs from one start of the program to the next.

@@ -12,7 +12,7 @@ public sealed class Collision
     {
     }
 
-    /// <summary>The other collider.</summary>
+    /// <summary>The one that was hit.</summary>
     public Collider collider { get; internal set; } = null!;
 
     /// <summary>The other collider's body; null for what stands still.</summary>

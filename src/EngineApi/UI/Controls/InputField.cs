@@ -48,7 +48,6 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public int caretWidth { get; set; } = 2;
 
-    /// <summary>Shows the text.</summary>
     public Text? textComponent
     {
         get => _textComponent == null ? null : _textComponent;

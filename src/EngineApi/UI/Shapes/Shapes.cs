@@ -30,7 +30,7 @@ public static class Shapes
     /// <summary>The side of a key: a warm shade of whatever colour it has.</summary>
     private static readonly Color s_lip = new(0.9f, 0.74f, 0.72f);
 
-    /// <summary>On paper.</summary>
+    /// <summary>A shadow on paper.</summary>
     private static readonly Color s_shade = new(0.87f, 0.81f, 0.89f);
 
     private static readonly Dictionary<string, Sprite> s_sprites = [];

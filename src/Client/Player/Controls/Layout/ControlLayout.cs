@@ -24,7 +24,8 @@ public static class ControlLayout
         var text = new StringBuilder("[");
         foreach (var (pos, alpha, size) in places)
         {
-            text.Append(text.Length > 1 ? "," : "").Append(CultureInfo.InvariantCulture, $"{{\"pos\":\"({pos.x:0.0}, {pos.y:0.0})\",\"alpha\":{(double)alpha:G15},\"size\":{(double)size:G15}}}");
+            text.Append(text.Length > 1 ? "," : "")
+                .Append(CultureInfo.InvariantCulture, $"{{\"pos\":\"({pos.x:0.0}, {pos.y:0.0})\",\"alpha\":{(double)alpha:G15},\"size\":{(double)size:G15}}}");
         }
         return text.Append(']').ToString();
     }
