@@ -93,10 +93,13 @@ public sealed class MatchTests : RoomTest
         players[1].Say(new PickUpRequest(1, 7));
         Assert.Equal(new WeaponPickedUp(1, 7, Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(players[1], 1) ? placed[0].Weapon : 2), players[2].Hear<WeaponPickedUp>());
 
+        Assert.Equal([101], Server.Rooms.All.Single().Missed);
         var back = Connect(101);
         var joined = back.Enter(room);
         Assert.Equal(1, joined.Id);
         Assert.True(joined.Map > 0);
+        Assert.Equal(1, back.Hear<PlayerLeft>().Id);
+        Assert.Empty(Server.Rooms.All.Single().Missed);
         Assert.Equal(1, players[2].Hear<PlayerEntered>().Id);
         Pass(4);
         players[2].Say(Next);

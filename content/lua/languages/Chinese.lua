@@ -194,6 +194,7 @@ return {
   ["The others still build the level…"] = "别人还在搭关卡……",
   ["The others wait for you…"] = "大家都在等你……",
   ["Room {0}"] = "房间 {0}",
+  ["Your match"] = "你的比赛",
   ["Game"] = "玩法",
   ["Ends after"] = "多久结束",
   ["{0} minutes"] = "{0} 分钟",

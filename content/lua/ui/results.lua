@@ -22,9 +22,9 @@ function Common:Awake()
   self.rows, self.extra = 0, 0
 end
 
-function Common:Crown(name, is_self, colour)
+function Common:Crown(name, is_self, uuid)
   self:SetText("Stage/Sheet/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
-  self:Get("Stage/Sheet/King/Figure/Face", EngineApi.UI.Image).color = colour
+  self:Get("Stage/Sheet/King/Figure", CS.KingPortrait):Show(uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 

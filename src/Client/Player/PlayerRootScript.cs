@@ -47,7 +47,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public bool HasControl => hasControl;
 
     /// <summary>Moved by the controls of this client.</summary>
-    internal bool IsLocal => IsSelf(this);
+    internal bool IsLocal => !IsAI && IsSelf(this);
 
     public static bool IsSelf(PlayerRootScript? fighter) =>
         fighter != null && fighter.info != null && fighter.info.luuid == StaticData.luuid;

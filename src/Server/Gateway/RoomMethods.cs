@@ -34,9 +34,10 @@ internal sealed class RoomMethods
             return new Nothing();
         });
         methods.Json<CreateBody>("room.create", Create);
-        methods.Json<Nothing>("room.list", (_, _) => new
+        methods.Json<Nothing>("room.list", (link, _) => new
         {
-            Rooms = _rooms.All.Where(static room => room is { Mode: BattleEntryMode.CreateRoom, IsOpen: true })
+            // First of all the match that he has fallen out of.
+            Rooms = _rooms.All.Where(room => room.IsOpen || room.Missed.Contains(link.Uuid)).OrderByDescending(room => room.Missed.Contains(link.Uuid))
                 .Select(static room => new { room.Vid, room.Name, Players = room.Players.Count, room.Seats, Playing = room.IsPlaying }).ToArray(),
         });
         methods.Json<JoinBody>("room.join", Join);

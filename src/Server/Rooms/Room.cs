@@ -75,7 +75,10 @@ internal sealed class Room
         IsOver && Now - Match.PhaseBegan >= TimeAfterMatch || !HasPeople && _waiting.Count == 0 && Now - _emptySince >= (FirstJoined is null ? TimeToCome : TimeWithoutPeople);
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
-        RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby);
+        RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
+    {
+        Missed = [.. Seats.Where(seat => seat.IsAbandoned && !seat.IsHere && CanEnter(seat)).Select(static seat => seat.Uuid)],
+    };
 
     public Seat? SeatOf(long uuid) => Seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
@@ -147,8 +150,8 @@ internal sealed class Room
         SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
-            // So his machine knows that they are bots now, should it become the host.
-            if (gone.IsAbandoned && gone != seat)
+            // So his machine knows that they are bots now, should it become the host. He is one himself until the next level.
+            if (gone.IsAbandoned)
             {
                 link.Send(new PlayerLeft(gone.Id));
             }

@@ -65,4 +65,8 @@ public enum SeatAnswer
 /// <summary>A room as the outside sees it, at one moment.</summary>
 /// <param name="Players">The people in it, without bots.</param>
 /// <param name="IsOpen">Anybody may join.</param>
-public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying);
+public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying)
+{
+    /// <summary>They have left a match that still runs, and may come back.</summary>
+    public IReadOnlyList<long> Missed { get; init; } = [];
+}

@@ -86,6 +86,48 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_comes_back_sees_his_fighter_played_by_the_host_until_the_next_level()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        using (var before = new ScriptedPlayer(_server, Me))
+        {
+            before.Enter(room);
+            other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            before.Hear<LoadLevel>();
+            before.Say(new LevelLoaded());
+            other.Hear<LoadLevel>();
+            other.Say(new LevelLoaded());
+            other.Hear<BeginCountDown>();
+            _clock.Advance(2);
+            other.Hear<BeginLevel>();
+        }
+        other.Hear<PlayerLeft>();
+
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
+        var mine = Fighter(2);
+        Assert.True(mine.IsAI && !mine.IsLocal && PlayerRootScript.self == null);
+        var place = mine.hipRig.position + new Vector3(0, 0, 1.5f);
+        for (var i = 0; i < 20; i++)
+        {
+            other.Say(new BotStatus(2, new PlayerStatus(place, 0, 0, Vector3.forward, FightCode.None, default, default)));
+            Step();
+        }
+        WaitFor(() => Math.Abs(mine.hipRig.position.z - place.z) < 0.5f);
+
+        PassFirstMoment();
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The host's own machine comes to the same points in <c>TeamMatchTests</c>.</summary>
     [Theory]
     [InlineData(false)]

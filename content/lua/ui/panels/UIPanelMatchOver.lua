@@ -11,7 +11,7 @@ function Over:Start()
   if self.has_boss_won and standings[0].crowns == 0 then
     self:CrownNobody("The boss wins")
   else
-    self:Crown(standings[0].name, standings[0].isSelf, standings[0].color)
+    self:Crown(standings[0].name, standings[0].isSelf, standings[0].uuid)
   end
   local mode = CS.LuaCodeBridge.GetBattleMode()
   local best, is_own

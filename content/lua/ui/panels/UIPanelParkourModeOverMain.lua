@@ -10,7 +10,7 @@ end
 function Over:AddRunner(place, is_self, uuid, score, name, _, _, _, _, _, coins)
   local colour = CS.LuaCodeBridge.GetPlayerColor(uuid)
   if place == 1 and tonumber(score) > 0 then
-    self:Crown(name, is_self, colour)
+    self:Crown(name, is_self, uuid)
   elseif place == 1 then
     self:CrownNobody("Nobody has arrived")
   end

@@ -23,6 +23,7 @@ internal sealed class Settlement(GameMgr match)
     [
         .. (match.Rules.Ranking ?? match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID)).Select(info => new Standing
         {
+            uuid = info.uuid,
             name = info.base_info_name,
             score = info.score,
             crowns = info.king_ids_num_total,

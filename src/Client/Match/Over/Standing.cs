@@ -3,6 +3,7 @@ namespace Client.Match;
 /// <summary>How somebody stands at the end of a match; the scripts show it.</summary>
 public sealed class Standing
 {
+    public string uuid { get; init; } = "";
     public string name { get; init; } = "";
     public int score { get; init; }
     public int crowns { get; init; }

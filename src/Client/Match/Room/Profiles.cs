@@ -61,6 +61,6 @@ internal static class Profiles
         StaticData.SetPlayerJointVisibleVue(info.uuid, profile.JointVisibility);
         StaticData.SetPlayerSkin(info.uuid, false);
         Wardrobe.PutOnTop(fighter, profile.Skins3d);
-        fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
+        fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
     }
 }

@@ -80,6 +80,14 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     /// <summary>In a running level of most modes a bot takes his place, and his points stay.</summary>
     public void Left(int seat)
     {
+        if (seat == OwnSeat)
+        {
+            // He was here before. Until the next level is his, the host goes on playing his fighter.
+            _profiles[seat] = Profiles.Own(seat);
+            Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
+            PlayFor(room.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
+            return;
+        }
         _waiting.RemoveAll(who => who.id == seat);
         if (Match is not { has_run_game_round_over: false } match)
         {
@@ -91,7 +99,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [fighter.info.base_info_name]);
             if (!match.IsInLobby && GameMgr.EntryMode is BattleEntryMode.T1Melee or BattleEntryMode.CreateRoom or BattleEntryMode.T2V2)
             {
-                fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+                PlayFor(fighter);
                 return;
             }
             match.RemoveCharacter(fighter);
@@ -156,7 +164,11 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (room.GetSyncPlayer(who.id) is { } known)
         {
             // He is back: nobody has to play for him any more.
-            Object.Destroy(who.isAIRebot ? null : known.GetComponent<SimpleAI2>());
+            Object.DestroyImmediate(who.isAIRebot ? null : known.GetComponent<SimpleAI2>());
+            if (who.isLocal)
+            {
+                TakeControl(known.GetComponent<PlayerRootScript>()!);
+            }
             return;
         }
         if (Match is not { has_run_game_round_over: false } match || Characters.Make(who.id) is not { } fighter)
@@ -179,18 +191,12 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             }
             else
             {
-                fighter.SetHasControl();
+                TakeControl(fighter);
             }
             (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
             (info.base_info_head_type, info.team_index) = (StaticData.head, StaticData.head);
             (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);
             info.t1_score = StaticData.battle_season_t1_score;
-            IBattleLink.Live.Ask(new SelfCreated());
-            if (_isWatching)
-            {
-                _isWatching = false;
-                UIPopMsg.Show("已加入游戏");
-            }
         }
         else if (who.isAIRebot && StaticData.GetAIData(who.id) is { } bot)
         {
@@ -202,7 +208,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         // The room knows better than he what colour is free.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
-        fighter.GetComponentInChildren<HeadIcon>(true)?.Show(true);
+        fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.PutHipAt(new Vector3(0, 16, (who.id - 3) * -2));
         fighter.Hold(true);
         match.Players.All.Add(fighter);
@@ -211,13 +217,26 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (info.luuid < 0 || who.isAIRebot)
         {
             Wardrobe.Dress(fighter, who.isLocal ? StaticData.s_SkinIds : Wardrobe.TasteOf(info.base_info_name));
-            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+            PlayFor(fighter);
         }
         else if (_profiles.GetValueOrDefault(who.id) is { } profile)
         {
             Profiles.Apply(profile, fighter);
         }
         Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
+    }
+
+    private static void PlayFor(PlayerRootScript? fighter) => fighter?.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+
+    private void TakeControl(PlayerRootScript fighter)
+    {
+        fighter.SetHasControl();
+        IBattleLink.Live.Ask(new SelfCreated());
+        if (_isWatching)
+        {
+            _isWatching = false;
+            UIPopMsg.Show("已加入游戏");
+        }
     }
 
     private void TellProfile()

@@ -372,7 +372,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
             return;
         }
         fighter.info.CanTakeDamage = false;
-        var isSelf = PlayerRootScript.IsSelf(fighter);
+        var isSelf = fighter.IsLocal;
         if (IsOnline)
         {
             BeginClosing(isSeen: !isSelf);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Core;
 using Client.Data;
 using Client.Match;
 using EngineApi.UI;
@@ -33,6 +34,22 @@ public sealed class D3Player : PlayerBase
     {
         _skinColor = skinColor;
         Build(Skeleton, false);
+    }
+
+    /// <summary>As kings of levels wear it, above whatever he has on his head.</summary>
+    public void PutCrownOn()
+    {
+        if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)
+        {
+            return;
+        }
+        var crown = Template.Load("Effects/Battle/parts/crown.template").Instantiate().transform;
+        crown.SetParent(head.transform, false);
+        var top = _model.GetComponentInChildren<SkinPartHead>(true) is { } hat ? hat.offset : SkinPartHead.UsualOffset;
+        // It is made for fighters, whom one sees from their side.
+        (crown.localPosition, crown.localRotation) = (new Vector3(0, top - 0.15f, 0), Quaternion.Euler(0, 90, 0));
+        crown.localScale = Vector3.one * 0.62f;
+        Utils.ChangeLayer(crown, Layer);
     }
 
     public override void UpdateSkinColor(int skinColor)

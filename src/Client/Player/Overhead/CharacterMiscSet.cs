@@ -13,8 +13,6 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private const int ShowsTriangle = 0;
     private const int ShowsNames = 1;
 
-    /// <summary>How high the usual head reaches above its middle.</summary>
-    private const float UsualHead = 0.7f;
     private const float AboveCrown = 0.5f;
     private const float IntroductionSeconds = 2;
 
@@ -36,7 +34,8 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        HeadName?.Show(IScoreRules.Live is not null && (_isIntroduced || Mode == ShowsNames));
+        // Whoever waits together wants to know who is who.
+        HeadName?.Show(IScoreRules.Live is not null && (_isIntroduced || Mode == ShowsNames || GameMgr.ins is { IsInLobby: true, Room: not null }));
     }
 
     public void SetTriangle()
@@ -50,7 +49,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>Makes room for a head that is higher than the usual one.</summary>
     public void SetOffset(float off)
     {
-        Follow(HeadKing, off - UsualHead);
+        Follow(HeadKing, off - SkinPartHead.UsualOffset);
         Follow(HeadTeam, off + AboveCrown);
         Follow(HeadTriangle, off + AboveCrown);
         Follow(HeadName?.gameObject, off + AboveCrown);
@@ -70,7 +69,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     protected override void Start()
     {
-        SetOffset(UsualHead);
+        SetOffset(SkinPartHead.UsualOffset);
         RefreshMiscSetting();
     }
 

@@ -5,8 +5,8 @@ namespace Client.Player;
 /// <summary>A character's name above him, in his colour. Where names would cover each other, the later one rises.</summary>
 public sealed class HeadIcon : ScriptBehaviour
 {
-    /// <summary>Longer ones would cover the neighbours'.</summary>
-    private const int MostLetters = 12;
+    /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
+    private const float Widest = 5;
 
     /// <summary>The player finds his own at once.</summary>
     private const float OwnSize = 0.75f;
@@ -20,6 +20,8 @@ public sealed class HeadIcon : ScriptBehaviour
 
     public TextMesh? myTextName;
 
+    private float _usualSize;
+
     /// <summary>Who has no name gets no plate.</summary>
     public void Show(bool visible)
     {
@@ -28,13 +30,11 @@ public sealed class HeadIcon : ScriptBehaviour
         gameObject.SetActive(visible && info.base_info_name != "");
         if (visible && myTextName != null)
         {
-            var name = WordFilter.GetFilterWord(info.base_info_name) ?? "";
-            myTextName.text = name.Length > MostLetters ? name[..(MostLetters - (char.IsHighSurrogate(name[MostLetters - 2]) ? 2 : 1))] + "…" : name;
+            _usualSize = _usualSize == 0 ? myTextName.characterSize : _usualSize;
+            myTextName.characterSize = PlayerRootScript.IsSelf(fighter) ? OwnSize : _usualSize;
+            myTextName.text = WordFilter.GetFilterWord(info.base_info_name) ?? "";
             myTextName.color = info.myColor;
-            if (PlayerRootScript.IsSelf(fighter))
-            {
-                myTextName.characterSize = OwnSize;
-            }
+            myTextName.characterSize *= Math.Min(1, Widest / Math.Max(1, myTextName.Measure().width));
         }
     }
 

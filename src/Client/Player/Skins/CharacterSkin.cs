@@ -17,7 +17,9 @@ public sealed class CharacterSkin : ScriptBehaviour
     ];
 
     private readonly List<SkinPart> _worn = [];
-    private SkinParts _outfit = new();
+
+    /// <summary>What he was last given to wear.</summary>
+    public SkinParts Outfit { get; private set; } = new();
 
     /// <summary>A ready-made costume hides him from head to foot. What he wears below shows again when it goes.</summary>
     public bool IsCovered { get; private set; }
@@ -32,7 +34,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     public short Wear(SkinParts parts)
     {
         UnLoadAllSkinPart();
-        _outfit = parts;
+        Outfit = parts;
         for (var type = 1; type < SkinParts.SlotCount && !IsCovered; type++)
         {
             foreach (var id in parts[type] ?? [])
@@ -48,7 +50,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     public void Cover(bool isCovered)
     {
         IsCovered = isCovered;
-        Wear(_outfit);
+        Wear(Outfit);
     }
 
     /// <summary>Puts on a piece, or both of a pair; true also when there is nothing to do.</summary>

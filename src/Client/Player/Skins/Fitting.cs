@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Data;
 
 namespace Client.Player;
@@ -13,17 +12,7 @@ public sealed class Fitting
     public void Change(int id) => _worn = Wardrobe.Change(_worn, id);
 
     /// <summary>Dresses a figure of the menus.</summary>
-    public void Show(long figure)
-    {
-        var parts = Wardrobe.PartsOf(_worn);
-        for (var place = 1; place < SkinParts.SlotCount; place++)
-        {
-            // Of several things on one place, like a cape and wings, a figure shows the last.
-            WPlayerMgr.SetSkinData(figure, ((SkinPartType)place).ToString(), parts[place]?[^1] ?? "", false);
-        }
-        WPlayerMgr.SetSkinData(figure, D3Player.Topper, Wardrobe.TopperOf(_worn).ToString(CultureInfo.InvariantCulture), false);
-        WPlayerMgr.StartDress(figure, "", false);
-    }
+    public void Show(long figure) => new Outfit(Wardrobe.PartsOf(_worn), Wardrobe.TopperOf(_worn)).Show(figure);
 
     public void Keep() => Wardrobe.Keep(_worn);
 }

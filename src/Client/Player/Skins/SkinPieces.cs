@@ -6,8 +6,10 @@ namespace Client.Player;
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {
+    public const float UsualOffset = 0.7f;
+
     /// <summary>How far it reaches above the middle of the head; crown and name keep clear of it.</summary>
-    public float offset = 0.7f;
+    public float offset = UsualOffset;
 
     protected override void Start()
     {

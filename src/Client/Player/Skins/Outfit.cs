@@ -1,0 +1,21 @@
+using System.Globalization;
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>All that somebody wears.</summary>
+/// <param name="Topper">What he carries on his head, by its number; 0 for nothing.</param>
+public sealed record Outfit(SkinParts Parts, int Topper)
+{
+    /// <summary>Dresses a figure of the menus.</summary>
+    public void Show(long figure)
+    {
+        for (var place = 1; place < SkinParts.SlotCount; place++)
+        {
+            // Of several things on one place, like a cape and wings, a figure shows the last.
+            WPlayerMgr.SetSkinData(figure, ((SkinPartType)place).ToString(), Parts[place]?[^1] ?? "", false);
+        }
+        WPlayerMgr.SetSkinData(figure, D3Player.Topper, Topper.ToString(CultureInfo.InvariantCulture), false);
+        WPlayerMgr.StartDress(figure, "", false);
+    }
+}
