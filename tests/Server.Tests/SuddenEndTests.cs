@@ -32,16 +32,18 @@ public sealed partial class SuddenEndTests : IDisposable
             {
                 using var guest = new GatewayGuest(await FindGateway(address));
                 guest.Login(Secret);
-                var end = Task.Run(async () =>
-                {
-                    await Task.Delay(random.Next(20, 250));
-                    process.Kill();
-                });
+                Task? end = null;
                 while (Publish(guest, asked) is { } id)
                 {
                     promised.Add(id);
+                    // However slow the machine is, something has been promised.
+                    end ??= Task.Run(async () =>
+                    {
+                        await Task.Delay(random.Next(20, 250));
+                        process.Kill();
+                    });
                 }
-                await end;
+                await (end ?? Task.CompletedTask);
             }
             finally
             {

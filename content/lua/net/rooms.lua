@@ -45,6 +45,10 @@ local function enter_or_tell(entry, failure)
     Rooms.enter(entry)
   else
     Events.fire("ui", "pop_msg", refusals[failure] or "That didn't work. Try again.")
+    -- After a match there is nothing to stay for.
+    if EngineApi.SceneManager.activeScene.name == "GameLobby" then
+      Events.fire("Game", "LEAVE_MATCH")
+    end
   end
 end
 

@@ -10,7 +10,6 @@ public sealed class BattleRooms
 
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(12);
     private static readonly TimeSpan TimeToFindSeat = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan TimeToPlayAgain = TimeSpan.FromSeconds(120);
     private static readonly TimeSpan TimeToRemember = TimeSpan.FromMinutes(10);
 
     private readonly Lock _gate = new();
@@ -55,8 +54,8 @@ public sealed class BattleRooms
     }
 
     /// <summary>
-    /// A seat in a room that a player has made, or one's own again after the line was lost. For two minutes after its match, the number of
-    /// a created room opens a fresh one.
+    /// A seat in a room that a player has made, or one's own again after the line was lost. For some minutes after its match, the
+    /// number of a created room opens a fresh one.
     /// </summary>
     public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? reserved)
     {
@@ -238,7 +237,7 @@ public sealed class BattleRooms
 
     private Room? PlayAgain(string vid)
     {
-        var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid && Now - past.When < TimeToPlayAgain).Room;
+        var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCreated: true } ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned) : null;
     }
 

@@ -7,8 +7,6 @@ namespace Client.Modes;
 /// <summary>One line of the table of finishers.</summary>
 public sealed class RaceRow : ScriptBehaviour
 {
-    private const float WidestName = 145;
-
     public Text no = null!;
     public Image icon = null!;
     public Text playerName = null!;
@@ -20,7 +18,7 @@ public sealed class RaceRow : ScriptBehaviour
         var info = arrival.who.info;
         no.text = place.ToString(CultureInfo.InvariantCulture);
         no.color = icon.color = info.myColor;
-        playerName.text = Core.Utils.ProcessTextStrByMaxWidth(playerName, info.base_info_name, WidestName);
+        playerName.text = info.base_info_name;
         status.text = time;
         score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
         playerName.color = status.color = score.color = UIRankList.GetNameTextColor(arrival.who);

@@ -28,19 +28,21 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private PlayerRootScript _selfController = null!;
     private bool _isIntroduced;
 
+    /// <summary>Whoever waits together wants to know who is who, too.</summary>
+    private bool IsIntroduced => _isIntroduced || GameMgr.ins is { IsInLobby: true, Room: not null };
+
     private static int Mode => Preferences.GetInt(Preference);
 
     /// <summary>Takes over what the player has chosen to see.</summary>
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        // Whoever waits together wants to know who is who.
-        HeadName?.Show(IScoreRules.Live is not null && (_isIntroduced || Mode == ShowsNames || GameMgr.ins is { IsInLobby: true, Room: not null }));
+        HeadName?.Show(IScoreRules.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
     public void SetTriangle()
     {
-        HeadTriangle?.SetActive(IScoreRules.Live is not null && !_isIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        HeadTriangle?.SetActive(IScoreRules.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
         var isInTeam = _selfController.teamHolder is not null;
         HeadTriangleBlue?.SetActive(!isInTeam);
         HeadTriangleGreen?.SetActive(isInTeam);
