@@ -1,6 +1,7 @@
 using System.Collections;
 using Client.Data;
 using Client.MapObjects;
+using Client.Presentation;
 using Server;
 
 namespace Client.Playground;
@@ -29,10 +30,16 @@ internal sealed class LevelPainter : ScriptBehaviour
         foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels)
         {
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
-            var places = SceneLevelInfo.GetLatestMapInfo()!.GetComponentInChildren<Maps.EditorSpawnPointsRoot>()!.transform;
+            var map = SceneLevelInfo.GetLatestMapInfo()!;
+            var places = map.GetComponentInChildren<Maps.EditorSpawnPointsRoot>()!.transform;
             var cast = places.Cast<Transform>().Take(4).Select((place, seat) => Fighters.Add(place.position + Vector3.up * 0.3f, seat)).ToList();
+            var isRace = scene.kind == LevelKind.Race;
             // Races begin at an end of the level.
-            camera.transform.position = new Vector3(camera.transform.position.x, 0, scene.kind == LevelKind.Race ? places.GetChild(3).position.z : 0);
+            camera.transform.position = new Vector3(camera.transform.position.x, 0, isRace ? places.GetChild(3).position.z : 0);
+            if (isRace)
+            {
+                map.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.CarryAlong(camera.transform);
+            }
             yield return new WaitForSeconds(Warmup);
             camera.Render();
             PictureFile.Save(camera.targetTexture, $"UI/Levels/{scene.name}.jpg");
