@@ -24,6 +24,39 @@ public sealed class MapListTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>However slow the machine is.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(6)]
+    public void WhoeverTurnsTheWheelOnSeesPageAfterPage(int framesPerSecond)
+    {
+        LuaMgr.ins!.Eval("""
+            MapPicture.Show = function() end
+            pages = 0
+            local ask = Rpc.ask
+            Rpc.ask = function(method, body, done)
+              if method ~= 'map.list' then
+                return ask(method, body, done)
+              end
+              local rows = {}
+              for i = 1, 20 do
+                rows[i] = { id = tostring(body.page * 20 + i), name = 'Map', creator = 1, like = 0 }
+              end
+              pages = body.page + 1
+              done { rows = rows, more = true }
+            end
+            Panels.Open('UIPanelMaps', Layer.Dialog)
+            """);
+        Host.Step(2);
+        Host.input.MoveMouse(new Vector2(Screen.width, Screen.height) / 2);
+        for (var i = 0; i < 500; i++)
+        {
+            Host.input.Scroll(Vector2.down);
+            Host.Step(2, 1f / framesPerSecond);
+        }
+        Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
+    }
+
     [Fact]
     public void ACopyOnTheServerBringsAMapBack()
     {

@@ -106,6 +106,7 @@ public class LGrid : ScriptBehaviour
         m_Template.SetActive(false);
         _scroll = GetComponent<LScrollRect>() ?? throw new InvalidOperationException($"{name} has no LScrollRect");
         _scroll.onValueChanged!.AddListener(_ => OnMoved());
+        _scroll.PulledByWheel += AskForMore;
         _isVertical = _scroll.vertical;
     }
 
@@ -191,7 +192,7 @@ public class LGrid : ScriptBehaviour
         }
         while (_last < _count - 1 && _scroll.ViewEnd >= ContentLength)
         {
-            RemoveFirstLine();
+            RemoveFirstLines();
             AddLineAfter();
         }
     }
@@ -228,20 +229,20 @@ public class LGrid : ScriptBehaviour
         Measure();
     }
 
-    private void RemoveFirstLine()
+    /// <summary>And others before the view: each time that more entries come, there may be one too many.</summary>
+    private void RemoveFirstLines()
     {
-        if (!MayGo(_first))
+        while (MayGo(_first))
         {
-            return;
+            var shift = LengthOfLine(_first) + Gap + (_first == 0 ? PaddingBefore : 0);
+            var end = EndOfLine(_first);
+            for (; _first <= end; _first++)
+            {
+                Release(_first);
+            }
+            Shift(-shift);
+            Measure();
         }
-        var shift = LengthOfLine(_first) + Gap + (_first == 0 ? PaddingBefore : 0);
-        var end = EndOfLine(_first);
-        for (; _first <= end; _first++)
-        {
-            Release(_first);
-        }
-        Shift(-shift);
-        Measure();
     }
 
     private void RemoveLastLine()

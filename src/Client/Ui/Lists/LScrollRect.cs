@@ -14,6 +14,9 @@ public class LScrollRect : ScrollRect
     private float _before;
     private float _after;
 
+    /// <summary>The wheel has moved the content beyond an end. In a slow frame it is back before anybody could see it.</summary>
+    internal event Action? PulledByWheel;
+
     /// <summary>Moves the content without anybody taking it for a movement.</summary>
     public void ContentTranslate(Vector2 offset) => ShiftContent(offset);
 
@@ -80,6 +83,7 @@ public class LScrollRect : ScrollRect
         {
             var pull = -eventData.scrollDelta.y * scrollSensitivity * WheelPull;
             SetContentAnchoredPosition(before + (vertical ? new Vector2(0, pull) : new Vector2(-pull, 0)));
+            PulledByWheel?.Invoke();
         }
     }
 }
