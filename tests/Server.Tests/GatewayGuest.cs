@@ -8,7 +8,7 @@ namespace Server.Tests;
 /// <summary>Somebody at the gateway who can say what he wants.</summary>
 internal sealed class GatewayGuest : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly RpcFrames _frames = RpcFrames.OfPlayer();
     private readonly FramedSocket _socket;

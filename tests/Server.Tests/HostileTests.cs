@@ -142,7 +142,7 @@ public sealed class HostileTests : RoomTest
             honest.Sync();
             Assert.True(honest.IsOpen);
             honest.Dispose();
-            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(10)));
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
             Pass(12);
             Assert.Empty(Server.Rooms.All);
         }

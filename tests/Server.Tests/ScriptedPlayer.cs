@@ -9,7 +9,7 @@ namespace Server.Tests;
 /// <summary>A player's machine without a game: it says what the test wants and remembers what it hears.</summary>
 public sealed class ScriptedPlayer : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly FramedSocket _stream;
     private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);

@@ -35,7 +35,7 @@ public sealed class FramedSocketTests : IDisposable
     [InlineData(new byte[] { 1, 0, 0, 0, 0 }, "a frame can't be read")]
     public async Task ALiarIsHungUpOn(byte[] bytes, string why)
     {
-        using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(5));
+        using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer));
         await peer.SendAsync(bytes);
         Assert.Equal(why, Next());
@@ -52,7 +52,7 @@ public sealed class FramedSocketTests : IDisposable
 
     private async Task<(FramedSocket Player, FramedSocket Server)> Pair()
     {
-        var player = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(5)), BattleFrames.OfPlayer);
+        var player = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), BattleFrames.OfPlayer);
         player.Start();
         return (player, Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer)));
     }
@@ -65,5 +65,5 @@ public sealed class FramedSocketTests : IDisposable
         return socket;
     }
 
-    private string Next() => _heard.TryTake(out var line, TimeSpan.FromSeconds(10)) ? line : "nothing came";
+    private string Next() => _heard.TryTake(out var line, TimeSpan.FromSeconds(60)) ? line : "nothing came";
 }

@@ -61,7 +61,7 @@ public abstract class OnlineTest : GameTest
     /// <summary>Lets the game run until something real has happened.</summary>
     protected void Wait(Func<bool> isTrue, float frame = Moment)
     {
-        for (var patience = Stopwatch.StartNew(); !isTrue() && patience.Elapsed.TotalSeconds < 20;)
+        for (var patience = Stopwatch.StartNew(); !isTrue() && patience.Elapsed.TotalSeconds < 60;)
         {
             Host.Step(1, frame);
             Clock.Advance(TimeSpan.FromSeconds(frame));

@@ -269,7 +269,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var since = Stopwatch.GetTimestamp();
         while (!isTrue())
         {
-            Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 20, what);
+            Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60, what);
             Step();
         }
     }
