@@ -29,7 +29,8 @@ function Editor.OfferRecovery()
   end
   has_asked = true
   Editor.Ask("Your map is still there", "The game ended while you were building. Shall the map be as it was at the end?", "Bring it back", "Forget it", function()
-    say(Bridge.MapEditorHasAutoRecover_YES() and "It is among your maps" or "It couldn't be brought back")
+    local is_back = Bridge.MapEditorHasAutoRecover_YES()
+    say(is_back and Utils.GetLangWords("It is among your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be brought back")
   end, function()
     -- A careless click must not cost an evening's work.
     Editor.Ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO, function()

@@ -286,6 +286,7 @@ return {
   ["Bring it back"] = "恢复",
   ["Forget it"] = "不用了",
   ["It is among your maps"] = "已放回你的地图里",
+  ["It is among your maps, as it was at {0}"] = "已放回你的地图里，恢复到 {0} 的状态",
   ["It couldn't be brought back"] = "没能恢复",
 
   ["Save or leave (Esc)"] = "保存或离开（Esc）",

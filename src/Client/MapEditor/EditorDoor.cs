@@ -14,6 +14,9 @@ public static class EditorDoor
     /// <summary>The map that is being built, tried out or not; empty for none.</summary>
     public static string EditedId => EditedMap.Current?.Id ?? "";
 
+    /// <summary>Something would be lost if the map were left as it is.</summary>
+    public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.Kept;
+
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
     {
@@ -34,10 +37,7 @@ public static class EditorDoor
         }
         EditedMap.Open(id!, isGallery);
         Show(json);
-        if (isEarlier)
-        {
-            Core.UIPopMsg.Show("地图文件已损坏，已恢复上一次保存的版本");
-        }
+        EditedMap.Current!.News = isEarlier ? "地图文件已损坏，已恢复上一次保存的版本" : null;
         return true;
     }
 
@@ -55,7 +55,18 @@ public static class EditorDoor
     }
 
     /// <summary>Saves the map; false when it can't be written. The editor stays open.</summary>
-    public static bool Save() => EditedMap.Current?.Save(Write()) == true;
+    public static bool Save()
+    {
+        if (EditedMap.Current?.Save(Write()) != true)
+        {
+            return false;
+        }
+        if (MapObjectRoot.ins is { } root)
+        {
+            EditedMap.Current.Settle(root);
+        }
+        return true;
+    }
 
     /// <summary>Publishes the map as it is now. The editor stays open, and keeps the map on this machine too until it is left.</summary>
     public static void SettingPublish(Action<bool, string> reply)

@@ -43,14 +43,11 @@ public sealed class MapEditorMgr
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>The map is being tried out: the guide keeps quiet.</summary>
-    public bool HasPreview { get; set; }
-
     /// <summary>Everything as it is when the editor opens.</summary>
     public void Clear()
     {
         (CurrentStep, touchBehaviour, Group) = (MapEditorStep.MapObject, TouchBehaviour.Added, (int)MapEditorComponentType.Grid);
-        (EnableAutoGrid, IsShowBottomToolbar, HasPreview) = (true, true, false);
+        (EnableAutoGrid, IsShowBottomToolbar) = (true, true);
     }
 
     /// <summary>Goes over to placing something else: with the pen in hand, and nothing chosen.</summary>

@@ -19,14 +19,20 @@ public static class TestPlay
         {
             UICommonDialog.ins?.ShowOK(error, null, "提示");
         }
-        else if (root.WeaponPoints.Any(static point => point.HasAnyWeapon) || UICommonDialog.ins is not { } dialog)
+        else if (root.WeaponPoints.Any(static point => point.HasAnyWeapon) || EditedMap.Current?.IsFistFight == true || UICommonDialog.ins is not { } dialog)
         {
             Play();
         }
         else
         {
-            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", Play, null, "确定", "取消", null, "提示");
+            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", PlayWithFists, null, "确定", "取消", null, "提示");
         }
+    }
+
+    private static void PlayWithFists()
+    {
+        EditedMap.Current?.IsFistFight = true;
+        Play();
     }
 
     private static void Play()
@@ -36,10 +42,9 @@ public static class TestPlay
             MapEditorInputMgr.ins.Release();
             MapEditorInputMgr.ins.ClearSelectObject();
             // Should the game end badly, the map is there again.
-            EditedMap.Current?.PutDown(MapWriter.Write(root));
+            EditedMap.Current?.PutDown(root)();
             root.SerializeToJson(true);
             EditedMap.Current?.Hold(root);
-            MapEditorMgr.ins.HasPreview = true;
             SceneMgr.LoadLevel(Scene);
         }
     }

@@ -54,6 +54,10 @@ end
 
 function MapMenu:Throw()
   self:Close()
+  if not CS.EditorDoor.HasChanged then
+    Bridge.MapEditorSettingQuit()
+    return
+  end
   Editor.Ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Go on building", Bridge.MapEditorSettingQuit)
 end
 

@@ -252,6 +252,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             EditorUndo.Reset();
             BeginMap();
+            EditedMap.Current?.Settle(this);
         }
         data = null;
         SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);

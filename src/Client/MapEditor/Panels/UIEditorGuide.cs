@@ -1,13 +1,12 @@
 using Client.Core;
+using Client.Data;
 using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Explains each step of the editor once; a tap puts it away. Who comes back from test play knows it already.</summary>
+/// <summary>Explains each step of the editor once to each player; a tap puts it away.</summary>
 public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
 {
-    private readonly HashSet<MapEditorStep> _shown = [];
-
     public GameObject? hide;
     public GameObject? txt_center;
     public GameObject? txt_tip;
@@ -30,10 +29,13 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
     private void Explain()
     {
         var step = MapEditorMgr.ins.CurrentStep;
-        if (MapEditorMgr.ins.HasPreview || !_shown.Add(step) || hide is null || txt_center is null || txt_tip is null)
+        var known = $"editor_guide_{(int)step}";
+        if (PreferencesExt.GetBool(known) || hide is null || txt_center is null || txt_tip is null)
         {
             return;
         }
+        PreferencesExt.SetBool(known, true);
+        PreferencesExt.Save();
         var (text, tip) = step switch
         {
             MapEditorStep.SpawnPoint => (

@@ -172,6 +172,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         Show("Panel_View", isShown);
         Show(Sizes, isShown && MapEditorConfig.HasBorders);
         MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>()?.gameObject.SetActive(isShown);
+        MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorParkour>()?.gameObject.SetActive(isShown);
         foreach (var (name, tab) in s_tabs)
         {
             Show($"{Tabs}{name}/img_{name}", tab == _tab);

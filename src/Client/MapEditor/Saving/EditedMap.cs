@@ -16,12 +16,13 @@ public sealed class EditedMap
     /// <summary>What the file held when this editor saw it last.</summary>
     private string? _seen;
     private string? _putDown;
+    private int _saves;
     private HeldMap? _held;
 
     private EditedMap(string id, bool isGallery)
     {
         (Id, IsGallery) = (id, isGallery);
-        _putDown = _seen = File.Read();
+        _seen = File.Read();
         if (_backup is null)
         {
             Debug.LogWarning("There is no place for a backup of the map.");
@@ -34,6 +35,15 @@ public sealed class EditedMap
     public string Id { get; private set; }
 
     public bool IsGallery { get; }
+
+    /// <summary>The map as it was opened or saved last: nobody misses what has been done since then if that is nothing.</summary>
+    public string? Kept { get; private set; }
+
+    /// <summary>There shall be no weapons: nobody wants to say so before every test.</summary>
+    public bool IsFistFight { get; set; }
+
+    /// <summary>What the player has to know as soon as he sees the map.</summary>
+    public string? News { get; set; }
 
     /// <summary>Where the editor looked when it was left for test play, and half the height that it showed.</summary>
     public (Vector3 Place, float Size)? View { get; set; }
@@ -78,22 +88,20 @@ public sealed class EditedMap
         return held;
     }
 
-    /// <summary>Writes what has changed beside the map. May be called on any thread; false when it can't be written.</summary>
-    public bool PutDown(Serializable.Map map)
+    /// <summary>Answers what writes the map of this moment beside the file, if it has changed. That may be done on any thread; false when it can't be written.</summary>
+    public Func<bool> PutDown(MapObjectRoot root)
     {
+        var (map, saves) = (MapWriter.Write(root), _saves);
+        return () => PutDown(map, saves);
+    }
+
+    /// <summary>The map has just been opened or saved: until it changes there is nothing to put down, or to lose.</summary>
+    public void Settle(MapObjectRoot root)
+    {
+        Kept = root.SerializeToJson(true);
         lock (_writing)
         {
-            var json = map.ToShortJson();
-            if (json == _putDown)
-            {
-                return true;
-            }
-            if (_backup?.Write(json, IsGallery ? Id + "_1" : Id) != true)
-            {
-                return false;
-            }
-            _putDown = json;
-            return true;
+            _putDown = MapWriter.Write(root).ToShortJson();
         }
     }
 
@@ -110,10 +118,34 @@ public sealed class EditedMap
             UIPopMsg.Show("保存失败，磁盘可能已满");
             return false;
         }
-        _seen = json;
+        Kept = _seen = json;
+        lock (_writing)
+        {
+            _saves++;
+            _backup?.File.Delete();
+        }
         LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + Id, "_*_*.jpg");
         LocalMaps.UpdateLocalMapTime(Id);
         return true;
+    }
+
+    private bool PutDown(Serializable.Map map, int saves)
+    {
+        lock (_writing)
+        {
+            var json = map.ToShortJson();
+            // What has been saved meanwhile is newer.
+            if (json == _putDown || saves != _saves)
+            {
+                return true;
+            }
+            if (_backup?.Write(json, IsGallery ? Id + "_1" : Id) != true)
+            {
+                return false;
+            }
+            _putDown = json;
+            return true;
+        }
     }
 
     /// <summary>The editor is left: what was put down isn't needed any more.</summary>

@@ -21,6 +21,11 @@ public sealed class MapEditorRunner : ScriptBehaviour
             // Whichever way leads here: what is built can be kept.
             EditedMap.Open(EditedMap.NewId(), false);
         }
+        if (EditedMap.Current!.News is { } news)
+        {
+            UIPopMsg.Show(news);
+            EditedMap.Current.News = null;
+        }
         if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
         {
             ThemeBackground.Show(background, MapEditorConfig.CurrentSelectTheme);
@@ -52,7 +57,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
     {
         if (MapObjectRoot.ins is { } root)
         {
-            EditedMap.Current?.PutDown(MapWriter.Write(root));
+            EditedMap.Current?.PutDown(root)();
         }
     }
 
@@ -63,15 +68,15 @@ public sealed class MapEditorRunner : ScriptBehaviour
             yield break;
         }
         // The records are ours alone; text and file are made while the player goes on.
-        var map = MapWriter.Write(root);
+        var putDown = edited.PutDown(root);
         var isDown = false;
         _isWriting = true;
-        yield return new WaitForThreadJob(() => isDown = edited.PutDown(map));
+        yield return new WaitForThreadJob(() => isDown = putDown());
         _isWriting = false;
         IScriptHost.Live?.EventsFire("map_editor", isDown ? "auto_save_ok" : "auto_save_error", []);
         if (!isDown)
         {
-            Core.UIPopMsg.Show("自动保存失败，磁盘可能已满");
+            UIPopMsg.Show("自动保存失败，磁盘可能已满");
         }
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Data;
 using Client.Maps;
 
@@ -7,6 +8,9 @@ namespace Client.MapEditor;
 public static class Recovery
 {
     private const string GalleryMark = "_1";
+
+    /// <summary>From when the newest state is that has been brought back: the game may have gone on for some seconds.</summary>
+    public static string RestoredState { get; private set; } = "";
 
     /// <summary>There is something to bring back. What can't be read is cleared away.</summary>
     public static bool HasRecover()
@@ -37,8 +41,10 @@ public static class Recovery
         var restored = false;
         foreach (var backup in Backup.LeftOver())
         {
-            if (backup.Read() is var (json, mapId) && Restore(json, mapId, File.GetLastWriteTimeUtc(backup.File.Path)))
+            var putDown = File.GetLastWriteTime(backup.File.Path);
+            if (backup.Read() is var (json, mapId) && Restore(json, mapId, putDown.ToUniversalTime()))
             {
+                RestoredState = putDown.ToString("HH:mm:ss", CultureInfo.InvariantCulture);
                 restored = true;
                 backup.Discard();
             }
