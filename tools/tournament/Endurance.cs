@@ -13,7 +13,7 @@ public static class Endurance
     private const float LongestMatch = 1200;
     private const int RestartsInALine = 10;
 
-    private static readonly BattleEntryMode[] s_modes =
+    public static BattleEntryMode[] Modes { get; } =
         [BattleEntryMode.T1Melee, BattleEntryMode.T1Parkour, BattleEntryMode.T2V2, BattleEntryMode.T1WildMelee, BattleEntryMode.T1MeleePK];
 
     /// <summary>Matches of all modes in turn, and the home street between them.</summary>
@@ -23,7 +23,7 @@ public static class Endurance
         using var host = new HeadlessHost();
         for (var match = 0; Time.preciseTime < hours * 3600; match++)
         {
-            var report = WholeMatch.Play(host, s_modes[match % s_modes.Length], match, LongestMatch);
+            var report = WholeMatch.Play(host, Modes[match % Modes.Length], match, LongestMatch);
             host.Load("GameLogin");
             host.Step(500, FrameLength);
             yield return $"{Time.preciseTime / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.HasEnd ? "" : " without an end")}; {Measure()}";
@@ -47,7 +47,7 @@ public static class Endurance
         }
     }
 
-    private static string Measure()
+    public static string Measure()
     {
         var lua = LuaMgr.ins?.luaState;
         GC.Collect();

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Client.Ai;
 using Client.Data;
 using Client.Match;
 using Client.Player;
@@ -59,28 +58,16 @@ public static class Peers
         (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(mode), mode);
         GameSelector.map_game_mode = mode == BattleEntryMode.T1Parkour ? Client.Maps.MapGameMode.Parkour : Client.Maps.MapGameMode.Normal;
         host.Load("GameLobby");
-        AISystem? mind = null;
+        var hands = new Hands();
         var clock = Stopwatch.StartNew();
         for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaves == 0 || clock.Elapsed.TotalSeconds < leaves); frame++)
         {
             host.Step(1, 1f / FramesPerSecond);
-            if (GameMgr.ins is not { } match || match.has_run_game_round_over || IRace.Live is { IsDecided: true })
+            if (GameMgr.ins is not { has_run_game_round_over: false } || IRace.Live is { IsDecided: true })
             {
                 break;
             }
-            if (match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: false } self)
-            {
-                if (mind is null)
-                {
-                    mind = AISystem.Create(self);
-                    mind.Restart();
-                }
-                mind.Run();
-            }
-            else if (!match.GameHasStartForMap)
-            {
-                mind = null;
-            }
+            hands.Move();
             var early = (frame + 1.0) / FramesPerSecond - clock.Elapsed.TotalSeconds;
             Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, early)));
         }

@@ -10,6 +10,7 @@ using Tournament;
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
 // Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
 // Or one program plays on for hours of its time, or starts anew many times, and tells what it takes: ... evening [hours], ... restarts [times].
+// Or somebody plays on a server for minutes, best one of several, perhaps through a bad line: ... friend 127.0.0.1 60 100,30,5.
 const float Longest = 120;
 const float LongestMatch = 1200;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -18,12 +19,18 @@ if (args is ["play", var levels, var from, var to, var fighters])
     Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters));
     return;
 }
-if (args is ["evening" or "restarts", ..])
+if (args is ["evening" or "restarts" or "friend", ..])
 {
     var lines = Console.Out;
     Console.SetOut(TextWriter.Null);
     Startup.Prepare(Directory.CreateTempSubdirectory("tournament-").FullName);
-    foreach (var line in args[0] == "evening" ? Endurance.Play(args.Length > 1 ? float.Parse(args[1]) : 10) : Endurance.Restart(args.Length > 1 ? int.Parse(args[1]) : 200))
+    var reports = args switch
+    {
+        ["friend", var address, .. var rest] => Friend.Play(address, rest.Length > 0 ? float.Parse(rest[0]) : 60, rest.Length > 1 ? Wire.NetworkConditions.Parse(rest[1]) : default),
+        ["evening", ..] => Endurance.Play(args.Length > 1 ? float.Parse(args[1]) : 10),
+        _ => Endurance.Restart(args.Length > 1 ? int.Parse(args[1]) : 200),
+    };
+    foreach (var line in reports)
     {
         lines.WriteLine(line);
         lines.Flush();

@@ -1,0 +1,73 @@
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Client.Net;
+using Client.Script;
+using Client.Ui;
+using EngineApi.UI;
+using Wire;
+
+namespace Tournament;
+
+/// <summary>Somebody who plays on a server for hours, in real time, through all that players go through. His fighter acts like a bot.</summary>
+public static class Friend
+{
+    private const int FramesPerSecond = 50;
+
+    /// <summary>So long all friends ask for matches of the same mode.</summary>
+    private const double ModeSeconds = 300;
+
+    private const double TimeToLook = 20;
+    private const double TimeForResults = 4;
+
+    /// <summary>Tells what each match was like, and each error.</summary>
+    public static IEnumerable<string> Play(string address, float minutes, NetworkConditions line)
+    {
+        StaticData.splash_has_play = true;
+        ServerAddress.OfThisRun = address;
+        SocketClient.Conditions = line;
+        var errors = new Queue<string>();
+        using var host = new HeadlessHost(Environment.ProcessId);
+        Debug.logMessageReceived += (text, trace, type) =>
+        {
+            if (type is not (LogType.Log or LogType.Warning))
+            {
+                errors.Enqueue($"{text} {trace}");
+            }
+        };
+        host.Load("GameLogin");
+        var fighter = new Hands();
+        var (clock, frames, sinceHome, sinceOver, matches, levels) = (System.Diagnostics.Stopwatch.StartNew(), 0L, TimeToLook - TimeForResults, 0.0, 0, 0);
+        GameMgr.GameHasStartEvent += begins => levels += begins ? 1 : 0;
+        while (clock.Elapsed.TotalMinutes < minutes)
+        {
+            host.Step(1, 1f / FramesPerSecond);
+            frames++;
+            fighter.Move();
+            while (errors.TryDequeue(out var error))
+            {
+                yield return $"{clock.Elapsed:hh\\:mm\\:ss} ERROR {error}";
+            }
+            if (SceneManager.activeScene.name == "GameLogin")
+            {
+                sinceHome += 1.0 / FramesPerSecond;
+                if (sinceHome > TimeToLook)
+                {
+                    sinceHome = 0;
+                    LuaMgr.ins!.luaState!.Run($"Rooms.match({(int)ModeOfNow()}, function() end)");
+                }
+            }
+            else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results && (sinceOver += 1.0 / FramesPerSecond) > TimeForResults)
+            {
+                matches++;
+                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)GameMgr.EntryMode}: {levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {Endurance.Measure()}";
+                (sinceOver, sinceHome, levels) = (0, TimeToLook - TimeForResults, 0);
+                results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
+            }
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Max(0, (double)frames / FramesPerSecond - clock.Elapsed.TotalSeconds)));
+        }
+    }
+
+    private static BattleEntryMode ModeOfNow() =>
+        Endurance.Modes[(int)(DateTimeOffset.UtcNow.ToUnixTimeSeconds() / ModeSeconds) % Endurance.Modes.Length];
+}
