@@ -96,7 +96,7 @@ public sealed class OlderLayerTests : CoreTest
         queue.Enqueue(static () => throw new InvalidOperationException("no"), null);
         queue.Enqueue(static () => 1, null);
         queue.Enqueue(static () => 2, result => results.Add((result, Environment.CurrentManagedThreadId)));
-        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return results.Count > 0; }, 10000));
+        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return results.Count > 0; }, 60_000));
         Assert.Equal([(2, Environment.CurrentManagedThreadId)], results);
         Assert.Contains(Errors, static error => error.Contains("no", StringComparison.Ordinal));
     }

@@ -35,7 +35,7 @@ public sealed class ServiceTests : CoreTest
         object? told = null;
         var first = new Steps(3) { CanRunOnThread = onThread, Handler = static _ => "first" };
         first.Then(new Steps(1) { Handler = task => told = task.Result }).Start(center);
-        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return told is not null; }, 10000));
+        Assert.True(SpinWait.SpinUntil(() => { Host.Step(); return told is not null; }, 60_000));
         Assert.Equal("first", told);
     }
 

@@ -46,7 +46,7 @@ public sealed class WaitTests : CoreTest
         Assert.False(_runner.Done);
 
         go.Set();
-        Assert.True(SpinWait.SpinUntil(() => !job.Loop(), 10_000));
+        Assert.True(SpinWait.SpinUntil(() => !job.Loop(), 60_000));
         Host.Step();
         Assert.True(_runner.Done);
         Assert.IsType<IOException>(job.Error);

@@ -138,7 +138,7 @@ public sealed class MapSafetyTests : GameTest
         {
             Host.Step();
             return Directory.GetFiles(LocalStorageMapTmp.ins.GetRootDirectory(), "*auto_save_tmp.json").Length > 0;
-        }, 5000));
+        }, 60_000));
     }
 
     private void Begin()

@@ -7,13 +7,15 @@ namespace Client.Maps;
 /// <summary>The components and themes of maps, taken over once from the tables of the scripts.</summary>
 public sealed class GameConfig
 {
+    private const string Components = "TBX.component_config";
+
     private static GameConfig? s_instance;
 
     private readonly Dictionary<string, List<IConfigItem>> _allConfigDict = [];
     private readonly Dictionary<string, Dictionary<int, IConfigItem>> _byId = [];
     private readonly Dictionary<string, int> _componentName2IndexDict = [];
 
-    /// <summary>From the scripts' own tables; scenes that start without the scripts find them too.</summary>
+    /// <summary>From the scripts' own tables; scenes that start without the scripts, or with broken ones, find them too.</summary>
     public static GameConfig instance
     {
         get
@@ -21,7 +23,7 @@ public sealed class GameConfig
             if (s_instance is null)
             {
                 s_instance = new GameConfig();
-                if (ScriptClient.GetMainState() is { } scripts)
+                if (ScriptClient.GetMainState() is { } scripts && ScriptTables.Rows(scripts, Components) is not null)
                 {
                     s_instance.InitAllConfig(name => ScriptTables.Rows(scripts, name));
                 }
@@ -37,7 +39,7 @@ public sealed class GameConfig
     /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
     public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)
     {
-        InitConfig<ComponentConfig>(getTable("TBX.component_config"));
+        InitConfig<ComponentConfig>(getTable(Components));
         InitConfig<OldComponentIndexConfig>(getTable("TBX.OldComponentIndex_config"));
         InitConfig<MapThemeConfig>(getTable("TBX.MapTheme_config"));
         foreach (var row in Rows<OldComponentIndexConfig>())
