@@ -1,6 +1,6 @@
 -- The picture of a card that shows one map after another.
 --
---   MapPicture.Show(card, function(done) Bridge.MapCapture...(id, done, MapPicture.WIDTH, MapPicture.HEIGHT) end)
+--   MapPicture.Show(card, function(done) ... end)     the function asks for a picture of WIDTH x HEIGHT, and hands it to done
 MapPicture = { WIDTH = 456, HEIGHT = 256 }
 
 -- Somebody who leafs through thousands of maps mustn't keep all their pictures.
