@@ -22,6 +22,9 @@ public interface IModeRules
     /// <summary>How often one may die where that decides; null elsewhere.</summary>
     int? Lives => null;
 
+    /// <summary>Levels that would never end are ended by it.</summary>
+    bool HasBlackHole => true;
+
     /// <summary>Seconds before the match's end in which the black hole rages; null where it ends levels that last too long.</summary>
     float? BlackHoleTime => null;
 

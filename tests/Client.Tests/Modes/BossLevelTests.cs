@@ -3,6 +3,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Weapons;
 
 namespace Client.Tests.Modes;
 
@@ -19,6 +20,8 @@ public sealed class BossLevelTests : GameTest
     public void WhoTakesTheHatFightsAllOthers(bool bossWins)
     {
         Begin(Throne);
+        // Whoever is out mustn't bring a black hole over those who still fight.
+        Match.HurryUp(0);
         var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
         Until(() => ChangeToBossTicker.ins!.IsFree);
         boss.Hold(false);
@@ -26,6 +29,7 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.BossController == boss, 1);
         Assert.False(ChangeToBossTicker.ins!.IsFree);
         Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
+        Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());
 
         foreach (var victim in bossWins ? Match.characterAllList.Where(fighter => fighter != boss).ToArray() : [boss])
         {

@@ -50,7 +50,7 @@ internal sealed class BlackHoles(GameMgr match)
     public void Run()
     {
         if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.mode == BattleMode.Guide || !IBattleLink.Live.IsHost
-            || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || match.BossController != null)
+            || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;
         }

@@ -14,6 +14,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     private bool _isDecided;
     private float _sinceAsked = AskAgain;
 
+    /// <summary>The boss is enough.</summary>
+    public bool HasBlackHole => false;
+
     protected static GameMgr Match => GameMgr.ins!;
 
     protected static ConfigBoss Config => ConfigLoader.ins?.GetConfig<ConfigBoss>() ?? new ConfigBoss();
