@@ -7,7 +7,7 @@ namespace Client.Playground;
 /// <summary>Fights with bare hands.</summary>
 internal static class FightScenes
 {
-    [PlaygroundScene("fight", "punch a dummy that gets up again: the mouse aims and punches, shift raises the shield")]
+    [PlaygroundScene("fight", "Punch a dummy that gets up again: the mouse aims and punches, shift raises the shield.")]
     private static void Sparring()
     {
         Ring();
@@ -15,7 +15,7 @@ internal static class FightScenes
         Fighters.Add(new Vector3(0, 0, -0.6f), 1).gameObject.AddComponent<Dummy>();
     }
 
-    [PlaygroundScene("brawl", "four hotheads go at each other; watch, or join in as the first of them")]
+    [PlaygroundScene("brawl", "Four hotheads go at each other; watch, or join in as the first of them.")]
     private static void Brawl()
     {
         Ring();
@@ -30,7 +30,7 @@ internal static class FightScenes
         }
     }
 
-    [PlaygroundScene("boss", "you are the boss: fly with A, D, W and S, and shoot at three hotheads")]
+    [PlaygroundScene("boss", "You are the boss: fly with A, D, W and S, and shoot at three hotheads.")]
     private static void Boss()
     {
         Ring();

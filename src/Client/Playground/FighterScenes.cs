@@ -7,7 +7,7 @@ namespace Client.Playground;
 /// <summary>Fighters to play with.</summary>
 internal static class FighterScenes
 {
-    [PlaygroundScene("fighter", "one fighter: A and D walk, W or space jumps, S crouches; the mouse throws him about")]
+    [PlaygroundScene("fighter", "One fighter: A and D walk, W or space jumps, S crouches; the mouse throws the fighter about.")]
     private static void Alone()
     {
         var view = Stage.Open(2.4f, 200).gameObject.AddComponent<Follow>();
@@ -16,7 +16,7 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
-    [PlaygroundScene("heap", "ten fighters fall on a heap and fight their way out")]
+    [PlaygroundScene("heap", "Ten fighters fall on a heap and fight their way out.")]
     private static void Heap()
     {
         Stage.Open(5);
@@ -32,7 +32,7 @@ internal static class FighterScenes
         new GameObject("Mouse").AddComponent<MouseDrag>();
     }
 
-    [PlaygroundScene("crowns", "what kings wear: red for kills, gold for levels, purple for both")]
+    [PlaygroundScene("crowns", "What kings wear: red for kills, gold for levels, purple for both.")]
     private static void Crowns()
     {
         Stage.Open(2.2f);
@@ -42,7 +42,7 @@ internal static class FighterScenes
         }
     }
 
-    [PlaygroundScene("course", "steps, slopes, gaps, ice and walls to jump off")]
+    [PlaygroundScene("course", "Steps, slopes, gaps, ice and walls to jump off.")]
     private static void Course()
     {
         var view = Stage.Open(5, 0).gameObject.AddComponent<Follow>();

@@ -10,10 +10,10 @@ namespace Client.Playground;
 /// <summary>A walk through the screens: content/lua/playground/screens.lua.</summary>
 internal static class ScreenGallery
 {
-    [PlaygroundScene("screens", "start, mode menu, settings, dialogs, toasts and loading, without a game behind them")]
+    [PlaygroundScene("screens", "Start, mode menu, settings, dialogs, toasts and loading, without a game behind them.")]
     private static void Build() => Build("screens");
 
-    [PlaygroundScene("adverts", "a trial advertiser: a card for three seconds, and one coin for it")]
+    [PlaygroundScene("adverts", "A trial advertiser: a card for three seconds, and one coin for it.")]
     private static void BuildAdverts()
     {
         Build("adverts");
@@ -22,7 +22,7 @@ internal static class ScreenGallery
         SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
     }
 
-    [PlaygroundScene("helpers", "what scripts can do to screens without controls of their own: numbers, fades, moves, grey pictures, taps")]
+    [PlaygroundScene("helpers", "What scripts can do to screens without controls of their own: numbers, fades, moves, grey pictures, taps.")]
     private static void BuildHelpers()
     {
         Build("helpers");

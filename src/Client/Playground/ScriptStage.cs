@@ -5,7 +5,7 @@ namespace Client.Playground;
 /// <summary>A stage for the scripts alone.</summary>
 internal static class ScriptStage
 {
-    [PlaygroundScene("scripts", "a fountain written in Lua: content/lua/playground/fountain.lua")]
+    [PlaygroundScene("scripts", "A fountain written in Lua: content/lua/playground/fountain.lua.")]
     private static void Build()
     {
         Stage.Open();

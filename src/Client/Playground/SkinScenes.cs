@@ -11,7 +11,7 @@ internal static class SkinScenes
     private const float Gap = 1.5f;
     private const float Height = 3.1f;
 
-    [PlaygroundScene("skins", "fighters in everything that the wardrobe holds")]
+    [PlaygroundScene("skins", "Fighters in everything that the wardrobe holds.")]
     private static void Build()
     {
         ResourcesMgr.Ensure();
@@ -30,7 +30,7 @@ internal static class SkinScenes
         }
     }
 
-    [PlaygroundScene("festival", "the four costumes of the festival fights")]
+    [PlaygroundScene("festival", "The four costumes of the festival fights.")]
     private static void BuildFestival()
     {
         Stage.Open(1.9f).transform.position += Vector3.up * 0.9f;

@@ -3,7 +3,7 @@ namespace Client.Playground;
 /// <summary>Things fall, roll, hang from joints and can be dragged with the mouse.</summary>
 internal static class ToyBox
 {
-    [PlaygroundScene("playground", "things that fall, roll and hang; drag them with the mouse")]
+    [PlaygroundScene("playground", "Things that fall, roll and hang; drag them with the mouse.")]
     private static void Build()
     {
         Stage.Open();

@@ -3,7 +3,7 @@ namespace Client.Playground;
 /// <summary>Weapons to look at and to try.</summary>
 internal static class WeaponScenes
 {
-    [PlaygroundScene("weapons", "the models of all weapons, from both sides")]
+    [PlaygroundScene("weapons", "The models of all weapons, from both sides.")]
     private static void Models()
     {
         Stage.Open(3.4f);

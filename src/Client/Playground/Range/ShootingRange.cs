@@ -12,7 +12,7 @@ internal static class ShootingRange
     private const float LeftEnd = 31;
     private const float RightEnd = -15;
 
-    [PlaygroundScene("range", "the shooting range: take a weapon or change it with 1 and 2; the mouse aims, shoots and throws")]
+    [PlaygroundScene("range", "The shooting range: take a weapon or change it with 1 and 2; the mouse aims, shoots and throws.")]
     private static void Build()
     {
         ResourcesMgr.Ensure();
@@ -40,7 +40,7 @@ internal static class ShootingRange
         new GameObject("Time").AddComponent<SlowMotion>();
     }
 
-    [PlaygroundScene("touch", "the shooting range with the controls on the screen")]
+    [PlaygroundScene("touch", "The shooting range with the controls on the screen.")]
     private static void WithControls()
     {
         Build();
