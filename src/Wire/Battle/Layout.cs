@@ -1,6 +1,7 @@
 using System.Linq.Expressions;
 using System.Numerics;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Wire;
 
@@ -48,6 +49,7 @@ internal static class Fields
         }
         if (type.IsArray)
         {
+            PrepareParts(type.GetElementType()!);
             return Expression.Call(Method(nameof(WriteList)).MakeGenericMethod(type.GetElementType()!), stream, value, CountOf(field));
         }
         if (Plain.ContainsKey(type))
@@ -118,6 +120,9 @@ internal static class Fields
 
     private static ParameterInfo[] Parameters(Type type) =>
         type.GetConstructors().OrderByDescending(static made => made.GetParameters().Length).FirstOrDefault()?.GetParameters() ?? [];
+
+    /// <summary>Compiled along with the message: its first list mustn't wait for it.</summary>
+    private static void PrepareParts(Type item) => RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(item).TypeHandle);
 
     private static Expression CountOf(ParameterInfo? field) => Expression.Constant(field?.GetCustomAttribute<CountAttribute>()?.Bytes ?? 0);
 
