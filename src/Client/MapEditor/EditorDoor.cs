@@ -88,10 +88,10 @@ public static class EditorDoor
         SceneMgr.LoadLevel(Home);
     }
 
-    /// <summary>Stays in the editor when the map can't be saved.</summary>
+    /// <summary>Stays in the editor when the map can't be saved. An empty new map isn't kept.</summary>
     public static void SettingQuitAndSave()
     {
-        if (Save())
+        if (!HasChanged || Save())
         {
             SettingQuit();
         }

@@ -60,7 +60,7 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
-    public void Steps_back_reach_points_weapons_and_borders_and_show_them()
+    public void StepsBackReachPointsWeaponsAndBordersAndShowThem()
     {
         Open(MapGameMode.Parkour);
         var (root, tools, border) = (MapObjectRoot.ins!, MapEditorInputMgr.ins, MapEditorStroageData.Edges);

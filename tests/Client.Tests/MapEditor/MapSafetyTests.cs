@@ -38,6 +38,24 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
+    public void WhatIsSavedNeedsNoRescue()
+    {
+        Begin();
+        EditorDoor.SettingQuitAndSave();
+        Host.Step(3);
+        Assert.Empty(LocalMaps.All());
+        Begin();
+        Place(0);
+        Assert.True(EditorDoor.HasChanged);
+        PutDown();
+        Assert.True(EditorDoor.Save());
+        Host.Run(11);
+        Assert.False(EditorDoor.HasChanged);
+        EndBadly();
+        Assert.False(Recovery.HasRecover());
+    }
+
+    [Fact]
     public void WhoIsCalledAwayFindsTheMapAsHeLeftIt()
     {
         Begin();
