@@ -62,6 +62,17 @@ function Editor.PublishedAs(id)
   return public ~= "" and public or nil
 end
 
+-- Its author has taken it back: the next time he publishes it anew.
+function Editor.ForgetPublished(public)
+  local ids = CS.LocalMaps.All()
+  for i = 0, #ids - 1 do
+    if Editor.PublishedAs(ids[i]) == public then
+      Preferences.DeleteKey(key(ids[i]))
+    end
+  end
+  Preferences.Save()
+end
+
 local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
 
 -- A published map never changes, since others keep it. The new state takes the place of the one before, and its votes.

@@ -422,4 +422,5 @@ return {
   ["The server's data comes from a newer version of the game."] = "服务器的数据来自更新版本的游戏。",
   ["Unnamed"] = "未命名",
   ["One moment…"] = "请稍等……",
+  ["There is a new version, but no room for it on the disk."] = "有新版本，但磁盘空间不足。",
 }

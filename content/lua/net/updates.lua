@@ -50,10 +50,16 @@ Events.add("Patcher", "PATCHER_FS_DONE", function(result)
   end
 end)
 
-Events.add("Patcher", "PATCHER_DL_DONE", function(result, why)
+local has_told
+
+Events.add("Patcher", "PATCHER_DL_DONE", function(result, why, is_disk_error)
   if result == 2 then
     finish()
   else
+    if is_disk_error and not has_told then
+      has_told = true
+      Events.fire("ui", "pop_msg", "There is a new version, but no room for it on the disk.")
+    end
     EngineApi.Debug.LogWarning("The new files didn't come: " .. (why or ""))
     try_later()
   end

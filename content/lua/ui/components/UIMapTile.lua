@@ -55,6 +55,9 @@ function Tile:Remove()
   local row, shelf = self.row, MapShelf
   ask("Delete this map?", self.is_copy and "The copy will be gone. The map on this computer stays." or "Nobody will find it any more.", "Delete", function()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer)
+      if answer and shelf.kind == "mine" then
+        Editor.ForgetPublished(row.id)
+      end
       if answer and shelf == MapShelf and shelf.panel.gameObject then
         shelf.panel:Show()
       end

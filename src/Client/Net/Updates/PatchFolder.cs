@@ -9,6 +9,8 @@ namespace Client.Net;
 /// </summary>
 internal static class PatchFolder
 {
+    private const long RoomForPlayer = 16 << 20;
+
     public static string Path => ResourceLoaderBase.WriteablePath + "Patch3";
 
     private static string Incoming => ResourceLoaderBase.WriteablePath + "PatchStorage/new";
@@ -36,6 +38,20 @@ internal static class PatchFolder
     /// <summary>Whether the incoming file is what it should be.</summary>
     public static bool HasCome(FileVersion entry) =>
         File.Exists(FindIncoming(entry.file)) && MD5Code.GetMD5HashFromFile(FindIncoming(entry.file)) == entry.md5;
+
+    /// <summary>Whether so many bytes can come and take their places, and the player can still save what he builds.</summary>
+    public static bool HasRoomFor(long bytes)
+    {
+        var patched = Exists ? new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) : 0;
+        return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + RoomForPlayer;
+    }
+
+    /// <summary>Gives the room back that new files have taken.</summary>
+    public static void DropIncoming() => LocalStorageBase.Try(static () =>
+    {
+        Clear(Next);
+        Clear(Incoming);
+    });
 
     /// <summary>Off the game's thread. Throws when the disk refuses, and then nothing has changed.</summary>
     public static void TakeIncoming(IEnumerable<FileVersion> files)

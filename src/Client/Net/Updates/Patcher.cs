@@ -315,7 +315,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
         var (all, bytes, done, shown) = (_missing.Count, _missing.Sum(static entry => entry.size), 0, -1);
         yield return new WaitForEndOfFrame();
         Tell("PATCHER_DL_START");
-        var failure = IsSafe(record.CDN) ? null : "the address of the files isn't safe";
+        var isDiskError = !PatchFolder.HasRoomFor(bytes);
+        var failure = isDiskError ? "the disk is full" : IsSafe(record.CDN) ? null : "the address of the files isn't safe";
         for (var i = 0; i < all && failure is null; i++)
         {
             var entry = _missing[i];
@@ -330,6 +331,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
                     yield return null;
                 }
                 failure = download.IsError ? download.ErrorMessage : PatchFolder.HasCome(entry) ? null : "";
+                isDiskError = download.IsDiskError;
             }
             done += entry.size;
             Show(i + 1, done);
@@ -339,14 +341,19 @@ public sealed class Patcher : SceneSingleton<Patcher>
             var taking = Task.Run(() => PatchFolder.TakeIncoming(_missing));
             yield return new WaitUntil(() => taking.IsCompleted);
             failure = taking.Exception?.InnerException?.Message;
+            isDiskError = failure is not null;
         }
         _download = null;
         if (failure is not null)
         {
+            if (isDiskError)
+            {
+                PatchFolder.DropIncoming();
+            }
             yield return new WaitForSecondsRealtime(Random.Range(1f, 2f));
             _isLoading = false;
             LastErrorStr = failure;
-            Tell("PATCHER_DL_DONE", 0, failure);
+            Tell("PATCHER_DL_DONE", 0, failure, isDiskError);
             yield break;
         }
         CheckSaveVersionInfo();

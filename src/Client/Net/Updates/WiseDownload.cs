@@ -36,6 +36,9 @@ internal sealed class WiseDownload : IDisposable
     /// <summary>Why it failed, for the player; empty when it was the line, which tells him nothing.</summary>
     public string ErrorMessage => _work.Exception?.InnerException is { } e && !(IsOfTheLine(e) && e is not EndOfStreamException) ? e.Message : "";
 
+    /// <summary>The file can't be written here.</summary>
+    public bool IsDiskError => _work.Exception?.InnerException is { } e && !IsOfTheLine(e);
+
     public void Dispose() => _end.Cancel();
 
     /// <summary>Another attempt may go better; a full disk stays full.</summary>
