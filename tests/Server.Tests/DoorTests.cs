@@ -66,6 +66,16 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
+    public async Task BehindASecureWebServerAddressesLeadThroughIt()
+    {
+        using var web = new HttpClient { BaseAddress = new($"http://127.0.0.1:{_server.Options.WebPort}") };
+        web.DefaultRequestHeaders.Host = "localhost";
+        web.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
+        Assert.Contains("\"CDN\":\"https://localhost\"", await web.GetStringAsync("/version/1.0.0/MAX_VERSION_0.json"));
+        Assert.Contains($"\"127.0.0.1:{_server.Options.GatewayPort}\"", await web.GetStringAsync("/1.0.0/serverlist_0.json"));
+    }
+
+    [Fact]
     public async Task NoiseAtADoorHurtsNobodyElse()
     {
         var random = new Random(4);

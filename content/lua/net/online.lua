@@ -158,10 +158,25 @@ end
 Events.add("Net", "RPC_CLIENT_TICK", ping)
 Events.add("Host", "NONE_BATTLE_HEART_BEAT", ping)
 
+-- Whoever wants to meet others doesn't wait for the next quiet attempt.
+function Online.look()
+  if not Online.me then
+    Bridge.TryCheckGatewayStatus()
+  end
+end
+
+local will_look
+
 Events.add("Net", "GATEWAY_NET_ERROR", function()
   -- Not while the hub is still being built.
   CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
-  CS.Timers.ins:SetTimeoutSteady(PATIENCE, Bridge.TryCheckGatewayStatus)
+  if not will_look then
+    will_look = true
+    CS.Timers.ins:SetTimeoutSteady(PATIENCE, function()
+      will_look = false
+      Online.look()
+    end)
+  end
 end)
 
 Events.add("Net", "GATEWAY_UNABLE", function(why)

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.RegularExpressions;
 using Microsoft.AspNetCore.Http;
@@ -5,7 +7,7 @@ using Microsoft.AspNetCore.Http;
 namespace Server;
 
 /// <summary>What players' machines fetch: where the gateway is, maps, news, updates.</summary>
-internal sealed partial class WebDoor : IDisposable
+internal sealed class WebDoor : IDisposable
 {
     public const string MakeWayHeader = "X-Make-Way";
 
@@ -46,7 +48,7 @@ internal sealed partial class WebDoor : IDisposable
             // The header keeps web pages from sending it.
             _routes.Add(("POST", Whole("/make-way"), call =>
             {
-                if (call.Context.Request.Headers.ContainsKey(MakeWayHeader) && System.Net.IPAddress.IsLoopback(call.Context.Connection.RemoteIpAddress!))
+                if (call.Context.Request.Headers.ContainsKey(MakeWayHeader) && IPAddress.IsLoopback(call.Context.Connection.RemoteIpAddress!))
                 {
                     Task.Run(replaced);
                 }
@@ -86,9 +88,14 @@ internal sealed partial class WebDoor : IDisposable
 internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
 {
     /// <summary>This machine as the caller sees it.</summary>
-    public string Address => GatewayLink.Plain(Context.Connection.LocalIpAddress is { } address ? new System.Net.IPEndPoint(address, 0) : null);
+    public string Address => IsForwarded
+        ? Dns.GetHostAddresses(Context.Request.Host.Host, AddressFamily.InterNetwork)[0].ToString()
+        : GatewayLink.Plain(Context.Connection.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);
 
-    public string Base => $"http://{Address}:{Port}";
+    public string Base => IsForwarded ? $"https://{Context.Request.Host}" : $"http://{Address}:{Port}";
+
+    /// <summary>A web server on this machine stands in front and speaks HTTPS.</summary>
+    private bool IsForwarded => Context.Request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(Context.Connection.RemoteIpAddress!);
 
     public string Part(int number) => Parts[number].Value;
 

@@ -30,6 +30,7 @@ function Friends:Awake()
   self:Listen("Chat", "SAID", self.AddLine)
   self:Listen("Online", "LOGIN", self.Look)
   self:Listen("Online", "LEFT", self.ShowState)
+  Online.look()
   self:Look()
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
 end

@@ -39,9 +39,7 @@ function Maps:Awake()
 end
 
 function Maps:Open()
-  if not Online.me then
-    Bridge.TryCheckGatewayStatus()
-  end
+  Online.look()
   self:Show()
 end
 
