@@ -1,3 +1,4 @@
+using Client.App;
 using Client.Data;
 
 namespace Client.Tests.Data;
@@ -9,6 +10,7 @@ public sealed class ConfigTests : IDisposable
 
     public ConfigTests()
     {
+        Startup.Register();
         ContentFiles.SetRoots(_content.FullName);
         Write("Config/ConfigScene.asset", "");
         ResourcesMgr.Ensure();
