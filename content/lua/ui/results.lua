@@ -8,7 +8,7 @@
 local LOOK = 1
 
 -- What the lowest screen has, and what the king needs of it above the sheet.
-local SCREEN, KING = 590, 160
+local SCREEN, KING = 590, 175
 
 -- What the line with the player's gains needs.
 local GAINS = 46

@@ -36,7 +36,7 @@ public sealed class D3Player : PlayerBase
         Build(Skeleton, false);
     }
 
-    /// <summary>As kings of levels wear it, above whatever he has on his head.</summary>
+    /// <summary>As kings of levels wear it, above whatever he has on his head. He stands lower then, so that all of it is in the picture.</summary>
     public void PutCrownOn()
     {
         if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)
@@ -50,6 +50,7 @@ public sealed class D3Player : PlayerBase
         (crown.localPosition, crown.localRotation) = (new Vector3(0, top - 0.15f, 0), Quaternion.Euler(0, 90, 0));
         crown.localScale = Vector3.one * 0.62f;
         Utils.ChangeLayer(crown, Layer);
+        _model.transform.localPosition = Vector3.down * 0.3f;
     }
 
     public override void UpdateSkinColor(int skinColor)

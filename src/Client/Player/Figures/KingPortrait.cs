@@ -6,7 +6,7 @@ namespace Client.Player;
 /// <summary>The king of a match as he has fought, with his crown on. Only as much of him as the picture's shape holds.</summary>
 public sealed class KingPortrait : ScriptBehaviour
 {
-    /// <summary>A place of its own, and a layer that no other camera looks for.</summary>
+    /// <summary>A place and a layer of its own.</summary>
     private const int FarAway = 6000;
     private const int Layer = 9;
 
@@ -27,7 +27,12 @@ public sealed class KingPortrait : ScriptBehaviour
         }
         _figure = WPlayerMgr.WCreatePlayer(king.info.base_info_colorId, "", Layer, FarAway, null);
         new Outfit(skin.Outfit, king.info.skinid).Show(_figure);
-        (WPlayerMgr.GetPlayerBase(_figure) as D3Player)?.PutCrownOn();
+        if (WPlayerMgr.GetPlayerBase(_figure) is D3Player figure)
+        {
+            // The cameras of levels look along the x axis, as far as there is anything.
+            figure.transform.localPosition += Vector3.up * FarAway;
+            figure.PutCrownOn();
+        }
         WPlayerMgr.SetPlayerAct(_figure, "cheer", 0);
         var picture = gameObject.AddComponent<RawImage>();
         picture.raycastTarget = false;
