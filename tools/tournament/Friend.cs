@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Data;
 using Client.Match;
 using Client.Net;

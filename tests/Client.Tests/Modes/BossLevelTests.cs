@@ -62,7 +62,7 @@ public sealed class BossLevelTests : GameTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_machine_wins_when_nobody_stands_or_no_time_is_left(bool isTimeUp)
+    public void TheMachineWinsWhenNobodyStandsOrNoTimeIsLeft(bool isTimeUp)
     {
         Begin(Foundry);
         Until(() => Match.characterAllList[0].health.fullHp == 300);

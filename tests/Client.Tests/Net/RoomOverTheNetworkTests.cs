@@ -87,7 +87,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
-    public void Who_comes_back_sees_his_fighter_played_by_the_host_until_the_next_level()
+    public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
