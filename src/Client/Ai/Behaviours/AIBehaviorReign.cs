@@ -2,13 +2,18 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>In the form of a boss: hangs over whom he hunts, out of reach of his fists, and shoots.</summary>
+/// <summary>In the form of a boss: hangs over whom he hunts, now out of reach of his fists and now not, and shoots.</summary>
 public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    private const float Height = 3.5f;
+    private const float Lowest = 0.8f;
+    private const float Highest = 3.5f;
     private const float Aside = 3;
 
+    /// <summary>He takes his time between his shots: the others shall have a chance.</summary>
+    private const float Calm = 1.5f;
+
     private float _side = 1;
+    private float _height = Highest;
     private float _turns;
     private float _nextShot;
 
@@ -30,13 +35,13 @@ public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AA
         }
         if (Now > _turns)
         {
-            (_turns, _side) = (Now + Random.Range(1f, 3f), Random.Range(-1f, 1f));
+            (_turns, _side, _height) = (Now + Random.Range(1f, 3f), Random.Range(-1f, 1f), Random.Range(Lowest, Highest));
         }
         Arms.AimAt(enemy.rigTorso.position);
-        Pilot.Fly(enemy.hipRig.position + new Vector3(0, Height, _side * Aside));
+        Pilot.Fly(enemy.hipRig.position + new Vector3(0, _height, _side * Aside));
         if (Now > _nextShot && Arms.Attack())
         {
-            _nextShot = Now + config.attackStateConfig.singleShootRange.Draw();
+            _nextShot = Now + Calm * config.attackStateConfig.singleShootRange.Draw();
         }
     }
 }
