@@ -10,7 +10,7 @@ internal static class LuaAccess
     {
         var code = new LuaCode();
         code.Push(member is FieldInfo { IsLiteral: true } field ? Expression.Constant(field.GetValue(null), field.FieldType) : Access(code, member, out _));
-        return code.Compile();
+        return code;
     });
 
     public static LuaBound Setter(MemberInfo member) => new(() =>
@@ -29,7 +29,7 @@ internal static class LuaAccess
         {
             code.WriteBack(self);
         }
-        return code.Compile();
+        return code;
     });
 
     /// <summary><c>Kind(function)</c> gives the function as a host callback.</summary>

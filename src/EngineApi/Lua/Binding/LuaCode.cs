@@ -49,11 +49,18 @@ internal sealed class LuaCode
     public void Change(MemberExpression member, bool readable) => _steps.Add(Expression.Assign(member,
         Expression.Call(Crossing(member.Type), "Change", null, _lua, readable ? member : Expression.Constant(null, member.Type))));
 
-    public LuaOperation Compile()
+    /// <summary>Ready at once, but slow.</summary>
+    public LuaOperation Interpret() => Whole.Compile(preferInterpretation: true);
+
+    public LuaOperation Compile() => Whole.Compile();
+
+    private Expression<LuaOperation> Whole
     {
-        PushSuccess();
-        _steps.Add(Expression.Constant(_results));
-        return Expression.Lambda<LuaOperation>(Expression.Block(_locals, _steps), _lua, _count).Compile();
+        get
+        {
+            PushSuccess();
+            return Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, Expression.Constant(_results)]), _lua, _count);
+        }
     }
 
     public static Expression Default(Type type, object? value)

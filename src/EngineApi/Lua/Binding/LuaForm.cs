@@ -4,7 +4,7 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// One way to call a member, compiled at its first call to code that reads the arguments, calls it and pushes the results. A method whose
+/// One way to call a member: code that reads the arguments, calls it and pushes the results. A method whose
 /// last parameters may be left out has several. An <c>out</c> parameter keeps its place, but its value isn't read; it comes back after
 /// the result, like that of a <c>ref</c> parameter.
 /// </summary>
@@ -20,7 +20,6 @@ internal sealed class LuaForm
     /// <summary>Of any number of further values, if the form takes them.</summary>
     private readonly Type? _rest;
     private readonly int _first;
-    private LuaOperation? _compiled;
 
     private LuaForm(MethodBase method, ParameterInfo[] parameters, int given, Type? rest)
     {
@@ -96,9 +95,12 @@ internal sealed class LuaForm
         return true;
     }
 
-    public int Call(LuaState lua, int count) => (_compiled ??= Compile())(lua, count);
+    /// <summary>The call, when there is no choice.</summary>
+    public LuaBound Bound => field ??= new LuaBound(Write);
 
-    public LuaOperation Compile()
+    public int Call(LuaState lua, int count) => Bound.Run(lua, count);
+
+    private LuaCode Write()
     {
         var code = new LuaCode();
         var arguments = new List<Expression>();
@@ -146,7 +148,7 @@ internal sealed class LuaForm
         {
             code.Push(value);
         }
-        return code.Compile();
+        return code;
     }
 
     private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;

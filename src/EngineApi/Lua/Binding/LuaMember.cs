@@ -53,7 +53,7 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
     }
 
     private static LuaMember Choice(LuaForm[] forms, LuaDialect dialect, string noneFits) =>
-        new(forms, new LuaBound(() => forms.Length > 1 || dialect.ChecksCounts ? new LuaChoice(forms, noneFits).Call : forms[0].Compile()));
+        new(forms, forms.Length > 1 || dialect.ChecksCounts ? new LuaBound(() => new LuaChoice(forms, noneFits).Call) : forms[0].Bound);
 
     private static bool IsInit(PropertyInfo property) =>
         property.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(System.Runtime.CompilerServices.IsExternalInit));
