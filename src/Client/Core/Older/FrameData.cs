@@ -43,10 +43,13 @@ public sealed class FrameData
     /// <summary>Names that it doesn't know are passed over, and so is a last pair without its comma.</summary>
     public bool setJson(string text)
     {
+        var name = "";
         foreach (var pair in text.Split(',')[..^1])
         {
             var parts = pair.Split(':');
-            Field(parts.Length > 1 ? parts[^2] : "") = int.Parse(parts[^1], CultureInfo.InvariantCulture);
+            // A number alone belongs to the name before it.
+            name = parts.Length > 1 ? parts[^2] : name;
+            Field(name) = int.Parse(parts[^1], CultureInfo.InvariantCulture);
         }
         return true;
     }
