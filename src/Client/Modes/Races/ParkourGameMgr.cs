@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
@@ -84,6 +85,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         foreach (var fighter in Players)
         {
             fighter.info.num_final_point = 0;
+            // On the way to his place he may have flown through a checkpoint.
+            SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }
         UIParkourMode.ins?.SyncRankList([]);
