@@ -30,10 +30,12 @@ local function wear(name)
   data.name = name
 end
 
--- Whoever plays alone has a name too, and looks as he did online.
+-- Whoever plays alone has a name and a colour too, and keeps them online.
 Events.add("Game", "STARTED", function()
   if CS.StaticData.colorId == 0 then
-    CS.StaticData.SetColorID(EngineApi.Preferences.GetInt("color", 1))
+    local colour = EngineApi.Preferences.GetInt("color", math.random(#CS.WCommonDefine.RoleColors))
+    CS.StaticData.SetColorID(colour)
+    EngineApi.Preferences.SetInt("color", colour)
   end
   if CS.StaticData.name == "" then
     wear(Online.name())
