@@ -115,6 +115,29 @@ public sealed class OlderLayerTests : CoreTest
     }
 
     [Fact]
+    public void ATextFileIsReadOnceAndHandedOutLineByLine()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        Directory.CreateDirectory($"{folder}/Resources");
+        File.WriteAllText($"{folder}/Resources/tips.txt", "one\ntwo\n");
+        ContentFiles.SetRoots(folder.FullName);
+        try
+        {
+            var tips = FileCache.ins.GetFiles("tips.txt", true)!;
+            Assert.Equal(("one", "two", null, "onetwo"), (tips.GetNextLine(), tips.GetNextLine(), tips.GetNextLine(), tips.GetString()));
+            folder.Delete(true);
+            Assert.Equal("one", FileCache.ins.GetFiles("tips.txt", true)!.GetNextLine());
+            Assert.Null(FileCache.ins.GetFiles("other.txt", true));
+            Assert.StartsWith("open file error ", Assert.Single(Errors));
+        }
+        finally
+        {
+            FileCache.ins.Clear();
+            ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        }
+    }
+
+    [Fact]
     public void MembersAreReachedByName()
     {
         var thing = new Thing();
