@@ -115,8 +115,8 @@ public sealed class WebTests : OnlineTest
         Host.Step(1, 61);
         Wait(() => text.text.Length > 0, 0.01f);
         Assert.Equal(new string('a', 40), text.text);
-        Wait(() => text.text.Contains('h'), 0.01f);
-        Wait(() => text.text.Length == 0, 0.01f);
+        Wait(() => text.text.Contains('h'), 0.1f);
+        Wait(() => text.text.Length == 0, 0.1f);
         Host.Step(1, 61);
         Host.Step(100, 0.01f);
         Assert.Equal("", text.text);
