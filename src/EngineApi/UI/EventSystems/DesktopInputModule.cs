@@ -18,7 +18,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private Transform? _root;
 
     /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
-    public Color focusColor { get; set; } = new Color32(77, 163, 255, 255);
+    public Color focusColor { get; set; } = new Color32(31, 95, 224, 255);
 
     /// <summary>True while the keyboard was used last: then the selected control should be easy to see.</summary>
     public bool isUsingKeys { get; private set; }

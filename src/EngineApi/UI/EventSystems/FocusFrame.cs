@@ -5,7 +5,8 @@ namespace EngineApi.EventSystems;
 /// <summary>The frame around the control that the keyboard has reached. It lives below that control, so that it follows it.</summary>
 internal sealed class FocusFrame
 {
-    private const float Margin = 6;
+    private const float Margin = 5;
+    private const float LineWidth = 3;
 
     private GameObject? _owner;
     private GameObject? _frame;
@@ -22,15 +23,23 @@ internal sealed class FocusFrame
         {
             return;
         }
-        _frame = new GameObject("Focus", typeof(RectTransform), typeof(LayoutElement), typeof(Image));
-        _frame.GetComponent<LayoutElement>()!.ignoreLayout = true;
-        var place = (RectTransform)_frame.transform;
-        place.SetParent(rect, false);
+        // On dark ground one sees the white line, on light ground the other.
+        _frame = AddLine(rect, Margin + LineWidth, Color.white);
+        AddLine((RectTransform)_frame.transform, -LineWidth, color);
+    }
+
+    private static GameObject AddLine(RectTransform around, float margin, Color color)
+    {
+        var line = new GameObject("Focus", typeof(RectTransform), typeof(LayoutElement), typeof(Image));
+        line.GetComponent<LayoutElement>()!.ignoreLayout = true;
+        var place = (RectTransform)line.transform;
+        place.SetParent(around, false);
         place.anchor = RectAnchor.Stretch;
-        place.sizeDelta = new Vector2(2 * Margin, 2 * Margin);
-        var image = _frame.GetComponent<Image>()!;
+        place.sizeDelta = new Vector2(2 * margin, 2 * margin);
+        var image = line.GetComponent<Image>()!;
         image.shape = "line24";
         image.color = color;
         image.raycastTarget = false;
+        return line;
     }
 }
