@@ -59,7 +59,7 @@ public enum LevelKind
     Normal,
     Race,
 
-    /// <summary>Whoever falls comes back, until he has no heart left.</summary>
+    /// <summary>Fallen players come back until they have no hearts left.</summary>
     Brawl,
 
     /// <summary>The same for two.</summary>

@@ -12,7 +12,7 @@ public sealed class AIManager : ScriptBehaviour
     private const float AfterDeath = 2;
     private const float AfterLevel = 1;
 
-    /// <summary>What each bot will say next, by his id, and when.</summary>
+    /// <summary>What each bot will say next, by its id, and when.</summary>
     private readonly Dictionary<long, (string Facial, float Time)> _robotFacials = [];
 
     private ConfigAI.FacialInfoKVP? _facialConfig;
@@ -35,7 +35,7 @@ public sealed class AIManager : ScriptBehaviour
         Say(attacker, EFacialCondition.KillEnemy, AfterDeath);
     }
 
-    /// <summary>The end of a level in which everybody fights for himself: the winner, if he is a bot, and one of the others.</summary>
+    /// <summary>The end of a free-for-all level: the winner speaks, if it is a bot, and one of the others.</summary>
     public static void Team1RoundOver(PlayerRootScript? winner)
     {
         Say(winner, EFacialCondition.Win, AfterLevel);
@@ -55,7 +55,7 @@ public sealed class AIManager : ScriptBehaviour
         Say(bots.Find(fighter => fighter.GetTeamId() != winTeamId), EFacialCondition.Lose, AfterLevel);
     }
 
-    /// <summary>Replaces what he was going to say.</summary>
+    /// <summary>Replaces what the bot was going to say.</summary>
     public void Enqueue(long uid, EFacialCondition condition, float delay)
     {
         if (_facialConfig?[condition] is { Count: > 0 } choice && choice[Random.Range(0, choice.Count)] is var facial && facial is not ("0" or ""))

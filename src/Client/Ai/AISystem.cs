@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>The mind of a bot: what he does now, and what may interrupt it.</summary>
+/// <summary>The mind of a bot: what it does now, and what may interrupt it.</summary>
 public sealed class AISystem
 {
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
@@ -21,7 +21,7 @@ public sealed class AISystem
 
     public AAIBehavior? CurrentBehavior { get; private set; }
 
-    /// <summary>He has thought long enough to go after somebody.</summary>
+    /// <summary>Has thought long enough to go after somebody.</summary>
     internal bool IsEager => Time.realtimeSinceStartup >= _hesitatesUntil;
 
     internal ConfigAI.ConfigAIMainfest Config { get; }
@@ -76,7 +76,7 @@ public sealed class AISystem
 
     internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
 
-    /// <summary>A new level: he wakes up and gets his bearings.</summary>
+    /// <summary>A new level: the bot wakes up and gets its bearings.</summary>
     public void Restart() => Enter(_behaviors[IRace.Live is null ? EBehavior.Idle : EBehavior.Race]);
 
     /// <summary>One frame.</summary>
@@ -99,7 +99,7 @@ public sealed class AISystem
         next.OnEnter();
     }
 
-    /// <summary>The record of his seat, else the first one, else what the game knows by itself.</summary>
+    /// <summary>The record of the bot's seat, else the first one, else the built-in defaults.</summary>
     private static ConfigAI.ConfigAIMainfest ManifestFor(PlayerRootScript self)
     {
         var index = StaticData.GetAIConfigIndex(self.info == null ? 1 : self.info.id_in_room);

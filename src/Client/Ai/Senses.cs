@@ -7,7 +7,7 @@ namespace Client.Ai;
 /// <summary>Whom and what a bot sees.</summary>
 public sealed class Senses(PlayerRootScript self)
 {
-    /// <summary>Somebody else must be so much nearer before he turns to him.</summary>
+    /// <summary>Somebody else must be so much nearer before the bot turns to them.</summary>
     private const float Fickleness = 0.7f;
 
     private const float ArmLength = 1.5f;
@@ -20,7 +20,7 @@ public sealed class Senses(PlayerRootScript self)
 
     private static List<GameObject> Weapons => MultiPlayerMgr.ins?.LooseWeapons ?? s_none;
 
-    /// <summary>The nearest living enemy. He stays with him unless another one comes far nearer.</summary>
+    /// <summary>The nearest living enemy. The bot stays with that one unless another comes far nearer.</summary>
     public PlayerRootScript? FindAttack()
     {
         if (GameMgr.ins is not { } match)
@@ -44,7 +44,7 @@ public sealed class Senses(PlayerRootScript self)
         return _enemy = best;
     }
 
-    /// <summary>What he has to do before he may do what he likes.</summary>
+    /// <summary>What the bot has to do before it may do what it likes.</summary>
     public EBehavior? Duty =>
         self.flyAble ? EBehavior.Reign
         : AIBehaviorFlee.IsDue ? EBehavior.Flee
@@ -103,7 +103,7 @@ public sealed class Senses(PlayerRootScript self)
         return best;
     }
 
-    /// <summary>He can't get at it: it is nothing to him from now on.</summary>
+    /// <summary>The bot can't get at it: it is ignored from now on.</summary>
     public void GiveUp(Transform weapon) => _givenUp.Add(weapon.gameObject);
 
     /// <summary>Nothing solid stands between the two.</summary>
@@ -113,7 +113,7 @@ public sealed class Senses(PlayerRootScript self)
         return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Surveyor.Solid) || !Danger.IsSolid(hit.collider.gameObject);
     }
 
-    /// <summary>One of those who fight with him would be hit before a target is.</summary>
+    /// <summary>A friend would be hit before the target is.</summary>
     public bool HasFriendInWay(Vector3 target, bool isShot)
     {
         var from = self.rigTorso.position;

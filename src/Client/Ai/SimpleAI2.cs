@@ -13,7 +13,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private Coroutine? _delayedStart;
     private bool _halfRunAI;
 
-    /// <summary>He acts.</summary>
+    /// <summary>Whether the bot acts.</summary>
     private bool RunAI => _halfRunAI && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>Without a room nobody may say that it begins, and whoever takes a leaver's place comes later.</summary>

@@ -13,7 +13,7 @@ namespace Client.Bridge;
 // Into battle rooms and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>Maps that the host wants to bring into his room, until he sends them.</summary>
+    /// <summary>Maps that the host wants to bring into the room, until they are sent.</summary>
     private static readonly List<long> s_myMaps = [];
 
     private static PlayerInfo? OwnInfo => PlayerRootScript.self == null ? null : PlayerRootScript.self.info;

@@ -47,7 +47,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Dresses the player's fighter anew as his lists say. In a battle the room tells what he wears.</summary>
+    /// <summary>Dresses the player's fighter anew from the account's lists. In a battle the room tells what the fighter wears.</summary>
     public static bool ReadSkinFromStaticData()
     {
         if (StaticData.CanLoadSkin())

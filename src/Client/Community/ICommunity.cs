@@ -6,7 +6,7 @@ public interface ICommunity
     /// <summary>Null in builds without one, and before it has started.</summary>
     static ICommunity? Live { get; set; }
 
-    /// <summary>The player has watched the advert that it wanted him to see.</summary>
+    /// <summary>The player has watched the advert that the service asked for.</summary>
     void NimbraAdFinish(string json);
 
     void NimbraShowPanel(string name);

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.MapEditor;
 
-/// <summary>Lets the player try out what he has built, and come back.</summary>
+/// <summary>Lets players try out what they have built, and come back.</summary>
 public static class TestPlay
 {
     private const string Scene = "MapEditorPreview";

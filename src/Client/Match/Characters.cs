@@ -25,7 +25,7 @@ public static class Characters
         return fighter;
     }
 
-    /// <param name="name">Decides what he wears.</param>
+    /// <param name="name">Decides what the bot wears.</param>
     public static PlayerRootScript? MakeBot(int seat, string name = "")
     {
         var fighter = Make(seat);

@@ -173,7 +173,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         }
     }
 
-    /// <summary>The player has come into a match that runs: he watches this level and plays the next one.</summary>
+    /// <summary>The player has come into a match that runs: they watch this level and play the next one.</summary>
     public void JoinRunning(LoadMapInfo info) => Levels.Join(info);
 
     public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
@@ -190,7 +190,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         _settlement.Begin();
     }
 
-    /// <summary>He has left the match for good.</summary>
+    /// <summary>The player has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript fighter)
     {
         Rules.SomeoneLeaves(fighter);
@@ -204,7 +204,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     // Deaths and returns.
 
-    /// <param name="force">He has left the match.</param>
+    /// <param name="force">The player has left the match.</param>
     public void KillPlayer(PlayerRootScript playerToKill, bool force) => _deaths.Judge(playerToKill, force);
 
     public void KingOfNormalBattle(PlayerRootScript? ctrl) => _deaths.Cheer(ctrl);
@@ -224,7 +224,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         }
     }
 
-    /// <summary>For some seconds nobody can hurt him.</summary>
+    /// <summary>For some seconds nobody can hurt the fighter.</summary>
     public void ParkourCanDamageFalse(PlayerRootScript? fighter)
     {
         if (fighter != null)

@@ -29,10 +29,10 @@ public interface IModeRules
     float? BlackHoleTime => null;
 
     /// <summary>Somebody has died in a room, and the kill is counted.</summary>
-    /// <param name="hasLeft">He has left the match and doesn't come back.</param>
+    /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
     void AfterDeath(PlayerRootScript victim, bool hasLeft);
 
-    /// <summary>He is dead, but not out.</summary>
+    /// <summary>The fighter is dead, but not out.</summary>
     bool ComesBack(PlayerRootScript fighter) => false;
 
     /// <summary>Somebody has come or gone, or is better known now.</summary>
@@ -50,7 +50,7 @@ public interface IModeRules
     {
     }
 
-    /// <summary>Somebody leaves for good, alive or dead; his character is still there.</summary>
+    /// <summary>Somebody leaves for good, alive or dead; their character is still there.</summary>
     void SomeoneLeaves(PlayerRootScript fighter)
     {
     }

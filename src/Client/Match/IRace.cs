@@ -18,7 +18,7 @@ public interface IRace
     /// <summary>The player here has come into a level that runs already.</summary>
     void Watch();
 
-    /// <summary>Somebody has fallen. True when he lies there until the scripts bring him back.</summary>
+    /// <summary>Somebody has fallen. True when they lie there until the scripts bring them back.</summary>
     bool HoldsFallen();
 
     /// <summary>The player here is out for so many real seconds.</summary>

@@ -8,6 +8,6 @@ public interface ISouls
     /// <summary>Null in all other modes.</summary>
     static ISouls? Live { get; set; }
 
-    /// <summary>Where the soul of a fallen one flies: what he says is seen there. Null when it isn't out.</summary>
+    /// <summary>Where a fallen fighter's soul flies: what the player says is seen there. Null when it isn't out.</summary>
     Transform? SoulOf(PlayerRootScript fighter);
 }

@@ -20,7 +20,7 @@ internal sealed class MatchAnnouncer
 
     public void LevelEnds() => _leftTwoAudioTimer = -1;
 
-    /// <summary>If they don't finish each other soon, he says so.</summary>
+    /// <summary>If they don't finish each other soon, the announcer says so.</summary>
     public void TwoAreLeft() => _leftTwoAudioTimer = TwoLeftDelay;
 
     public void SomebodyWasKilled()

@@ -11,8 +11,8 @@ public sealed class Roster
     public List<PlayerRootScript> Alive { get; } = [];
 
     /// <summary>
-    /// Gives everybody a colour of his own, the same on all machines: who has the lower seat keeps the one that he likes, the others get the
-    /// next that is free.
+    /// Gives everybody a different colour, the same on all machines: the lower seat keeps the one that they like, the others get the next that is
+    /// free.
     /// </summary>
     public void ShareColours()
     {
@@ -30,7 +30,7 @@ public sealed class Roster
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
-    /// <summary>Everybody, by his points; of equals who has the lower seat, so that all machines show them alike.</summary>
+    /// <summary>Everybody, by points; of equals the lower seat first, so that all machines show the same order.</summary>
     public List<PlayerRootScript> BestFirst => [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
     public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);

@@ -2,7 +2,7 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <content>The mark that shows where he would throw.</content>
+/// <content>The mark that shows where the fighter would throw.</content>
 public sealed partial class PlayerRootScript
 {
     private ThrowAimer? _throwAimer;

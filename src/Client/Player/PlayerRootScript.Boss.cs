@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>The form of a boss: he flies, holds a weapon that nobody else has, and can take as much as all others together.</content>
+/// <content>The form of a boss: flies, holds a weapon that nobody else has, and can take as much as all others together.</content>
 public sealed partial class PlayerRootScript
 {
     private const string Transformation = "Effects_Boss_bianshen";
@@ -23,7 +23,7 @@ public sealed partial class PlayerRootScript
         aggress.AssignArmer(ArmedForcesGun.Boss3v1WeaponId);
         if (BossConfig is { } config)
         {
-            // The fewer there are to fight him, the harder they hit.
+            // The fewer there are to fight the boss, the harder they hit.
             var factor = GameMgr.ins?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
             health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleLink.Live.IsHost)
@@ -44,7 +44,7 @@ public sealed partial class PlayerRootScript
         playerDefence.Over();
     }
 
-    /// <summary>Back to what he was.</summary>
+    /// <summary>Back to an ordinary fighter.</summary>
     public void CancleBoss()
     {
         SetBossForm(false);
@@ -72,7 +72,7 @@ public sealed partial class PlayerRootScript
 
     public void CancleBossNormal() => health.SetUsual();
 
-    /// <summary>Tells the scripts who the boss is now, and what he can take.</summary>
+    /// <summary>Tells the scripts who the boss is now, and how much damage they can take.</summary>
     public void SetChangeBossHP() => IScriptHost.Live?.CallGlobalEvent(
         "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocal, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
 

@@ -2,7 +2,7 @@ using Client.Match;
 
 namespace Client.Player;
 
-/// <content>His parts for the fight, and who hurt him.</content>
+/// <content>The fighter's parts for the fight, and who hurt them.</content>
 public sealed partial class PlayerRootScript
 {
     private PlayerRootScript? _damagerTag;
@@ -13,13 +13,13 @@ public sealed partial class PlayerRootScript
     [NotCopied] public SyncablePlayer syncPlayer = null!;
     [NotCopied] public AudioSource? audioSource;
 
-    /// <summary>When his last punch hit somebody.</summary>
+    /// <summary>When the fighter's last punch hit somebody.</summary>
     [NotCopied] public float lastPunchForceTS = float.NegativeInfinity;
 
     /// <summary>Real time since the start.</summary>
     [NotCopied] public float LastDamagerTimeStamp { get; private set; } = float.NegativeInfinity;
 
-    /// <summary>Who gets the credit if he dies soon.</summary>
+    /// <summary>Who gets the credit if the fighter dies soon.</summary>
     [NotCopied]
     public PlayerRootScript? lastTakeDamager
     {
@@ -31,14 +31,14 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    /// <summary>His team, in modes that have some.</summary>
+    /// <summary>The fighter's team, in modes that have some.</summary>
     public TeamKeeper? teamHolder => GetComponent<TeamKeeper>();
 
     public bool IsSameTeam(PlayerRootScript? other) => other != null && teamHolder is { } team && team.IsSameTeam(other.teamHolder);
 
     public int GetTeamId() => teamHolder is { } team ? team.id : 0;
 
-    /// <summary>Raises the shield; false when he can't.</summary>
+    /// <summary>Raises the shield; false when that isn't possible.</summary>
     public bool StartupDefence()
     {
         if (info.isNotAlive || info.timeForPlayerDropFromSky <= 0 || flyAble)
@@ -49,10 +49,10 @@ public sealed partial class PlayerRootScript
         return true;
     }
 
-    /// <summary>Whether this machine decides what he does: the player here, characters of the tutorial, and the bots of the host.</summary>
+    /// <summary>Whether this machine decides what the fighter does: the player here, characters of the tutorial, and the bots of the host.</summary>
     internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleLink.Live.IsHost;
 
-    /// <summary>Who stands still looks where he aims; else his fists would have to go through himself.</summary>
+    /// <summary>Fighters who stand still look where they aim; else their fists would have to go through themselves.</summary>
     internal void FaceAim()
     {
         if (aimTargetTransform != null && Math.Abs(aimTargetTransform.forward.z) > 0.1f)

@@ -3,18 +3,18 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <content>Colours, and which parts of him are drawn.</content>
+/// <content>Colours, and which parts of the fighter are drawn.</content>
 public sealed partial class PlayerRootScript
 {
     /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
     public Renderer[] jointRenderers = [];
 
-    /// <summary>What rides above his head.</summary>
+    /// <summary>What rides above the head.</summary>
     [NotCopied] public CharacterMiscSet? MiscSet { get; private set; }
 
     [NotCopied] public CharacterSkin? Skin { get; private set; }
 
-    /// <summary>His player likes fading pictures behind him.</summary>
+    /// <summary>The player likes fading pictures behind their fighter.</summary>
     internal bool LeavesTrail =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
@@ -26,7 +26,7 @@ public sealed partial class PlayerRootScript
         }
     }
 
-    /// <summary>Paints him in the colour of a role.</summary>
+    /// <summary>Paints the fighter in the colour of a role.</summary>
     public static void SetColor(PlayerRootScript? fighter, int colorId, int layer)
     {
         colorId = WCommonDefine.IsColorId(colorId) ? colorId : 1;

@@ -33,7 +33,7 @@ public sealed partial class PlayerRootScript
         isLookRightNow = direction < 0;
     }
 
-    /// <summary>Jumps if he can: off the ground, or off a wall that he touched last. A forced jump always comes.</summary>
+    /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always comes.</summary>
     public void Jump(bool force, bool forceWallJump)
     {
         var hasHold = info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f;
@@ -79,7 +79,7 @@ public sealed partial class PlayerRootScript
 
     public void AssignMotivationStatus(byte s) => motivationStatus = (MotivationStatus)s;
 
-    /// <summary>What he did since the last call.</summary>
+    /// <summary>What the fighter did since the last call.</summary>
     public byte PickMotivateType()
     {
         var picked = (byte)motivationStatus;

@@ -68,7 +68,7 @@ internal abstract class TemplateMember(string name, Type type)
             }
             catch (Exception e)
             {
-                // As reflection does it, so that whoever reads a file can tell its faults from his own.
+                // As reflection does it, so that callers can tell a file's faults from their own.
                 throw new TargetInvocationException(e);
             }
         }

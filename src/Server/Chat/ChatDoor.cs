@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Passes on what players say, to all or to those in the same battle. Who speaks is known from his login, never from what he says.</summary>
+/// <summary>Passes on what players say, to all or to those in the same battle. The login tells who speaks, never the message.</summary>
 internal sealed class ChatDoor : IDisposable
 {
     private const int LongestText = 200;

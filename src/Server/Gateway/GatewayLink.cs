@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>One player's line to the gateway. What he may do hangs on it, never on what a message says of him.</summary>
+/// <summary>One player's line to the gateway. It decides what the player may do, never what a message claims.</summary>
 internal sealed class GatewayLink
 {
     private const double RequestsASecond = 20;

@@ -40,7 +40,7 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
     {
         var seats = RoomPlan.SeatsOf(mode);
         var party = new List<Ticket[]>();
-        // Whoever came first is sure of his place; later ones fill it up as they fit.
+        // Whoever came first is sure of a place; later ones fill the room up as they fit.
         foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(static ticket => ticket.With.Length > 0 ? ticket.With : ticket.Uuid.ToString()))
         {
             var friends = group.Take(seats).ToArray();

@@ -36,7 +36,7 @@ internal sealed class RoomMethods
         methods.Json<CreateBody>("room.create", Create);
         methods.Json<Nothing>("room.list", (link, _) => new
         {
-            // First of all the match that he has fallen out of.
+            // First of all the match that the player has dropped out of.
             Rooms = _rooms.All.Where(room => room.IsOpen || room.Missed.Contains(link.Uuid)).OrderByDescending(room => room.Missed.Contains(link.Uuid))
                 .Select(static room => new { room.Vid, room.Name, Players = room.Players.Count, room.Seats, Playing = room.IsPlaying }).ToArray(),
         });

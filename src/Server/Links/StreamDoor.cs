@@ -55,7 +55,7 @@ internal sealed class StreamDoor : IDisposable
             }
             catch (SocketException e)
             {
-                // Somebody hung up before he was let in, or there are no handles left for a moment.
+                // A caller hung up before being let in, or there are no handles left for a moment.
                 WireLog.Info(e.Message);
                 await Task.Delay(10).ConfigureAwait(false);
             }

@@ -63,7 +63,7 @@ internal static class BattleProtocol
             }
             if (BattleMessage.TryUnpack<OwnStatus>(message, out _))
             {
-                // The others' copy has his seat behind the header.
+                // The others' copy has the sender's seat behind the header.
                 const int Header = 3;
                 Span<byte> told = stackalloc byte[message.Bytes.Length + 1];
                 message.Bytes[..Header].CopyTo(told);
@@ -104,7 +104,7 @@ internal static class BattleProtocol
             }
             from.RelayAsHost();
         });
-        // Who falls in a race says so himself.
+        // Whoever falls in a race reports it themselves.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
         {
             if (from.Link.IsHost || from.Match.Rules.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
@@ -244,7 +244,7 @@ internal static class BattleProtocol
 
         public Match Match => Room.Match;
 
-        /// <summary>For himself, and the host for those without a machine.</summary>
+        /// <summary>Players speak for themselves, and the host for those without a machine.</summary>
         public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.IsPlayedByHost(id);
 
         public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.IsPlayedByHost(uuid);

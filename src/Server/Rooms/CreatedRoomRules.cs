@@ -41,9 +41,9 @@ internal sealed class CreatedRoomRules
                 .SelectMany(static player => player.Value).Where(map => pool.Has(map, rules.Levels)).Distinct());
         }
         var levels = maps.Union(brought).Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
-        // Nothing in the pools that he chose is no reason not to play.
+        // Empty pools are no reason not to play.
         levels = levels.Length > 0 ? levels : own;
-        // Whoever has built a race wants to see his friends run it, and there are only some rounds.
+        // Whoever has built a race wants to see friends run it, and there are only some rounds.
         var order = new LevelOrder(levels, isShuffled: true, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
         var value = chosen.ResultValue;
         return levels.Length == 0 ? null

@@ -107,7 +107,7 @@ internal sealed class DatagramDoor : IDisposable
             }
             catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.MessageSize or SocketError.ConnectionRefused)
             {
-                // Someone's door is shut, or he sent more than fits.
+                // Someone's door is shut, or they sent more than fits.
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {

@@ -63,7 +63,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>What runs or is being built; 0 in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
-    /// <summary>Somebody who comes in now can be told what goes on. Otherwise he waits a moment.</summary>
+    /// <summary>Somebody who comes in now can be told what goes on. Otherwise they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
 
     public TimeSpan PhaseBegan => _phaseBegan;

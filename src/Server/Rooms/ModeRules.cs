@@ -15,7 +15,7 @@ internal sealed record ModeRules
     /// <summary>The server counts the time and ends the match. In a race the machines know by themselves when it is over.</summary>
     public bool HasClock { get; init; } = true;
 
-    /// <summary>A leaver's fighter goes on as a bot of the host, and his seat waits for him. Otherwise both are gone.</summary>
+    /// <summary>A leaver's fighter goes on as a bot of the host, and the seat stays reserved. Otherwise both are gone.</summary>
     public bool LeaversStay { get; init; }
 
     public bool CanJoinLate { get; init; }

@@ -1,8 +1,8 @@
 namespace Server;
 
 /// <summary>
-/// Rooms for the players of this process, without sockets and threads: whoever owns them lets them work, by his own clock. So a game alone
-/// follows the same rules as one with friends, starts at once, can be paused and played faster than it would be watched.
+/// Rooms for the players of this process, without sockets and threads: the owner lets them work, by a clock of its own. So a game alone follows the
+/// same rules as one with friends, starts at once, can be paused and played faster than it would be watched.
 /// </summary>
 public sealed class PrivateRooms(ServerOptions options)
 {

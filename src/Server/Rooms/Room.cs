@@ -150,7 +150,7 @@ internal sealed class Room
         SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
-            // So his machine knows that they are bots now, should it become the host. He is one himself until the next level.
+            // Tells the returning machine which fighters are bots now, should it become the host. Its own is one until the next level.
             if (gone.IsAbandoned)
             {
                 link.Send(new PlayerLeft(gone.Id));
@@ -276,7 +276,7 @@ internal sealed class Room
 
     public void Preload(PlayerLink link) => link.Send(new PreloadMaps(Match.MapsAhead(MostPreloaded)));
 
-    /// <summary>He hears of it first, so that his machine can tell him.</summary>
+    /// <summary>The player hears of it first, so that their machine can say so.</summary>
     public void Kick(long uuid)
     {
         if (SeatOf(uuid) is { } seat && seat != Host)
@@ -298,7 +298,7 @@ internal sealed class Room
         {
             return;
         }
-        // Otherwise there would be two when he wakes up.
+        // Otherwise there would be two hosts when this one wakes up.
         Host?.Link?.Send(new HostNoMore());
         Host = null;
         if ((next ?? Seats.Find(static seat => seat.IsHere)) is { } host)

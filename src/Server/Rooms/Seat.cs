@@ -18,20 +18,20 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>Until then the token opens the seat.</summary>
     public TimeSpan TokenEnd { get; private set; }
 
-    /// <summary>Nobody has seen him yet, and the others wait.</summary>
+    /// <summary>This player hasn't shown up yet, and the others wait.</summary>
     public bool IsExpected { get; set; } = !isBot;
 
     public PlayerLink? Link { get; set; }
 
-    /// <summary>He was here and is gone, and the host plays his fighter.</summary>
+    /// <summary>The player was here and is gone, and the host plays their fighter.</summary>
     public bool IsAbandoned { get; set; }
 
-    /// <summary>Others needn't wait for a level to see his fighter.</summary>
+    /// <summary>Others needn't wait for a level to see this fighter.</summary>
     public bool HasFighter { get; set; } = isBot;
 
     public byte Color { get; set; }
 
-    /// <summary>He plays the level that runs, so the others wait for his machine. Whoever comes later only watches.</summary>
+    /// <summary>Plays the level that runs, so the others wait for this machine. Latecomers only watch.</summary>
     public bool IsInLevel { get; set; }
 
     public bool HasLoaded { get; set; }
@@ -59,6 +59,6 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void Keep(TimeSpan now) => TokenEnd = now + TokenTime;
 
-    /// <summary>He was to come, or to come back, and didn't.</summary>
+    /// <summary>The player was to come, or to come back, and didn't.</summary>
     public bool IsForfeit(TimeSpan now) => !IsHere && !IsPlayedByHost && now >= TokenEnd;
 }

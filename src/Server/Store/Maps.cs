@@ -156,7 +156,7 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
-    /// <summary>Whoever is on his way into a battle on it can still fetch it for a while.</summary>
+    /// <summary>Whoever is on the way into a battle on it can still fetch it for a while.</summary>
     private bool Forget(long id, long creator)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1", Now - TimeAfterRemoval);

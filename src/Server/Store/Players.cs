@@ -11,10 +11,10 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 
     public int Level => (int)Math.Min(99, 1 + Experience / ExperienceForLevel);
 
-    /// <summary>Until he chooses one, he has another than those who came just before and after him: they may be friends.</summary>
+    /// <summary>Until players choose a colour, theirs differs from those who came just before and after: they may be friends.</summary>
     private int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.Colors);
 
-    /// <summary>For the player himself.</summary>
+    /// <summary>What players see of themselves.</summary>
     public object ToOwner() => new
     {
         Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,

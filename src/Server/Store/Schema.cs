@@ -47,5 +47,5 @@ internal static class Schema
     }
 }
 
-/// <summary>Somebody has gone back to an older game. His data stays as it is.</summary>
+/// <summary>Somebody has gone back to an older game. The data stays as it is.</summary>
 public sealed class NewerDataException() : Exception("The server's data comes from a newer version of the game.");

@@ -19,7 +19,7 @@ internal sealed class Updates(string? folder)
 
     private sealed record ListedFile(string file, string md5, long size);
 
-    /// <summary>The newest version there is; for whoever has it, or when there is none, his own.</summary>
+    /// <summary>The newest version there is; for players who have it, or when there is none, their own.</summary>
     public VersionRecord RecordFor(string version, string address)
     {
         var newest = _folder is not null && Directory.Exists(_folder)

@@ -2,16 +2,16 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights with fists, or with what he swings.</summary>
+/// <summary>Fights with fists, or with a weapon to swing.</summary>
 public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>From here a punch is sure to arrive, for it takes him along.</summary>
+    /// <summary>From here a punch is sure to arrive, since it carries the bot forward.</summary>
     private const float Reach = 1.7f;
 
     /// <summary>Nearer than this there is no room for a punch, only for a hug.</summary>
     private const float ArmLength = 1.1f;
 
-    /// <summary>How often he steps back after a blow, and waits for an opening.</summary>
+    /// <summary>How often the bot steps back after a blow, and waits for an opening.</summary>
     private const float Caution = 0.35f;
 
     private float _lastBeatTime;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Has nothing to do: looks about, runs a little, or boxes with his shadow, until he has an idea.</summary>
+/// <summary>Has nothing to do: looks about, runs a little, or shadow-boxes, until it has an idea.</summary>
 public sealed class AIBehaviorIdle : AAIBehavior
 {
     private const float FixedTime = 3;
@@ -50,7 +50,7 @@ public sealed class AIBehaviorIdle : AAIBehavior
         }
     }
 
-    /// <summary>How often he does what, of 15 times.</summary>
+    /// <summary>How often the bot does what, of 15 times.</summary>
     internal static EBehavior LeafFor(int draw) => draw switch
     {
         <= 2 => EBehavior.LeafIdle,

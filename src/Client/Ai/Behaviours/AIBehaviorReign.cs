@@ -2,14 +2,14 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>In the form of a boss: hangs over whom he hunts, now out of reach of his fists and now not, and shoots.</summary>
+/// <summary>In the form of a boss: hovers over its prey, in and out of reach of their fists, and shoots.</summary>
 public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float Lowest = 0.8f;
     private const float Highest = 3.5f;
     private const float Aside = 3;
 
-    /// <summary>He takes his time between his shots: the others shall have a chance.</summary>
+    /// <summary>The boss takes its time between shots: the others shall have a chance.</summary>
     private const float Calm = 1.5f;
 
     private float _side = 1;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Runs somewhere, looks for something better to do meanwhile, and notices when he doesn't get on.</summary>
+/// <summary>Runs somewhere, looks for something better to do meanwhile, and notices when it gets stuck.</summary>
 public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     /// <summary>Who has come no further in so many seconds is stuck.</summary>

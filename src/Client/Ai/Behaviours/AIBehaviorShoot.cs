@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Shoots at an enemy, one by one or in bursts, and throws the empty gun after him.</summary>
+/// <summary>Shoots at an enemy, one by one or in bursts, and throws the empty gun at them.</summary>
 public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     private const float LongestTime = 5;
@@ -79,7 +79,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         Shoot();
     }
 
-    /// <summary>Who stands still is hit: he goes to and fro, keeps some distance, and hops.</summary>
+    /// <summary>Standing still gets one hit: the bot goes to and fro, keeps some distance, and hops.</summary>
     private void Dodge(float way)
     {
         if (Now > _nextStep)

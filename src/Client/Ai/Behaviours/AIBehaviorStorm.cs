@@ -2,10 +2,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights the great machine: with a gun from where he stands, otherwise with his fists, as high as he can jump.</summary>
+/// <summary>Fights the great machine: with a gun from a distance, otherwise with fists, as high as it can jump.</summary>
 public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>Everybody has his own place beside it, by his seat, so that nobody shoots at the others.</summary>
+    /// <summary>Each bot has its own place beside the machine, by its seat, so that nobody shoots at the others.</summary>
     private const float Nearest = 3;
     private const float Apart = 1.5f;
     private const float Roam = 1;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Gets a bot out of places where he is stuck: some steps away, over or back from what stands in his way, and then he tries again.</summary>
+/// <summary>Gets a bot out of places where it is stuck: some steps away, over or back from the obstacle, and then it tries again.</summary>
 public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float LongestTime = 1.5f;

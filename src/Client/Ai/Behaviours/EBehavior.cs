@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>What a bot does. Of those below 100 a higher one may interrupt a lower one; the others are what he does when he is idle.</summary>
+/// <summary>What a bot does. Of those below 100 a higher one may interrupt a lower one; the others are for when it is idle.</summary>
 public enum EBehavior
 {
     Idle = 1,

@@ -2,9 +2,9 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Whom a bot is after, and the thing that he wants to reach first, if any.</summary>
+/// <summary>Whom a bot is after, and the thing that it wants to reach first, if any.</summary>
 public readonly record struct TargetData(PlayerRootScript? player, Transform? obj = null)
 {
-    /// <summary>Where he wants to go.</summary>
+    /// <summary>Where the bot wants to go.</summary>
     public Vector3? Place => obj != null ? obj.position : player != null ? player.hipRig.position : null;
 }

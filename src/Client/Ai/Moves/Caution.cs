@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
-/// <summary>Keeps a bot on the ground that he has.</summary>
-/// <param name="care">How often he looks where he steps, 0 to 1.</param>
+/// <summary>Keeps a bot from walking off the ground.</summary>
+/// <param name="care">How often the bot looks where it steps, 0 to 1.</param>
 public sealed class Caution(Stance stance, float care)
 {
     private const float AttentionSpan = 0.5f;
@@ -12,7 +12,7 @@ public sealed class Caution(Stance stance, float care)
     /// <summary>Nobody walks down deeper without a reason.</summary>
     private const float DeepestStep = 2.5f;
 
-    /// <summary>Seconds for which he slides on when he wants to stop.</summary>
+    /// <summary>Seconds for which the bot slides on when it wants to stop.</summary>
     private const float Slide = 0.2f;
     private const float SlideOnIce = 1;
 
@@ -37,7 +37,7 @@ public sealed class Caution(Stance stance, float care)
 
     public bool MayGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
 
-    /// <summary>Whether there is ground ahead for as long as it would take him to stop.</summary>
+    /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
     public bool IsSafe(int direction)
     {
         var height = stance.Feet;
@@ -55,8 +55,7 @@ public sealed class Caution(Stance stance, float care)
     }
 
     /// <summary>
-    /// The way out of a place where nobody should be: who hangs on an edge pulls himself up, and who is below a beam goes away. 0 for any
-    /// other place.
+    /// The way out of a place where nobody should be: up from an edge that the bot hangs on, away from a beam above it. 0 for any other place.
     /// </summary>
     public int Escape()
     {

@@ -1,16 +1,16 @@
 namespace Client.Ai;
 
-/// <summary>Brings somebody down to where he wants to, else wherever there is ground.</summary>
+/// <summary>Brings a falling bot down where it wants to land, else wherever there is ground.</summary>
 public static class Descent
 {
-    /// <summary>He gets over edges that are no higher above his feet without another jump.</summary>
+    /// <summary>Fighters get over edges that are no higher above their feet without another jump.</summary>
     private const float Scramble = 1.3f;
 
-    /// <summary>Which way to push, and whether to jump off the wall that he touches.</summary>
+    /// <summary>Which way to push, and whether to jump off the wall that the bot touches.</summary>
     public static (int Stick, bool Jumps) Steer(LevelChart chart, in Flight flight, float wanted, bool touchesWall)
     {
         var landing = BestLanding(chart, flight, wanted, out var aim);
-        // Right on the edge he would slip off again.
+        // Right on the edge the bot would slip off again.
         var stick = flight.StickTo(landing is { } place ? chart.PlaceOf(place.Column) : NearestGround(chart, flight));
         var wantsUp = landing is not { } below || below.Height > flight.Y + 0.5f;
         var jumps = touchesWall && wantsUp && flight.SpeedY < 2 && IsBelowEdge(chart, flight, stick)
@@ -18,7 +18,7 @@ public static class Descent
         return (stick, jumps);
     }
 
-    /// <summary>The wall at his side goes on above him.</summary>
+    /// <summary>The wall beside the bot goes on above it.</summary>
     private static bool IsBelowEdge(LevelChart chart, in Flight flight, int side)
     {
         foreach (var span in chart[chart.ColumnAt(flight.Z + 0.6f * side)])
@@ -31,7 +31,7 @@ public static class Descent
         return false;
     }
 
-    /// <summary>Of all places where he could come down the one nearest to where he wants to.</summary>
+    /// <summary>Of all places where the bot could come down the one nearest to where it wants to.</summary>
     private static Foothold? BestLanding(LevelChart chart, in Flight flight, float wanted, out float aim)
     {
         aim = wanted;

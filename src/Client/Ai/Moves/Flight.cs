@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>A fighter in the air, and where he is a moment later. The heights are those of his feet; everything is seen from the side.</summary>
+/// <summary>A fighter in the air, and where they are a moment later. Heights are those of the feet; everything is seen from the side.</summary>
 /// <param name="Pull">The extra gravity, which grows in the air.</param>
 public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float Pull)
 {
@@ -17,7 +17,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
 
     public static Flight Fall(float z, float y, float speedZ) => new(z, y, speedZ, 0, 0);
 
-    /// <param name="stick">-1, 0 or 1: which way he pushes himself.</param>
+    /// <param name="stick">-1, 0 or 1: which way the fighter steers.</param>
     public Flight After(float time, int stick)
     {
         var push = stick == 0 ? 0 : stick * Math.Clamp(Push * (1 - SpeedZ * stick / TopSpeed), 0, Push / 2);
@@ -26,7 +26,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
         return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, Pull + time));
     }
 
-    /// <summary>Which way to push to come down at a place: he lets go early, for he drifts on.</summary>
+    /// <summary>Which way to push to come down at a place: it lets go early, because fighters drift on.</summary>
     public int StickTo(float z)
     {
         var away = z - (Z + SpeedZ * 0.15f);

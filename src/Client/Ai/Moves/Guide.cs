@@ -1,11 +1,11 @@
 namespace Client.Ai;
 
-/// <summary>Leads a bot along a way, move by move, and looks for a new one when the level or his goal has moved.</summary>
+/// <summary>Leads a bot along a way, move by move, and looks for a new one when the level or its goal has moved.</summary>
 public sealed class Guide(Stance stance)
 {
     private const float LookAgain = 0.25f;
 
-    /// <summary>Seconds that he goes back for a run-up, and until he would do it again.</summary>
+    /// <summary>Seconds of going back for a run-up, and until the bot would do it again.</summary>
     private const float RunUp = 0.3f;
     private const float Haste = 1.5f;
 
@@ -19,7 +19,7 @@ public sealed class Guide(Stance stance)
 
     private static Surveyor Survey => Surveyor.Present;
 
-    /// <summary>What to do here and now to get to a place; null when he is there, or can't get any nearer.</summary>
+    /// <summary>What to do here and now to get to a place; null when the bot is there, or can't get any nearer.</summary>
     public Move? Next(Vector3 place)
     {
         if (Time.time - _lookedAt > LookAgain || (place - _goal).sqrMagnitude > 1 || Here() is null)
@@ -30,7 +30,7 @@ public sealed class Guide(Stance stance)
         return Here();
     }
 
-    /// <summary>Too slow for a wide jump he goes back a little, but not twice.</summary>
+    /// <summary>Too slow for a wide jump, the bot goes back a little, but not twice.</summary>
     public bool TakesRunUp(in Move move, Caution caution)
     {
         if (move.Gait == Gait.Jump && Time.time > _runUpEnds + Haste && caution.IsSafe(-move.Direction))
@@ -52,7 +52,7 @@ public sealed class Guide(Stance stance)
             return;
         }
         Left = Survey.Routes.Find(here, goal, _way);
-        // Where there is no way on, he doesn't go out to the very edge.
+        // Where there is no way on, the bot doesn't go out to the very edge.
         for (var i = 0; i < 2 && Left > 0 && _way.Count > 0 && _way[^1].Gait == Gait.Walk; i++)
         {
             _way.RemoveAt(_way.Count - 1);

@@ -10,11 +10,11 @@ public static class Landing
     private const float HalfWidth = 0.3f;
     private const float BodyHeight = 1.6f;
 
-    /// <summary>He pulls himself up to edges that are no higher above his feet.</summary>
+    /// <summary>Fighters pull themselves up to edges that are no higher above their feet.</summary>
     private const float ScrambleHeight = 1;
 
-    /// <summary>Null when he comes down nowhere, or touches something deadly on the way.</summary>
-    /// <param name="aim">Where he tries to come down.</param>
+    /// <summary>Null when the fighter comes down nowhere, or touches something deadly on the way.</summary>
+    /// <param name="aim">Where the fighter tries to come down.</param>
     public static Foothold? Of(LevelChart chart, Flight flight, float aim)
     {
         for (var i = 0; i < MostSteps; i++)
@@ -31,7 +31,7 @@ public static class Landing
                 {
                     return StandOn(chart, chart.ColumnAt(side), edge);
                 }
-                // Along a wall he goes up or down.
+                // Along a wall fighters go up or down.
                 next = next with { Z = flight.Z, SpeedZ = 0 };
             }
             var below = chart.ColumnAt(next.Z);
@@ -52,8 +52,8 @@ public static class Landing
         return null;
     }
 
-    /// <summary>Whether his body meets something in a column: solid things have a top, deadly ones none.</summary>
-    /// <param name="isWall">It reaches down to his feet, so that he can climb it by jumping off it again and again.</param>
+    /// <summary>Whether the body meets something in a column: solid things have a top, deadly ones none.</summary>
+    /// <param name="isWall">It reaches down to the feet, so that one can climb it by jumping off it again and again.</param>
     private static bool Meet(LevelChart chart, int column, in Flight flight, out float? top, out bool isWall)
     {
         (top, isWall) = (null, false);

@@ -6,7 +6,7 @@ public enum Gait
     Walk,
     Jump,
 
-    /// <summary>Something throws him up; all he does is steer.</summary>
+    /// <summary>Something throws the fighter up; all they do is steer.</summary>
     Bounce,
 }
 
@@ -18,6 +18,6 @@ public readonly record struct Move(Gait Gait, int Direction, Foothold From, Foot
 
     private float Length => LevelChart.ColumnWidth * Math.Abs(To.Column - From.Column);
 
-    /// <summary>Jumps take strength, and the wider they are, the more often they go wrong: he walks where he can.</summary>
+    /// <summary>Jumps take strength, and the wider they are, the more often they go wrong: bots walk where they can.</summary>
     public float Time => Gait == Gait.Walk ? WalkPace * Length + 0.1f * Math.Max(0, From.Height - To.Height) : 0.6f + JumpPace * Length;
 }

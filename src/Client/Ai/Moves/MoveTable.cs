@@ -3,16 +3,16 @@ namespace Client.Ai;
 /// <summary>What a fighter can do from each foothold of a level. It is worked out column by column, for that takes time.</summary>
 public sealed class MoveTable(LevelChart chart)
 {
-    /// <summary>He walks up steps that are no higher.</summary>
+    /// <summary>Fighters walk up steps that are no higher.</summary>
     private const float StepHeight = 0.8f;
 
     /// <summary>A few steps are enough for this speed.</summary>
     private const float RunUp = 3;
 
-    /// <summary>He jumps as soon as he comes to the column.</summary>
+    /// <summary>The bot jumps as soon as it comes to the column.</summary>
     private const float TooEarly = 0.25f;
 
-    /// <summary>How far he tries to get in the air.</summary>
+    /// <summary>How far the bot tries to get in the air.</summary>
     private static readonly float[] s_reaches = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
 
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, chart.Columns).Select(static _ => new List<Move>())];

@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Moves a bot's stick and jump button: along ways through the level, no further than to the edge, and in the air to a place where he can land.
+/// Moves a bot's stick and jump button: along ways through the level, no further than to the edge, and in the air to a place to land.
 /// </summary>
 public sealed class Pilot
 {
@@ -18,7 +18,7 @@ public sealed class Pilot
     private Vector2? _flight;
     private bool _knowsWay;
 
-    /// <summary>He means to leave the ground.</summary>
+    /// <summary>The bot means to leave the ground.</summary>
     private bool _leaves;
     private float? _landing;
 
@@ -36,7 +36,7 @@ public sealed class Pilot
     /// <summary>A new frame: the stick is let go until somebody wants something.</summary>
     public void Begin() => (_stick, _jumps, _knowsWay, _leaves, _flight) = (0, false, false, false, null);
 
-    /// <summary>What was wanted in this frame becomes what his controls say.</summary>
+    /// <summary>What was wanted in this frame goes to the bot's controls.</summary>
     public void End()
     {
         if (_flight is { } way)
@@ -61,7 +61,7 @@ public sealed class Pilot
         _self.playerOpt.input = new MoveInput(-_stick, 0, _jumps);
     }
 
-    /// <summary>One step nearer to a place; false when he is there, or can't get any nearer.</summary>
+    /// <summary>One step nearer to a place; false when the bot is there, or can't get any nearer.</summary>
     public bool GoTo(Vector3 place)
     {
         if (_stance.IsInAir)
@@ -101,7 +101,7 @@ public sealed class Pilot
         }
     }
 
-    /// <summary>Whether he can go to a side without falling.</summary>
+    /// <summary>Whether the bot can go to a side without falling.</summary>
     public bool IsSafe(int direction) => _caution.IsSafe(direction);
 
     /// <summary>Runs to a side without a way, over walls and gaps; false when that goes no further.</summary>
@@ -125,14 +125,14 @@ public sealed class Pilot
         return _stick != 0;
     }
 
-    /// <summary>A jump on the spot, whatever is above him.</summary>
+    /// <summary>A jump on the spot, whatever is above.</summary>
     public void Hop()
     {
         _landing = _stance.Z;
         _jumps = _leaves = true;
     }
 
-    /// <summary>A jump the way he goes, if he would come down somewhere.</summary>
+    /// <summary>A jump straight ahead, if there is somewhere to come down.</summary>
     public void Jump()
     {
         var (z, feet) = (_stance.Z, _stance.Feet);

@@ -12,12 +12,12 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     private readonly PriorityQueue<Foothold, float> _open = new();
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
-    /// <summary>Where somebody stands whose feet are at a place, or would stand if he fell; null over an abyss.</summary>
+    /// <summary>Where somebody stands whose feet are at a place, or would land from there; null over an abyss.</summary>
     public Foothold? FootholdAt(float z, float feet)
     {
         var column = chart.ColumnAt(z);
         return chart.GroundBelow(column, feet + HipHeight)
-            // His feet may be over the edge of what he stands on.
+            // The feet may be over the edge of what the fighter stands on.
             ?? chart.GroundAt(column - 1, feet, HipHeight)
             ?? chart.GroundAt(column + 1, feet, HipHeight);
     }

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>What a runner sees ahead of him who has no way to follow.</summary>
+/// <summary>What a runner without a way to follow sees ahead.</summary>
 /// <param name="CanWalk">There is ground ahead, near or behind a gap.</param>
 /// <param name="CanJump">A wall or a gap wants to be jumped.</param>
 public readonly record struct RunScan(bool CanWalk, bool CanJump)
@@ -14,7 +14,7 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
     private const float Knee = 0.8f;
     private const float Head = 1.2f;
 
-    /// <param name="goal">He doesn't jump at walls that aren't between him and it.</param>
+    /// <param name="goal">The runner doesn't jump at walls beyond it.</param>
     public static RunScan Look(LevelChart chart, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;

@@ -2,13 +2,13 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Where a bot is, and how he moves, as far as his feet are concerned.</summary>
+/// <summary>Where a bot is, and how it moves, as far as its feet are concerned.</summary>
 public sealed class Stance(PlayerRootScript self)
 {
     /// <summary>From the hip to the feet of somebody who stands.</summary>
     public const float HipHeight = 1;
 
-    /// <summary>So long after he has lost the ground he can still jump.</summary>
+    /// <summary>Seconds after losing the ground in which a fighter can still jump.</summary>
     private const float LastChance = 0.18f;
     private const float Hop = 0.6f;
 

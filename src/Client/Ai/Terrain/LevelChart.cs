@@ -43,7 +43,7 @@ public sealed class LevelChart(float from, float to)
         }
     }
 
-    /// <summary>Whether somebody fits on top of a span, with nothing deadly at his side.</summary>
+    /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
     public bool IsStandable(int column, int index)
     {
         var spans = this[column];

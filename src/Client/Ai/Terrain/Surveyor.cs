@@ -29,7 +29,7 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
     private MoveTable _moves = null!;
     private int _next;
 
-    /// <summary>The first bot who asks brings him along.</summary>
+    /// <summary>Made when the first bot asks for it.</summary>
     public static Surveyor Present => ins ?? new GameObject("Surveyor").AddComponent<Surveyor>();
 
     [NotCopied] public LevelChart Chart { get; private set; } = null!;

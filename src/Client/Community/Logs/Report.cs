@@ -109,7 +109,7 @@ public sealed class DeviceMess
     public static string GetPlatform() =>
         OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "mac" : OperatingSystem.IsLinux() ? "LinuxPlayer" : "Unknown";
 
-    /// <summary>What the player has chosen, or else what his machine speaks.</summary>
+    /// <summary>The language that the player has chosen, or else the machine's.</summary>
     public static string GetLanguage() => Preferences.GetString("language") switch
     {
         "Chinese" => "ChineseSimplified",

@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Lets the player leaf through the themes, and choose what kind of map he wants to build.</summary>
+/// <summary>Lets the player leaf through the themes, and choose what kind of map to build.</summary>
 public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
 {
     private int[] _themes = [];

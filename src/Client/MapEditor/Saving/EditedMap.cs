@@ -42,7 +42,7 @@ public sealed class EditedMap
     /// <summary>There shall be no weapons: nobody wants to say so before every test.</summary>
     public bool IsFistFight { get; set; }
 
-    /// <summary>What the player has to know as soon as he sees the map.</summary>
+    /// <summary>What the player has to know as soon as the map shows.</summary>
     public string? News { get; set; }
 
     /// <summary>Where the editor looked when it was left for test play, and half the height that it showed.</summary>

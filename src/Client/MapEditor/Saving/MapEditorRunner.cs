@@ -50,7 +50,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
     /// <summary>The window is closed: the map is there again at the next start.</summary>
     protected override void OnApplicationQuit() => PutDownNow();
 
-    /// <summary>Somebody has called the player away from his map: he can come back to it.</summary>
+    /// <summary>Something has called the player away from the map: they can come back to it.</summary>
     protected override void OnDestroy() => PutDownNow();
 
     private static void PutDownNow()

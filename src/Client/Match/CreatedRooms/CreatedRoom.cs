@@ -129,7 +129,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>The player here is the host now. In the lobby he makes rules of his own.</summary>
+    /// <summary>The player here is the host now, and makes the rules in the lobby.</summary>
     public void BecomeHost()
     {
         if (IsLobby)

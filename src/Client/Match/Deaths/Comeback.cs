@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>In races nobody is out: who falls comes back at his checkpoint, or at the start.</summary>
+/// <summary>In races nobody is out: fallen runners come back at their checkpoint, or at the start.</summary>
 internal static class Comeback
 {
     /// <summary>Real seconds, unless the room has its own.</summary>
@@ -13,7 +13,7 @@ internal static class Comeback
     /// <summary>Above the checkpoint's foot.</summary>
     private const float CheckpointHeight = 1.8f;
 
-    /// <summary>He has died. Some races say themselves how it goes on.</summary>
+    /// <summary>The runner has died. Some races decide themselves how it goes on.</summary>
     public static void FromFall(GameMgr match, PlayerRootScript fighter)
     {
         Protection.Remove(fighter);
@@ -23,7 +23,7 @@ internal static class Comeback
         }
     }
 
-    /// <summary>A task: after a moment he comes back.</summary>
+    /// <summary>A task: after a moment the runner comes back.</summary>
     public static IEnumerator Later(GameMgr match, PlayerRootScript fighter)
     {
         var wait = GameSharingData.ins.GamingParkourSettings?.ReviveTime ?? Wait;

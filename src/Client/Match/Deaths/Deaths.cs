@@ -11,7 +11,7 @@ namespace Client.Match;
 /// <summary>Who gets the credit for a death. What follows from it is the mode's affair.</summary>
 internal sealed class Deaths(GameMgr match)
 {
-    /// <param name="force">He has left; he doesn't come back.</param>
+    /// <param name="force">The player has left and doesn't come back.</param>
     public void Judge(PlayerRootScript victim, bool force)
     {
         if (match.has_run_game_round_over || match.KillLocking)
@@ -42,7 +42,7 @@ internal sealed class Deaths(GameMgr match)
         victim.lastTakeDamager = null;
     }
 
-    /// <summary>The winner of a level gets his points and is cheered.</summary>
+    /// <summary>The winner of a level gets points and a cheer.</summary>
     public void Cheer(PlayerRootScript? king)
     {
         if (king == null)
@@ -58,7 +58,7 @@ internal sealed class Deaths(GameMgr match)
         match.ShowText(Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>"));
     }
 
-    /// <summary>Without a room there is nothing to win: a cheer, and the scene decides how it goes on. In races and wide levels he comes back.</summary>
+    /// <summary>Without a room there is nothing to win: a cheer, and the scene decides what follows. In races and wide levels the fallen come back.</summary>
     private void FallAlone(PlayerRootScript victim)
     {
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })

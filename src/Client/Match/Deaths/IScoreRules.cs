@@ -31,7 +31,7 @@ public interface IScoreRules
 
     void TeamScored(TeamKeeper team, int points);
 
-    /// <summary>Somebody wears a crown that he didn't wear before.</summary>
+    /// <summary>Somebody has got a new crown.</summary>
     void CrownWon(PlayerInfo info);
 
     /// <summary>The rank list is out of date.</summary>

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Everyone for himself: who dies is out until the next level, and the last one wins this one.</summary>
+/// <summary>Everyone for themselves: the dead are out until the next level, and the last one standing wins this one.</summary>
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)

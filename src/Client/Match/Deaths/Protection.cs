@@ -35,7 +35,7 @@ internal static class Protection
     {
         fighter.info.CanTakeDamage = false;
         yield return new WaitForSecondsRealtime(Duration);
-        // Of several protections the first that ends counts; a dead one waits for his next.
+        // Of several protections the first that ends counts; the dead wait for their next.
         if (fighter != null && !fighter.info.isNotAlive)
         {
             fighter.info.CanTakeDamage = true;

@@ -18,7 +18,7 @@ internal static class Revival
     public static void Show(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
-    /// <summary>False when the place is none; then he stays dead.</summary>
+    /// <summary>False when there is no such place; then the fighter stays dead.</summary>
     public static bool Bring(GameMgr match, PlayerRootScript fighter, Vector3 place)
     {
         fighter.aggress.GiveupArm();

@@ -11,7 +11,7 @@ using Client.Presentation;
 namespace Client.Match;
 
 /// <summary>
-/// From one level to the next, as the room orders it: the old one ends, the new one comes, everybody flies to his place, and it begins.
+/// From one level to the next, as the room orders it: the old one ends, the new one comes, everybody flies to their place, and it begins.
 /// </summary>
 internal sealed class LevelSequence(GameMgr match)
 {
@@ -27,7 +27,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>No level has come yet.</summary>
     public bool IsInLobby { get; private set; } = true;
 
-    /// <summary>It is built, and everybody is at his place.</summary>
+    /// <summary>It is built, and everybody is in place.</summary>
     public bool IsReady { get; private set; }
 
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Carries a character through the air to his place in the next level; on the way he straightens up.</summary>
+/// <summary>Carries a character through the air to their place in the next level, and straightens them up on the way.</summary>
 internal static class StartFlight
 {
     private const float Wait = 0.3f;

@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The end of a match: everything stops, the last numbers travel, and a moment later everybody sees how he has done.</summary>
+/// <summary>The end of a match: everything stops, the last numbers travel, and a moment later everybody sees how they have done.</summary>
 internal sealed class Settlement(GameMgr match)
 {
     /// <summary>Real seconds in which the host's numbers should have come.</summary>
@@ -41,7 +41,7 @@ internal sealed class Settlement(GameMgr match)
     private int KillsOf(PlayerInfo info) =>
         GameMgr.mode == BattleMode.T1PK && match.Players.Infos.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 
-    /// <summary>From now on deaths change nothing. The last level's king still gets his crown.</summary>
+    /// <summary>From now on deaths change nothing. The last level's king still gets the crown.</summary>
     public void Begin()
     {
         if (BattleServer.ins is { } link)
@@ -77,7 +77,7 @@ internal sealed class Settlement(GameMgr match)
     private IEnumerator Settle()
     {
         yield return new WaitForSecondsRealtime(TimeToHear);
-        // The host may be gone; what the player here has earned is his all the same.
+        // The host may be gone; the player here keeps what they have earned.
         match.Reports.Tell();
         yield return new WaitForSecondsRealtime(TimeToReward);
         for (var waited = 0f; match.Rules.IsWaitingForReward && waited < LongestWait; waited += Time.unscaledDeltaTime)

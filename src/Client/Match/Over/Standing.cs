@@ -11,10 +11,10 @@ public sealed class Standing
     public Color color { get; init; }
     public bool isSelf { get; init; }
 
-    /// <summary>Where teams fight, his has more points than the other.</summary>
+    /// <summary>Where teams fight, the player's has more points than the other.</summary>
     public bool isInBestTeam { get; init; }
 
-    /// <summary>What it has brought him; 0 where nothing is counted.</summary>
+    /// <summary>What the match has brought the player; 0 where nothing is counted.</summary>
     public int coins { get; init; }
     public int experience { get; init; }
     public int season { get; init; }

@@ -6,7 +6,7 @@ namespace Client.Match;
 /// </summary>
 public interface IRoom
 {
-    /// <summary>Here the level is built and everybody is on his way to his place. When all machines say so, it can begin.</summary>
+    /// <summary>The level is built here and everybody is flying into place. When all machines say so, it can begin.</summary>
     void ReportLoaded(LoadMapInfo level);
 
     /// <summary>A level is decided. Which one comes next, or none, is the room's affair.</summary>

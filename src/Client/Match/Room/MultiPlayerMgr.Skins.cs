@@ -38,7 +38,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>Dresses him from head to foot, each seat in a set of its own.</summary>
+    /// <summary>Dresses a fighter from head to foot, each seat in a set of its own.</summary>
     public static void AddPlayerSkinTotal(PlayerRootScript? fighter)
     {
         if (fighter == null)

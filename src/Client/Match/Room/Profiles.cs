@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Who a player is and what he wears, as it goes from machine to machine.</summary>
+/// <summary>Who a player is and what they wear, as it goes from machine to machine.</summary>
 internal static class Profiles
 {
     private const int MostSeasonScore = 50_000;

@@ -8,8 +8,8 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// Who is in the room. Whoever comes while a level runs gets his fighter with the next one; what somebody tells about himself before that is
-/// kept for it.
+/// Who is in the room. Latecomers to a running level get their fighters with the next one; what they tell about themselves before that is kept for
+/// it.
 /// </summary>
 public sealed class RoomMembers(MultiPlayerMgr room)
 {
@@ -25,10 +25,10 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     /// <summary>The seat of the player here; 0 before the server has given one.</summary>
     public int OwnSeat { get; private set; }
 
-    /// <summary>Somebody gets his fighter with the next level.</summary>
+    /// <summary>Somebody gets a fighter with the next level.</summary>
     public bool AreSomeWaiting => _waiting.Count > 0;
 
-    /// <summary>The fighter of the player here is a bot: he only wants to watch.</summary>
+    /// <summary>The fighter of the player here is a bot: the player only wants to watch.</summary>
     public bool IsSelfBot { get; set; }
 
     private static GameMgr? Match => GameMgr.ins;
@@ -77,12 +77,12 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         TellProfile();
     }
 
-    /// <summary>In a running level of most modes a bot takes his place, and his points stay.</summary>
+    /// <summary>In a running level of most modes a bot takes the leaver's place, and the points stay.</summary>
     public void Left(int seat)
     {
         if (seat == OwnSeat)
         {
-            // He was here before. Until the next level is his, the host goes on playing his fighter.
+            // The player was here before. Until the next level the host goes on playing their fighter.
             _profiles[seat] = Profiles.Own(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
             PlayFor(room.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
@@ -115,7 +115,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         _profiles.Remove(seat);
     }
 
-    /// <summary>What somebody says of himself.</summary>
+    /// <summary>What players say of themselves.</summary>
     public void Introduce(PlayerProfile profile)
     {
         if (profile.Uuid <= 0)
@@ -163,7 +163,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     {
         if (room.GetSyncPlayer(who.id) is { } known)
         {
-            // He is back: nobody has to play for him any more.
+            // The player is back: nobody has to play for them any more.
             Object.DestroyImmediate(who.isAIRebot ? null : known.GetComponent<SimpleAI2>());
             if (who.isLocal)
             {
@@ -206,7 +206,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             (info.base_achieve, info.team_index, info.t1_score) = (bot.base_achieve, 1, bot.battle_season_t1_score);
             info.color_id = info.base_info_colorId = bot.base_info_color_id;
         }
-        // The room knows better than he what colour is free.
+        // The room knows best what colour is free.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.PutHipAt(new Vector3(0, 16, (who.id - 3) * -2));

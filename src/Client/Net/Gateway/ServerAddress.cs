@@ -12,7 +12,7 @@ public static class ServerAddress
     /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
     public static Func<Task<string>>? OwnServer { get; set; }
 
-    /// <summary>In place of the player's choice; null leaves it to him.</summary>
+    /// <summary>Takes the place of the player's choice; null leaves it to them.</summary>
     public static string? OfThisRun { get; set; }
 
     /// <summary>Why this machine has no server, if that is something for the player; else empty.</summary>

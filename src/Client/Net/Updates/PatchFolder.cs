@@ -39,7 +39,7 @@ internal static class PatchFolder
     public static bool HasCome(FileVersion entry) =>
         File.Exists(FindIncoming(entry.file)) && MD5Code.GetMD5HashFromFile(FindIncoming(entry.file)) == entry.md5;
 
-    /// <summary>Whether so many bytes can come and take their places, and the player can still save what he builds.</summary>
+    /// <summary>Whether so many bytes can come and take their places, and the player can still save maps.</summary>
     public static bool HasRoomFor(long bytes)
     {
         var patched = Exists ? new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) : 0;

@@ -33,7 +33,7 @@ internal sealed class WiseDownload : IDisposable
 
     public bool IsError => !_work.IsCompletedSuccessfully;
 
-    /// <summary>Why it failed, for the player; empty when it was the line, which tells him nothing.</summary>
+    /// <summary>Why it failed, for the player; empty when it was the connection, which tells them nothing.</summary>
     public string ErrorMessage => _work.Exception?.InnerException is { } e && !(IsOfTheLine(e) && e is not EndOfStreamException) ? e.Message : "";
 
     /// <summary>The file can't be written here.</summary>

@@ -1,12 +1,12 @@
 namespace Client.Player;
 
-/// <summary>A fighter throws himself behind his blows, for his limbs are short: forward with a punch, down on others with a kick.</summary>
+/// <summary>Fighters throw themselves behind their blows, for their limbs are short: forward with a punch, down on others with a kick.</summary>
 internal static class Lunge
 {
     private const float PunchSpeed = 6;
     private const float KickSpeed = 14;
 
-    /// <summary>Who is fast already gets no faster, and nobody flies up with his kicks.</summary>
+    /// <summary>The fast get no faster, and no kick carries anybody up.</summary>
     public static void Begin(PlayerRootScript fighter, Vector3 aim, bool isKick)
     {
         var way = new Vector3(0, isKick ? Math.Min(0, aim.y) : 0, aim.z);
@@ -18,7 +18,7 @@ internal static class Lunge
         }
     }
 
-    /// <summary>Whoever he hit has taken the swing over, and flies away from him.</summary>
+    /// <summary>The victim has taken the swing over, and flies away.</summary>
     public static void End(PlayerRootScript fighter)
     {
         foreach (var body in fighter.allRigidbodies)

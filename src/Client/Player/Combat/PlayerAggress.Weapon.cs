@@ -4,10 +4,10 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>The weapon in his hand: using it up, dropping it, throwing it.</content>
+/// <content>The weapon in the fighter's hand: using it up, dropping it, throwing it.</content>
 public sealed partial class PlayerAggress
 {
-    /// <summary>Seconds for which an empty automatic weapon clicks before he drops it.</summary>
+    /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
     private const float EmptyClicks = 0.15f;
 
     /// <summary>Played when a weapon is thrown.</summary>
@@ -21,10 +21,10 @@ public sealed partial class PlayerAggress
     /// <summary>Somebody has been given a weapon.</summary>
     public static event Action? Armed;
 
-    /// <summary>He has taken another weapon, or has none any more.</summary>
+    /// <summary>The fighter has taken another weapon, or has none any more.</summary>
     public event Action? WeaponChangeEvent;
 
-    /// <summary>Null while he fights with his fists.</summary>
+    /// <summary>Null while the fighter uses fists.</summary>
     public ArmedForcesGun? attachedArmed => _attachedArmed == null ? null : _attachedArmed;
 
     /// <summary>Counted from 1; 0 for none.</summary>
@@ -36,7 +36,7 @@ public sealed partial class PlayerAggress
     /// <summary>Empty hands walk a little faster.</summary>
     public float motivateFactor => attachedArmed is null ? 1.01f : 1;
 
-    /// <summary>Takes a weapon in hand in place of the one that he has. If there is none with that number, he keeps his.</summary>
+    /// <summary>Takes a weapon in place of the one in hand. If there is none with that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
         if (WeaponsLoader.ins?.LoadPlayer(i - 1, true, _allArmer, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
@@ -102,7 +102,7 @@ public sealed partial class PlayerAggress
         _fighter.syncPlayer.SendDropWeapon(type, weapon.transform.position);
     }
 
-    /// <summary>Throws it where he aims.</summary>
+    /// <summary>Throws it where the fighter aims.</summary>
     public void ThrowWeapon()
     {
         var isBound = WeaponId == ArmedForcesGun.Boss3v1WeaponId || _fighter.flyAble;
@@ -112,7 +112,7 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>He got the loose weapon with that number.</summary>
+    /// <summary>The fighter got the loose weapon with that number.</summary>
     public void SyncWeaponPickUp(int index, int id)
     {
         if (attachedArmed is not null)

@@ -29,10 +29,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>Seconds since the last punch began to push.</summary>
     [NotCopied] public float timeStampRun = 1;
 
-    /// <summary>He may punch again when it is above 0.</summary>
+    /// <summary>The fighter may punch again when it is above 0.</summary>
     [NotCopied] public float timeStampingHitLeft;
 
-    /// <summary>He has punched at all.</summary>
+    /// <summary>The fighter has punched at all.</summary>
     [NotCopied] public bool stampUp;
 
     private readonly List<DoPunchProcessor> _dopunch = [];
@@ -42,7 +42,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private bool _switchChangeAtk;
     private (Vector3 Position, Vector3 Direction) _netShot;
 
-    /// <summary>Where he aims: its forward is the way of his attacks, its place that of his weapon.</summary>
+    /// <summary>Where the fighter aims: its forward is the way of the attacks, its place that of the weapon.</summary>
     [NotCopied] public Transform? miaTargetTransform { get; private set; }
 
     /// <summary>Everybody is hit once by each punch.</summary>
@@ -66,7 +66,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         Attack(ref shootStatus);
     }
 
-    /// <summary>One attack, if he is ready for it; the status becomes 0 when it was a shot.</summary>
+    /// <summary>One attack, if the fighter is ready for it; the status becomes 0 when it was a shot.</summary>
     public void Attack(ref int shootStatus)
     {
         if (attachedArmed is { } weapon ? UseWeapon(weapon, ref shootStatus) : Punch())

@@ -71,7 +71,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision) => Touch(collision);
 
-    /// <summary>A fist may have lain on him already when the punch began.</summary>
+    /// <summary>A fist may have lain on the victim already when the punch began.</summary>
     protected override void OnCollisionStay(Collision collision) => Touch(collision);
 
     private void Touch(Collision collision)
@@ -187,7 +187,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         target.physics.stand.forceForGravitationalEnergy = 0;
         _aggress.sinceAttack = 0.1f;
         Lunge.End(_fighter);
-        // A little upwards, so that he flies and doesn't just slide.
+        // A little upwards, so that the victim flies and doesn't just slide.
         BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
         BodyPush.Impulse(_fighter.rigTorso, _aggress.aim * (Strength * 100));
     }

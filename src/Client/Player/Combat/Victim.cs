@@ -2,7 +2,7 @@ using Client.Match;
 
 namespace Client.Player;
 
-/// <summary>A character that something has touched, and with which of his bodies.</summary>
+/// <summary>A character that something has touched, and with which of their bodies.</summary>
 public readonly struct Victim
 {
     private readonly RigidbodiesBodyUnit? _part;
@@ -21,7 +21,7 @@ public readonly struct Victim
         return fighter != null;
     }
 
-    /// <summary>Takes hit points on the host, unless it was only his weapon.</summary>
+    /// <summary>Takes hit points on the host, unless only the weapon was touched.</summary>
     public void Hurt(int damage)
     {
         if (IBattleLink.Live.IsHost && !IsWeapon)

@@ -36,7 +36,7 @@ public sealed class D3Player : PlayerBase
         Build(Skeleton, false);
     }
 
-    /// <summary>As kings of levels wear it, above whatever he has on his head. He stands lower then, so that all of it is in the picture.</summary>
+    /// <summary>As kings of levels wear it, above any headgear. The figure stands lower then, so that all of it is in the picture.</summary>
     public void PutCrownOn()
     {
         if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The king of a match as he has fought, with his crown on. Only as much of him as the picture's shape holds.</summary>
+/// <summary>The king of a match as they fought, with the crown on. Only as much of them as the picture's shape holds.</summary>
 public sealed class KingPortrait : ScriptBehaviour
 {
     /// <summary>A place and a layer of its own.</summary>

@@ -1,4 +1,4 @@
 namespace Client.Player;
 
-/// <summary>On each part of a character that one sees only while he is the boss.</summary>
+/// <summary>On each part of a character that shows only in the form of a boss.</summary>
 public sealed class BossParticle : ScriptBehaviour;

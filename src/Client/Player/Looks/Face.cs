@@ -1,8 +1,8 @@
 namespace Client.Player;
 
 /// <summary>
-/// Eyes and mouth. The face turns a little towards the viewer, who would see an ear otherwise; the eyes look where he aims or goes, blink,
-/// are screwed up when he is hit and become crosses when he is dead.
+/// Eyes and mouth. The face turns a little towards the viewer, who would see an ear otherwise; the eyes look where the fighter aims or goes, blink,
+/// are screwed up after a hit and become crosses in death.
 /// </summary>
 public sealed class Face : ScriptBehaviour
 {

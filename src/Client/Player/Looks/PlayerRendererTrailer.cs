@@ -56,7 +56,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
 
     protected override void Start() => _tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
-    // He doesn't dash into walls, nor past those whom he wants to hit.
+    // A dash goes neither into walls nor past those it should hit.
     private float FreeWay(Vector3 from, Vector3 way) =>
         Physics.Raycast(from, way, out var hit, distanceMutliplier + HalfWidth, ~(1 << transform.root.gameObject.layer), QueryTriggerInteraction.Ignore)
             ? Math.Max(0, hit.distance - HalfWidth)

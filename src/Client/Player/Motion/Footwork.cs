@@ -18,7 +18,7 @@ internal sealed class Footwork
     /// <summary>The lower leg that is in the air.</summary>
     public Type? lifted => _lifted;
 
-    /// <summary>For when he does something else than stand.</summary>
+    /// <summary>For when the character does something else than stand.</summary>
     public void Reset()
     {
         _lifted = null;
@@ -49,7 +49,7 @@ internal sealed class Footwork
         fighter.GetRigidbody(back)!.AddForce(muscles.forward * -Spread, ForceMode.Acceleration);
         var frontError = Math.Abs(Offset(fighter, muscles, front) - Stride);
         var backError = Math.Abs(Offset(fighter, muscles, back) + Stride);
-        // He grows less choosy with each step, or he would tread from one foot to the other for ever.
+        // Each step makes the character less choosy, or they would tread from one foot to the other for ever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
             _lifted = frontError > backError ? front : back;
@@ -58,7 +58,7 @@ internal sealed class Footwork
         }
     }
 
-    /// <summary>Keeps the hip above the feet; in a squat he would sit down sooner or later.</summary>
+    /// <summary>Keeps the hip above the feet; in a squat the fighter would sit down sooner or later.</summary>
     public static void Balance(PlayerRootScript fighter, Muscles muscles)
     {
         var feet = (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2;

@@ -3,7 +3,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>Throws a character on his feet who has tried for too long to get up, with a leg in a corner perhaps.</summary>
+/// <summary>Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps.</summary>
 internal sealed class KipUp
 {
     private const float Patience = 0.8f;
@@ -25,7 +25,7 @@ internal sealed class KipUp
             _lowFor = 0;
             if (++_tries > 1)
             {
-                // His head is wedged in somewhere.
+                // The head is wedged in somewhere.
                 fighter.physics.rescue?.FreeAll(StepsFree);
             }
             foreach (var body in fighter.allRigidbodies)

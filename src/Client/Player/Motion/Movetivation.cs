@@ -45,7 +45,7 @@ public sealed class Movetivation : PhysicsBase
         var way = isL ? forward : -forward;
         var strength = WalkStrength;
         Push(way * strength);
-        // The chest hangs back a little: he looks as if his legs carried him off.
+        // The chest hangs back a little, as if the legs carried the fighter off.
         controller.rigTorso.AddForce(way * (strength * -14), ForceMode.Acceleration);
         Steer(isL ? strength : -strength);
     }

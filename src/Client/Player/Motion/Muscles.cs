@@ -14,7 +14,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private Vector3 _right;
     private float _tone;
 
-    /// <summary>Takes the directions from the hip; false when he lies too flat to have any.</summary>
+    /// <summary>Takes the directions from the hip; false when it lies too flat to have any.</summary>
     public bool Begin(float tone)
     {
         _tone = tone;

@@ -19,7 +19,7 @@ public sealed class PlayerPhysicialAnimation : ScriptBehaviour
     public RigidbodyApplyType type;
     public ForceMode forceMode = ForceMode.Acceleration;
 
-    /// <summary>Pushes along the way he goes, not along the limb's own right axis.</summary>
+    /// <summary>Pushes along the way the character goes, not along the limb's own right axis.</summary>
     public bool useHipVelocity;
 
     /// <summary>Its own body when empty.</summary>

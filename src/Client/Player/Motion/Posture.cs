@@ -5,7 +5,7 @@ namespace PhysicsMisc;
 /// <summary>How a character holds itself: on guard, striding, squatting, arms up in a fall. A blow makes it limp for a while.</summary>
 public sealed class Posture : PhysicsBase
 {
-    /// <summary>From this long before the end on, his strength comes back.</summary>
+    /// <summary>Strength comes back from this long before the end on.</summary>
     private const float Recovery = 0.25f;
 
     private readonly Footwork _footwork = new();
@@ -22,12 +22,12 @@ public sealed class Posture : PhysicsBase
         }
     }
 
-    /// <summary>What is left of his strength: 0 right after a blow, 1 when he has got over it.</summary>
+    /// <summary>What is left of the fighter's strength: 0 right after a blow, 1 after recovery.</summary>
     public float strength => 1 - Math.Min(1, _limp / Recovery);
 
     public Type? liftedLeg => _footwork.lifted;
 
-    /// <summary>He hangs in his joints like a doll for so many seconds.</summary>
+    /// <summary>The fighter hangs in their joints like a doll for so many seconds.</summary>
     public void GoLimp(float seconds) => _limp = Math.Max(_limp, seconds);
 
     public bool isLimp => _limp > Recovery;
@@ -38,7 +38,7 @@ public sealed class Posture : PhysicsBase
         _limp = Math.Max(0, _limp - dt);
         _kipUp.Run(controller, _limp == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
         _muscles ??= new Muscles(controller);
-        // Who lies down has other worries than his pose.
+        // Lying down, there are other worries than the pose.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
         var tone = misc.info.isNotAlive ? 0 : upright * strength;
         if (!_muscles.Begin(tone))

@@ -6,8 +6,8 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <content>
-/// The status stream: the machine that runs a fighter tells some forty times a second where he is and what he does, and the others let theirs
-/// do the same, drawn towards the place they were told.
+/// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and the others let their
+/// copies do the same, drawn towards the place they were told.
 /// </content>
 public sealed partial class SyncablePlayer
 {
@@ -33,10 +33,10 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>He was put somewhere else: the last place he was told draws him no more.</summary>
+    /// <summary>The fighter was put somewhere else: the last place from the network draws them no more.</summary>
     public void ResetPosition() => _told = Mean;
 
-    /// <summary>Lets go of the movements that he was last told.</summary>
+    /// <summary>Lets go of the last movements from the network.</summary>
     public void SetActive(bool act)
     {
         if (!act)
@@ -45,7 +45,7 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>The machine that runs him has told about him.</summary>
+    /// <summary>The machine that runs the fighter has sent news of them.</summary>
     public void SyncNewPlayerStstus(in PlayerStatus status)
     {
         if (IsSentFromHere)

@@ -3,7 +3,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>Weapons that he takes and lets go, and his attacks. What becomes of a weapon is the server's decision.</content>
+/// <content>Weapons that the fighter takes and lets go, and attacks. What becomes of a weapon is the server's decision.</content>
 public sealed partial class SyncablePlayer
 {
     private const float PickUpPause = 0.6f;
@@ -23,7 +23,7 @@ public sealed partial class SyncablePlayer
 
     public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(position, direction);
 
-    /// <summary>Asks for a loose weapon that he touches, but not with every body that touches it.</summary>
+    /// <summary>Asks for a loose weapon that the fighter touches, but not with every body that touches it.</summary>
     public void SendRequestWeaponPickUp(int object_id)
     {
         if (Time.time - _lastSendWeaponPickupTs >= PickUpPause)

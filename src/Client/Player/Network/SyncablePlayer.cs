@@ -17,13 +17,13 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
 
-    /// <summary>The host's word on his hit points.</summary>
+    /// <summary>The host's word on the fighter's hit points.</summary>
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>
         IBattleLink.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
 
     public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage) => _health.TakeDamageNet(attacker, new_hp, damage);
 
-    /// <summary>Tells the others about a push on one of his bodies; the push here is the caller's.</summary>
+    /// <summary>Tells the others about a push on one of the fighter's bodies; the push here is the caller's.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
         IBattleLink.Live.Send(new PlayerAddForce(id, index, force, (byte)mode));
 

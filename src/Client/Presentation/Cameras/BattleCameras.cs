@@ -49,7 +49,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Otherwise the cameras stay where they are.</summary>
     public void SetFollowing(bool isEnabled) => _followers.ForEach(follower => follower.SetEnable(isEnabled));
 
-    /// <summary>For somebody who came too late for the race: he sees the others run, until he drags the view himself.</summary>
+    /// <summary>For somebody who came too late for the race: they see the others run, until they drag the view.</summary>
     public void WatchRace()
     {
         parkour_mode_viewer = true;

@@ -14,7 +14,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     /// <summary>Who moves farther than this within a step is running.</summary>
     private const float MoveTrigger = 0.1f;
 
-    /// <summary>After a turn it waits until he has gone so far.</summary>
+    /// <summary>After a turn it waits until the fighter has gone so far.</summary>
     private const float MinValueZ = 2;
 
     /// <summary>Small jumps leave it at its height.</summary>
@@ -47,7 +47,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected virtual bool IsLookRight => _controller != null && _controller.isLookRightNow;
 
-    /// <summary>The one who is followed has something to aim for; otherwise he stands in the middle.</summary>
+    /// <summary>A fighter on the move is shown off centre, with room ahead; one who stands is in the middle.</summary>
     protected virtual bool IsRunning => _controller == null || _controller.info == null || _controller.info.stepStatus != 0;
 
     protected virtual bool HasLook => _controller != null;

@@ -4,8 +4,8 @@ using Client.Player;
 namespace Client.Presentation;
 
 /// <summary>
-/// For scenes that have it on their camera: follows a runner ever faster the farther he gets away, goes along with him when he keeps being
-/// too fast, and jumps after him when he is out of reach.
+/// For scenes that have it on their camera: follows a runner ever faster the farther they get away, keeps up with one who stays too fast, and jumps
+/// after one who is out of reach.
 /// </summary>
 public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 {
@@ -17,7 +17,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
     private LevelEdges? _edges;
     private bool _isDragMode;
 
-    /// <summary>Grows while he is too fast.</summary>
+    /// <summary>Grows while the runner is too fast.</summary>
     private float _disBTime;
 
     private Vector3 _lasVev;

@@ -6,8 +6,8 @@ using Client.Player;
 namespace Client.Presentation;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after his death. In a free-for-all one of the others after
-/// another, whom he chooses, or what he drags into view; in teams his mate.
+/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying. In a free-for-all one of the others after another, or
+/// one they choose, or what they drag into view; in teams their mate.
 /// </summary>
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
 {
@@ -73,7 +73,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>The player drags the view himself.</summary>
+    /// <summary>The player drags the view.</summary>
     public void StopAutomaticChangeCamera()
     {
         if (_state >= State.TakingTurns)
@@ -83,7 +83,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>He stays with the one he sees.</summary>
+    /// <summary>The view stays with the fighter it shows.</summary>
     public void StopAutomaticChangeCameraAndStillFollow()
     {
         if (_state >= State.TakingTurns)
@@ -161,7 +161,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>Whoever is followed may fall, and in turns everybody has his time.</summary>
+    /// <summary>The fighter in view may fall, and in turns everybody gets some time.</summary>
     private void Go()
     {
         var isGone = _watched == null || !CanBeWatched(_watched);

@@ -8,10 +8,10 @@ public interface ISteered
     bool isLookRightNow { get; }
 }
 
-/// <summary>Follows the player through a wide level, and his soul when he has lost his body. It lets him take a look at the level first.</summary>
+/// <summary>Follows the player through a wide level, and the soul of a fallen one. It lets them take a look at the level first.</summary>
 public sealed class WildMileeCamera : FollowCamera
 {
-    /// <summary>Short enough for the camera to have found him when the countdown begins.</summary>
+    /// <summary>Short enough for the camera to have found the player when the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
     private Transform? _runTarget;

@@ -17,7 +17,7 @@ internal sealed class AdRewards : ScriptBehaviour
     private static float s_tried;
     private static float s_lastLoad;
 
-    /// <summary>When a player got something; for a moment he sees no further advert.</summary>
+    /// <summary>When a player got something; for a moment they see no further advert.</summary>
     public static float LastSendTime { get; private set; } = float.NegativeInfinity;
 
     public static void Tell(string name, object what) => Base.Events.ins.FireLua("SDK", name, what);

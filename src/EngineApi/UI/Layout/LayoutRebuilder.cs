@@ -136,7 +136,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         {
             return;
         }
-        // Who sets his own size comes before those who divide it.
+        // Those that set their own size come before those that divide it.
         PlaceBy<ILayoutSelfController>(rect, axis, true);
         PlaceBy<ILayoutSelfController>(rect, axis, false);
         for (var i = 0; i < rect.childCount; i++)

@@ -15,7 +15,7 @@ public sealed class PopUp : UIBehaviour
     private GameObject? _blocker;
     private GameObject? _lastChoice;
 
-    /// <summary>Called when the player wants to leave it. False lets him leave the one below instead.</summary>
+    /// <summary>Called when the player wants to leave it. False lets them leave the one below instead.</summary>
     public Func<bool>? leave { get; set; }
 
     internal static bool haveChanged { get; private set; }
