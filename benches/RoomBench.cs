@@ -57,7 +57,8 @@ internal static class RoomBench
         {
             for (var room = 0; room < rooms; room++)
             {
-                var reserved = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
+                var reserved = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
+                    [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
                 {
                     MatchTime = TimeSpan.FromHours(1),
                 })!;

@@ -62,7 +62,7 @@ function Editor.PublishedAs(id)
   return public ~= "" and public or nil
 end
 
--- Its author has taken it back: the next time he publishes it anew.
+-- Its author has taken it back: the next time they publish it anew.
 function Editor.ForgetPublished(public)
   local ids = CS.LocalMaps.All()
   for i = 0, #ids - 1 do
@@ -104,7 +104,7 @@ local function usual_name()
   return Utils.GetLangWords("{0}'s map", Online.name())
 end
 
--- Gives one of the player's maps to everybody. It stays among his own, too.
+-- Gives one of the player's maps to everybody. It stays among their own, too.
 function Editor.Publish(id, done)
   ask_to_publish(id, function()
     if Bridge.MapEditorGetLocalMapName(id) == "" then

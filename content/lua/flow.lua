@@ -117,7 +117,7 @@ local function start_match(mode, level)
     Bridge.PrepareSoloMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
     Loading.Scene("GameLobby")
   end
-  -- Whoever wants a certain level gets it for himself.
+  -- A certain level is played alone, against bots.
   if level == 0 then
     Rooms.match(mode, alone)
   else
@@ -137,7 +137,7 @@ on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("uib", "BossSpecialLevelBossWin", function() has_boss_won = true end)
 on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen, has_boss_won) end)
--- Out of a wide level, the player can choose whom he watches.
+-- Out of a wide level, players can choose whom they watch.
 local watch
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   if is_shown and not watch then
@@ -162,7 +162,8 @@ on("Game", "GALLERY", go "SkinGallery")
 
 -- A fighter's body has come apart: nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
-  Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces", "A fighter can't be put together again, so nobody wins this one. (" .. code .. ")", function()
+  Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces",
+    "A fighter can't be put together again, so nobody wins this one. (" .. code .. ")", function()
     Events.fire("Game", "LEAVE_MATCH")
   end)
 end)
@@ -190,7 +191,8 @@ end, "MapPreview")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.",
+    "Quit", "Keep playing", EngineApi.Application.Quit)
 end, "GameLogin")
 Events.add("Game", "QUITGAME", function()
   if not places[here()] then

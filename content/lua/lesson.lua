@@ -1,4 +1,4 @@
--- The first lesson: who is asked whether he wants it, and the way in and out. What it teaches is in Config/GuideDrama_1.asset.
+-- The first lesson: who is asked whether they want it, and the way in and out. What it teaches is in Config/GuideDrama_1.asset.
 local Bridge = CS.LuaCodeBridge
 local Preferences = EngineApi.Preferences
 

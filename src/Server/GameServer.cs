@@ -23,7 +23,8 @@ public sealed class GameServer : IDisposable
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
         _chat = new ChatDoor(options, links, players, Rooms, texts);
         var voices = new VoiceMail(options.Clock);
-        new PlayerMethods(players, people, texts, Rooms, link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
+        new PlayerMethods(players, people, texts, Rooms,
+            link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
         new MapMethods(maps, texts, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
         var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
         matches.AddTo(methods);

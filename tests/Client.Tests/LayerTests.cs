@@ -25,7 +25,8 @@ public sealed partial class LayerTests
             var path = Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar);
             if (path is not ["obj" or "bin", ..] && path.Length > 1)
             {
-                found.AddRange(FoldersIn(File.ReadAllText(file)).Where(folder => LayerOf(folder) > LayerOf(path[0])).Select(folder => $"{path[0]}/{path[^1]} -> {folder}"));
+                found.AddRange(FoldersIn(File.ReadAllText(file)).Where(folder => LayerOf(folder) > LayerOf(path[0]))
+                    .Select(folder => $"{path[0]}/{path[^1]} -> {folder}"));
             }
         }
         Assert.Empty(found);

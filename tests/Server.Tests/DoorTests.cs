@@ -13,15 +13,19 @@ public sealed class DoorTests : IDisposable
 
     private static readonly string[] s_methods =
     [
-        "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.cancel", "room.create", "room.list", "room.join", "room.invite",
-        "room.result", "map.upload_map", "map.upload_map_info", "map.upload_map_info_inner", "map.request_map_cloud_upload", "map.map_info_public", "map.request_map_info_like",
-        "rpc.request_map_info_hate", "map.map_info_gallery_one", "map.map_info_my_gallery_all", "battle.parkour_result", "activity.seasonal_dumping_kill_one", "map.list", "map.remove",
+        "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.cancel",
+        "room.create", "room.list", "room.join", "room.invite",
+        "room.result", "map.upload_map", "map.upload_map_info", "map.upload_map_info_inner",
+        "map.request_map_cloud_upload", "map.map_info_public", "map.request_map_info_like",
+        "rpc.request_map_info_hate", "map.map_info_gallery_one", "map.map_info_my_gallery_all",
+        "battle.parkour_result", "activity.seasonal_dumping_kill_one", "map.list", "map.remove",
     ];
 
     private static readonly string[] s_bodies =
     [
         """{"secret":"0123456789abcdef0123456789abcdef","name":"x","skins":[{"type":1,"id":"a"}],"uuids":[1,2],"mode":1,"vid":"1","page":1,"kind":"mine","id":"7","cloud":true}""",
-        """{"rid":"1","report":{"kill":"3","total":"4"},"uuid":1000001,"with":"x","name":null,"skins":[null],"skins3d":null}""", "uuid:1000001,who:1000001,map_id:7,time:12,target:1,", "", "{", "[]",
+        """{"rid":"1","report":{"kill":"3","total":"4"},"uuid":1000001,"with":"x","name":null,"skins":[null],"skins3d":null}""",
+        "uuid:1000001,who:1000001,map_id:7,time:12,target:1,", "", "{", "[]",
     ];
 
     private readonly ConcurrentQueue<string> _errors = new();
@@ -104,7 +108,8 @@ public sealed class DoorTests : IDisposable
         guest.Login(Secret);
         using var web = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{options.WebPort}") };
         Assert.Equal(GameServer.Greeting, await web.GetStringAsync("/hello"));
-        foreach (var path in new[] { "/maps/map_9.json", "/text/%2e%2e/server.db", "/patch/patch_android/1.2.3/..%2f..%2fserver.db", "/version/1/x", "/cloud/0.json" })
+        foreach (var path in new[] { "/maps/map_9.json", "/text/%2e%2e/server.db",
+            "/patch/patch_android/1.2.3/..%2f..%2fserver.db", "/version/1/x", "/cloud/0.json" })
         {
             Assert.Equal(HttpStatusCode.NotFound, (await web.GetAsync(path)).StatusCode);
         }

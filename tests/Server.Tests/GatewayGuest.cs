@@ -5,7 +5,7 @@ using Google.Protobuf;
 
 namespace Server.Tests;
 
-/// <summary>Somebody at the gateway who can say what he wants.</summary>
+/// <summary>Somebody at the gateway who can say what they want.</summary>
 internal sealed class GatewayGuest : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);

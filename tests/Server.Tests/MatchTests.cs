@@ -91,7 +91,9 @@ public sealed class MatchTests : RoomTest
 
         players[2].Say(new PickUpRequest(1, 7));
         players[1].Say(new PickUpRequest(1, 7));
-        Assert.Equal(new WeaponPickedUp(1, 7, Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(players[1], 1) ? placed[0].Weapon : 2), players[2].Hear<WeaponPickedUp>());
+        Assert.Equal(new WeaponPickedUp(1, 7,
+            Levels.First(level => level.Index == 1).PlacedWeapons is { } placed && IsLevel(players[1], 1) ? placed[0].Weapon : 2),
+            players[2].Hear<WeaponPickedUp>());
 
         Assert.Equal([101], Server.Rooms.All.Single().Missed);
         var back = Connect(101);
@@ -148,7 +150,7 @@ public sealed class MatchTests : RoomTest
         Pass(16);
         first.Hear<LoadLevel>();
 
-        // While a level is being built, there is nothing to show him yet.
+        // While a level is being built, there is nothing to show the latecomer yet.
         late.Join(room);
         Assert.False(late.HasHeard<Joined>());
         first.Say(new LevelLoaded());
@@ -177,7 +179,7 @@ public sealed class MatchTests : RoomTest
             Assert.False(kind is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
         }
 
-        // His fighter is gone with him, and so is his seat.
+        // The leaver's fighter is gone, and so is the seat.
         players[2].Dispose();
         players[0].Hear<PlayerLeft>();
         players[0].Say(new PickUpRequest(3, 7));

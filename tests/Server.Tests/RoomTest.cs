@@ -7,7 +7,8 @@ public abstract class RoomTest : IDisposable
 {
     protected static readonly ServerLevel[] Levels =
     [
-        new(1, PlacedWeapons: [new(7, 5)]), new(2), new(3), new(20, LevelKind.Race), new(21, LevelKind.Race), new(30, LevelKind.MachineBoss), new(40, LevelKind.Brawl), new(41, LevelKind.Duel), new(14, LevelKind.ForUserMaps),
+        new(1, PlacedWeapons: [new(7, 5)]), new(2), new(3), new(20, LevelKind.Race), new(21, LevelKind.Race),
+        new(30, LevelKind.MachineBoss), new(40, LevelKind.Brawl), new(41, LevelKind.Duel), new(14, LevelKind.ForUserMaps),
         new(15, LevelKind.ForUserMaps),
     ];
 
@@ -31,7 +32,9 @@ public abstract class RoomTest : IDisposable
     /// <summary>People have the numbers 101, 102 and so on, bots 1, 2...</summary>
     protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomPlan, RoomPlan>? change = null)
     {
-        var plan = new RoomPlan(mode, [.. Enumerable.Range(101, people).Select(static uuid => new PlannedSeat(uuid)), .. Enumerable.Range(1, bots).Select(static uuid => new PlannedSeat(uuid, IsBot: true))]);
+        var plan = new RoomPlan(mode,
+            [.. Enumerable.Range(101, people).Select(static uuid => new PlannedSeat(uuid)),
+            .. Enumerable.Range(1, bots).Select(static uuid => new PlannedSeat(uuid, IsBot: true))]);
         return Server.Rooms.Reserve(change is null ? plan : change(plan))!;
     }
 

@@ -67,10 +67,10 @@ public sealed class ScriptedPlayer : IDisposable
         throw new TimeoutException($"Player {Id} has heard no {typeof(T).Name}.");
     }
 
-    /// <summary>Whether this kind was among all that was said to him until now. Forgets it all.</summary>
+    /// <summary>Whether this kind was among all that the player was told until now. Forgets it all.</summary>
     public bool HasHeard<T>() => TakeHeard().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
 
-    /// <summary>All that was said to him until now, but for answers to pings.</summary>
+    /// <summary>All that the player was told until now, but for answers to pings.</summary>
     public List<byte[]> TakeHeard()
     {
         Sync();
@@ -82,7 +82,7 @@ public sealed class ScriptedPlayer : IDisposable
         return heard.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
     }
 
-    /// <summary>The server has dealt with all that he said before, or has hung up on him.</summary>
+    /// <summary>The server has dealt with all that the player said before, or has hung up.</summary>
     public void Sync()
     {
         var number = System.Random.Shared.Next();

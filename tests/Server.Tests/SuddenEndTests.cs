@@ -61,7 +61,8 @@ public sealed partial class SuddenEndTests : IDisposable
             {
                 using var answer = await _web.GetAsync($"{where}/maps/map_{id}.json");
                 var text = await answer.Content.ReadAsStringAsync();
-                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !promised.Contains(id), $"map {id}: {answer.StatusCode}, {text.Length}");
+                Assert.True(text == Map(id) || answer.StatusCode == HttpStatusCode.NotFound && !promised.Contains(id),
+                    $"map {id}: {answer.StatusCode}, {text.Length}");
             }
         }
         finally
@@ -96,7 +97,9 @@ public sealed partial class SuddenEndTests : IDisposable
     private async Task<(Process, string Address)> Start()
     {
         var root = AppContext.BaseDirectory[..AppContext.BaseDirectory.IndexOf("/tests/", StringComparison.Ordinal)];
-        var process = Process.Start(new ProcessStartInfo("dotnet", [$"{root}/src/Desktop/bin/Release/net10.0/tumblecrown.dll", "--serve", "--port", "0", "--data", _folder]) { RedirectStandardOutput = true })!;
+        var process = Process.Start(new ProcessStartInfo("dotnet",
+            [$"{root}/src/Desktop/bin/Release/net10.0/tumblecrown.dll", "--serve", "--port", "0", "--data", _folder])
+            { RedirectStandardOutput = true })!;
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
             if (Place().Match(line) is { Success: true } place)

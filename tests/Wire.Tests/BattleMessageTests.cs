@@ -12,9 +12,11 @@ public sealed class BattleMessageTests
         { "0107020500" + "03" + "11270000", new PickUpRequest(3, 10001) },
         { "0107020700" + "0203", new DropRequest(DropWeaponType.NotSpawn, 3, new Vector3(0, 1, 2)) },
         { "0107020700" + "0100" + "01" + "02000000" + "0300" + "0000803F00000040", new WeaponDropped(1, new SpawnedWeapon(2, 3, new Vector3(0, 1, 2))) },
-        { "01071D" + "0000803F00000040" + "6400" + "05" + "7B00" + "0000" + "02", new OwnStatus(new PlayerStatus(new(0, 1, 2), 1, 5, new(0, 1.239f, -0.005f), FightCode.None, default, default)) },
+        { "01071D" + "0000803F00000040" + "6400" + "05" + "7B00" + "0000" + "02",
+            new OwnStatus(new PlayerStatus(new(0, 1, 2), 1, 5, new(0, 1.239f, -0.005f), FightCode.None, default, default)) },
         { "010705" + "020000006100" + "0700000000000000" + "09000000" + "01000200000000" + "0500" + "04", new JoinRequest("a", 7, 9, 1, 0, 2, 0, 5, 4, 0) },
-        { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03", new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)]) },
+        { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03",
+            new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)]) },
         { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(0, 1, 2), new(0, 1, 0))]) },
         { "01070C", new RoundOver() },
     };

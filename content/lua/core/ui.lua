@@ -32,7 +32,7 @@ function Base:SetText(path, text)
   self:Get(path, EngineApi.UI.Text).text = text
 end
 
--- A text of ours, in the player's language also when he changes it.
+-- A text of ours, in the player's language also when they change it.
 function Base:Say(path, text)
   CS.Words.Show(self:Get(path), text)
 end

@@ -1,4 +1,4 @@
--- Goes online by itself and stays so: the account logs in with each new link. Online.me is the player's profile, nil while he is offline.
+-- Goes online by itself and stays so: the account logs in with each new link. Online.me is the player's profile, nil while offline.
 require "net.rpc"
 
 local Bridge = CS.LuaCodeBridge
@@ -15,13 +15,13 @@ Online = {}
 -- One line tells that there is no server, until there was one again.
 local has_told
 
--- The player's name on this machine; the first is drawn for him.
+-- The player's name on this machine; the first is drawn by lot.
 function Online.name()
   local name = EngineApi.Preferences.GetString(CS.PlayerNameList.Key, "")
   return name ~= "" and name or CS.PlayerNameList.Draw()
 end
 
--- In battles he may go by another.
+-- In battles the player may go by another.
 local function wear(name)
   local data = CS.StaticData
   if data.battle_name == data.name then
@@ -55,7 +55,7 @@ function Online.rename(name)
   end
 end
 
--- Rooms give him another colour when somebody has his already.
+-- Rooms give players another colour when somebody has theirs already.
 function Online.recolour(colour)
   CS.StaticData.SetColorID(colour)
   EngineApi.Preferences.SetInt("color", colour)
@@ -110,14 +110,14 @@ local function login()
     CS.Account._HasLogin = true
     has_told = false
     Bridge.MainThreadStartHeartBeat(HEART_BEAT)
-    -- He may have changed these while he was offline.
+    -- The player may have changed these while offline.
     Online.rename(Online.name())
     Online.recolour(colour)
     Events.fire("Online", "LOGIN", answer)
   end)
 end
 
--- Keeps what the player has changed about himself.
+-- Keeps what players have changed about themselves.
 function Online.save(changes, done)
   Rpc.ask("player.save", changes, function(answer, failure)
     if answer then

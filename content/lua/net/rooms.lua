@@ -78,7 +78,7 @@ end
 local code
 local matching
 
--- The last one to come is in a match before his question is answered.
+-- The last one to come is in a match before their question is answered.
 local is_looking
 
 local function look_for_match(mode, with, failed)
@@ -92,7 +92,7 @@ local function look_for_match(mode, with, failed)
   end)
 end
 
--- Calls somebody to one's side, and waits for him.
+-- Calls somebody to one's side, and waits for them.
 function Rooms.play_with(person, mode)
   local with = tostring(Online.me.uuid)
   call(person, { mode = mode, with = with }, function() look_for_match(mode, with) end)

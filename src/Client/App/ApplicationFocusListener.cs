@@ -1,6 +1,6 @@
 namespace Client.App;
 
-/// <summary>Tells the scripts when the player goes to another program, and when he comes back.</summary>
+/// <summary>Tells the scripts when the player goes to another program, and when they come back.</summary>
 public sealed class ApplicationFocusListener : ScriptBehaviour
 {
     /// <summary>Ends the events' names, for scenes that want some of their own.</summary>

@@ -103,10 +103,12 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Shows a square for each letter that the text's font doesn't have.</summary>
     public static string CheckUnsupportCharacter(Text textText, string txt) =>
-        string.Concat(txt.Select(letter => IsEmojiCharacter(letter) || !(textText.font ?? Font.standard).HasCharacter(letter) && letter is not (' ' or WideSpace) ? Placeholder : letter));
+        string.Concat(txt.Select(letter => IsEmojiCharacter(letter) || !(textText.font ?? Font.standard).HasCharacter(letter)
+            && letter is not (' ' or WideSpace) ? Placeholder : letter));
 
     [LuaHide]
-    public static bool IsEmojiCharacter(char codePoint) => codePoint is not ('\0' or '\t' or '\n' or '\r' or (>= ' ' and <= '\uD7FF') or (>= '\uE000' and <= '\uFFFD'));
+    public static bool IsEmojiCharacter(char codePoint) =>
+        codePoint is not ('\0' or '\t' or '\n' or '\r' or (>= ' ' and <= '\uD7FF') or (>= '\uE000' and <= '\uFFFD'));
 
     public static string GetSpace(int num) => new(WideSpace, Math.Max(0, num));
 
@@ -145,7 +147,9 @@ public sealed partial class LuaCodeBridge
     private static bool IsNumber(string text) => long.TryParse(text, CultureInfo.InvariantCulture, out _);
 
     private static string Insert(string? source, int count, char letter) => Places().Replace(source ?? "", place =>
-        int.Parse(place.Groups[1].ValueSpan, CultureInfo.InvariantCulture) < count ? letter.ToString() : throw new FormatException($"{place.Value} has no space to show"));
+        int.Parse(place.Groups[1].ValueSpan, CultureInfo.InvariantCulture) < count
+            ? letter.ToString()
+            : throw new FormatException($"{place.Value} has no space to show"));
 
     [GeneratedRegex(" {2,}")]
     private static partial Regex Blanks();

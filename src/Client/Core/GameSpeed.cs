@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>
-/// How fast the game runs. Whoever wants it slower or to stand still holds it, each for himself; the slowest wish counts, and time runs on
+/// How fast the game runs. Whoever wants it slower or to stand still holds it, each for themselves; the slowest wish counts, and time runs on
 /// normally when all have let go.
 /// </summary>
 public static class GameSpeed

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Core;
 
-/// <summary>Shows a text that depends on the player's language, and can show it anew when he chooses another.</summary>
+/// <summary>Shows a text that depends on the player's language, and can show it anew when they choose another.</summary>
 public interface ISpeaks
 {
     void SpeakAnew();

@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>A member of the room, on the <see cref="RoomMemberList"/>. Others can see his profile, the host can send him away.</summary>
+/// <summary>A member of the room, on the <see cref="RoomMemberList"/>. Others can see their profile, the host can send them away.</summary>
 public sealed class RoomPersonInfo : ScriptBehaviour
 {
     private long _uuid;

@@ -4,14 +4,14 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>One player of the <see cref="UIRankList"/>. Who is out of the level is pale; who overtakes another glides past him.</summary>
+/// <summary>One player of the <see cref="UIRankList"/>. Those out of the level are pale; one who overtakes another glides past them.</summary>
 public sealed class ScoreBadge : ScriptBehaviour
 {
     private const float Pale = 0.45f;
     private const float PopTime = 0.3f;
     private const float Step = 104;
 
-    /// <summary>Of the way to his place, in a second.</summary>
+    /// <summary>Of the way to the badge's place, in a second.</summary>
     private const float Haste = 9;
 
     private int _score;

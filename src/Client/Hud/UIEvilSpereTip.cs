@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Hud;
 
-/// <summary>Tells the player to steer his soul when he leaves it alone for a while.</summary>
+/// <summary>Reminds players to steer their soul when they leave it alone for a while.</summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {
     private const float Patience = 2;

@@ -33,7 +33,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         : GameMgr.mode != BattleMode.Team2V2 ? NameColorOther
         : PlayerRootScript.self?.IsSameTeam(fighter) == true ? NameColorTeam : NameColorEnemy;
 
-    /// <summary>Who is there, or how he stands, has changed.</summary>
+    /// <summary>Who is there, or how they stand, has changed.</summary>
     public void Sync()
     {
         if (GameMgr.ins is not { } match)

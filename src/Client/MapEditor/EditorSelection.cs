@@ -49,7 +49,8 @@ public static class EditorSelection
     {
         if (IsSelectionChanged(value))
         {
-            s_activeObject = value is null ? null : s_activeObject != null && value.Contains(s_activeObject) ? s_activeObject : value.FirstOrDefault(static one => one != null);
+            s_activeObject = value is null ? null
+                : s_activeObject != null && value.Contains(s_activeObject) ? s_activeObject : value.FirstOrDefault(static one => one != null);
             Replace(value is null ? null : [.. value]);
         }
     }

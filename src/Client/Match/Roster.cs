@@ -31,7 +31,8 @@ public sealed class Roster
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
     /// <summary>Everybody, by points; of equals the lower seat first, so that all machines show the same order.</summary>
-    public List<PlayerRootScript> BestFirst => [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
+    public List<PlayerRootScript> BestFirst =>
+        [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
     public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 

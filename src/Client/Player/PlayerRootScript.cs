@@ -30,10 +30,10 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
 
     private readonly KingTrail _kingTrail = new();
 
-    /// <summary>Turned towards where he aims.</summary>
+    /// <summary>Turned towards where the fighter aims.</summary>
     [NotCopied] public Transform? aimTargetTransform;
 
-    /// <summary>In the form of a boss he flies.</summary>
+    /// <summary>In the form of a boss the fighter flies.</summary>
     [NotCopied] public bool flyAble;
 
     /// <summary>A character of the tutorial.</summary>
@@ -55,8 +55,8 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 
     /// <summary>
-    /// Gives him to the player here, with the controls, the account, the clothes, the ear and the view; whoever had them before loses them. Or takes all
-    /// that away from him.
+    /// Gives the fighter to the player here, with the controls, the account, the clothes, the ear and the view; whoever had them before loses them.
+    /// Or takes all that away again.
     /// </summary>
     public void SetHasControl(bool has = true)
     {

@@ -68,7 +68,8 @@ internal sealed class Booth : ScriptBehaviour
     {
         for (var i = 0; Try == Trial.Crates && i < 3; i++)
         {
-            var crate = Stage.Thing(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f), Vector3.one * 0.7f, Stage.Colours[i + 1]);
+            var crate = Stage.Thing(PrimitiveType.Cube, transform.position + new Vector3(0, 3 + i * 0.8f, 1.6f - i * 1.5f),
+                Vector3.one * 0.7f, Stage.Colours[i + 1]);
             crate.transform.SetParent(show);
         }
         if (Try == Trial.Hit && thing.GetComponentInChildren<HittableMapObject>() is { } target)

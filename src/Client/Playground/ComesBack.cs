@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Gets up again some time after he has died.</summary>
+/// <summary>Gets up again some time after dying.</summary>
 internal sealed class ComesBack : ScriptBehaviour
 {
     private const float DeadFor = 2;

@@ -21,7 +21,7 @@ internal static class Fighters
         return fighter;
     }
 
-    /// <summary>Gives him to the player here.</summary>
+    /// <summary>Gives the fighter to the player here.</summary>
     public static PlayerRootScript Play(PlayerRootScript fighter)
     {
         fighter.SetHasControl();

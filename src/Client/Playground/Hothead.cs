@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Playground;
 
-/// <summary>Runs at whoever is nearest and hits him, and jumps now and then.</summary>
+/// <summary>Runs at whoever is nearest and hits them, and jumps now and then.</summary>
 internal sealed class Hothead : ScriptBehaviour
 {
     private const float Reach = 1.6f;

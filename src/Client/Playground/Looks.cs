@@ -18,7 +18,8 @@ internal static class Looks
 
     private static void BuildShapes()
     {
-        var star = Enumerable.Range(0, 10).Select(i => Quaternion.Euler(0, 0, i * 36) * Vector3.up * (i % 2 == 0 ? 0.5f : 0.25f)).Select(point => (Vector2)point).ToList();
+        var star = Enumerable.Range(0, 10).Select(i => Quaternion.Euler(0, 0, i * 36) * Vector3.up * (i % 2 == 0 ? 0.5f : 0.25f))
+            .Select(point => (Vector2)point).ToList();
         List<Vector2> bell = [new(0, -0.5f), new(0.5f, -0.5f), new(0.48f, -0.4f), new(0.3f, -0.1f), new(0.25f, 0.2f), new(0.12f, 0.4f), new(0, 0.45f)];
         foreach (var kind in Enum.GetValues<ShapeKind>())
         {

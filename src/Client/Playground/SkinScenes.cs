@@ -24,7 +24,8 @@ internal static class SkinScenes
             var place = new Vector3(0, row * Height, (InARow - 1) * Gap / 2 - column * Gap);
             if (column == 0)
             {
-                Stage.Block("Shelf", new Vector3(0, place.y - 0.1f, 0), new Vector3(2, 0.2f, InARow * Gap), Stage.Ground).GetComponent<ShapeRenderer>()!.castShadows = false;
+                Stage.Block("Shelf", new Vector3(0, place.y - 0.1f, 0), new Vector3(2, 0.2f, InARow * Gap), Stage.Ground)
+                    .GetComponent<ShapeRenderer>()!.castShadows = false;
             }
             Wardrobe.Dress(Fighters.Add(place, i % WCommonDefine.COLOR_MAX), [items[i].id]);
         }

@@ -106,7 +106,8 @@ internal sealed class AnimationKeys
         {
             return ToCurve(Number);
         }
-        return new AnimationCurve([.. Keys.Select(key => Array.ConvertAll(key.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries), Number) is [var value, var before, var after]
+        return new AnimationCurve([.. Keys.Select(key =>
+            Array.ConvertAll(key.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries), Number) is [var value, var before, var after]
             ? new Keyframe(key.Time, value, before, after)
             : throw new FormatException($"\"{key.Value}\" is no value with two slopes"))]);
     }

@@ -29,7 +29,8 @@ public static class Microphone
     public static Task<AudioClip?> Unpack(byte[] packed) => Task.Run(() =>
     {
         // It comes from others: nothing in it may lead anywhere else.
-        using var film = FilmTool.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{LongestSound}", "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "1", "-");
+        using var film = FilmTool.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{LongestSound}",
+            "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "1", "-");
         if (film is null)
         {
             return null;

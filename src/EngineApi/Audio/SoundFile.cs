@@ -72,7 +72,8 @@ internal static class SoundFile
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         try
         {
-            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 && Samples(wave) is { } data ? (data, (int)wave.Channels, (int)wave.SampleRate) : null;
+            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 && Samples(wave) is { } data
+                ? (data, (int)wave.Channels, (int)wave.SampleRate) : null;
         }
         finally
         {

@@ -180,7 +180,8 @@ internal sealed unsafe class PointerTrail
     [DllImport(Library)] private static extern int XGetPointerMapping(nint display, byte* order, int most);
 
     [DllImport(Library)]
-    private static extern int XQueryPointer(nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint state);
+    private static extern int XQueryPointer(nint display, nint window, out nint root, out nint child,
+        out int rootX, out int rootY, out int x, out int y, out uint state);
 
     [DllImport(Extension)] private static extern int XIQueryVersion(nint display, ref int major, ref int minor);
 

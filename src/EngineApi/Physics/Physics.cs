@@ -184,7 +184,8 @@ public static class Physics
     {
         radius = ShapeSize(radius);
         return queries.Sweep(
-            SupportPrimitives.CreateSphere(radius), Vector3.one * radius, origin, Quaternion.identity, direction, maxDistance, new QueryFilter(layerMask, triggers), results);
+            SupportPrimitives.CreateSphere(radius), Vector3.one * radius, origin, Quaternion.identity, direction,
+            maxDistance, new QueryFilter(layerMask, triggers), results);
     }
 
     private static int BoxCast(
@@ -194,7 +195,8 @@ public static class Physics
         halfExtents = BoxSize(halfExtents);
         var turn = orientation ?? Quaternion.identity;
         return queries.Sweep(
-            SupportPrimitives.CreateBox(halfExtents.ToJitter()), Reach(halfExtents, turn), center, turn, direction, maxDistance, new QueryFilter(layerMask, triggers), results);
+            SupportPrimitives.CreateBox(halfExtents.ToJitter()), Reach(halfExtents, turn), center,
+            turn, direction, maxDistance, new QueryFilter(layerMask, triggers), results);
     }
 
     private static int OverlapSphere(Vector3 position, float radius, Span<RaycastHit> results, int layerMask, QueryTriggerInteraction triggers)

@@ -91,7 +91,8 @@ internal sealed class TemplateBuilder(string path)
         }
         else if (line.text.StartsWith("in "))
         {
-            var inner = target.transform.Find(line.text[3..].Trim()) ?? throw new TemplateException(line.line, $"there is no object {line.text[3..].Trim()} in {target.name}");
+            var inner = target.transform.Find(line.text[3..].Trim())
+                ?? throw new TemplateException(line.line, $"there is no object {line.text[3..].Trim()} in {target.name}");
             line.children.ForEach(child => Guarded(child, () => Apply(child, inner.gameObject)));
         }
         else

@@ -21,7 +21,8 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
             var name = free.Length > 0 ? free[i % free.Length] : $"Bot {seat.Id}";
             return new object[]
             {
-                seat.Id, seat.Uuid, order.Next(1, Heads + 1), name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3), Math.Max(0, score + order.Next(-50, 51)),
+                seat.Id, seat.Uuid, order.Next(1, Heads + 1), name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
+                Math.Max(0, score + order.Next(-50, 51)),
                 "", order.Next(1, Colors + 1), false, "", 1 + order.Next(kinds),
             };
         })];

@@ -59,7 +59,8 @@ internal sealed class GatewayLink
 
     /// <summary>Tells the player's scripts something that they haven't asked for.</summary>
     public void Push(string method, object body) =>
-        Send(new RpcPackage { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
+        Send(new RpcPackage
+            { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
 
     internal static string Plain(EndPoint? address) =>
         address is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : "127.0.0.1";

@@ -14,7 +14,8 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
         methods.Upload("map.upload_map_info", (link, map) => Flatly.Answer(Publish(link, map, official: false)));
         methods.Upload("map.upload_map_info_inner", (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
         methods.Upload("map.request_map_cloud_upload", Backup);
-        methods.Flat("map.map_info_public", (_, body) => maps.Find(body.GetLong("uuid")) is { } map ? $"ret:ok,uuid:{map.Id},like:{map.Like},hate:{map.Hate}," : Flatly.No,
+        methods.Flat("map.map_info_public", (_, body) =>
+            maps.Find(body.GetLong("uuid")) is { } map ? $"ret:ok,uuid:{map.Id},like:{map.Like},hate:{map.Hate}," : Flatly.No,
             needsLogin: false);
         methods.Flat("map.request_map_info_like", (link, body) => Vote(link, body, likes: true));
         methods.Flat("rpc.request_map_info_hate", (link, body) => Vote(link, body, likes: false));
@@ -38,7 +39,8 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
         IsSender(link, map)
         && long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
         && Maps.IsDocument(map.Data)
-        && maps.Publish(id, link.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription), map.Ugc == 1, official, map.Data);
+        && maps.Publish(id, link.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription),
+            map.Ugc == 1, official, map.Data);
 
     private string Backup(GatewayLink link, MapUpload map)
     {

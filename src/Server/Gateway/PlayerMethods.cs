@@ -26,7 +26,8 @@ internal sealed class PlayerMethods(Players players, People people, PlayerTexts 
         {
             return new Refusal("secret");
         }
-        var player = players.Login(secret, () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
+        var player = players.Login(secret,
+            () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
         people.Leave(link);
         link.Login(player.Uuid, trust);

@@ -46,7 +46,8 @@ internal sealed class RoomMethods
     }
 
     private static bool IsQueue(int mode) =>
-        (BattleEntryMode)mode is BattleEntryMode.T1Melee or BattleEntryMode.T1Parkour or BattleEntryMode.T2V2 or BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
+        (BattleEntryMode)mode is BattleEntryMode.T1Melee or BattleEntryMode.T1Parkour or BattleEntryMode.T2V2
+            or BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
 
     private object Match(GatewayLink link, MatchBody body)
     {
@@ -62,7 +63,8 @@ internal sealed class RoomMethods
 
     private void Start(BattleEntryMode mode, IReadOnlyList<long> players)
     {
-        var seats = players.Select(static uuid => new PlannedSeat(uuid)).Concat(_bots.NewUuids(RoomPlan.SeatsOf(mode) - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
+        var seats = players.Select(static uuid => new PlannedSeat(uuid))
+            .Concat(_bots.NewUuids(RoomPlan.SeatsOf(mode) - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
         var room = _rooms.Reserve(new RoomPlan(mode, [.. seats]) { Boss = RoomPlan.DrawBoss(mode, Random.Shared) });
         foreach (var link in players.Select(_people.Find).OfType<GatewayLink>())
         {
@@ -150,10 +152,14 @@ internal sealed class RoomMethods
         var player = _players.Reward(link.Uuid, coins, 10, score);
         return new
         {
-            GenCoin = coins, GenExp = 10, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = player.Score - before, PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1,
+            GenCoin = coins, GenExp = 10, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = player.Score - before,
+            PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1,
         };
 
-        int Number(string key) => body.Report.ValueKind == JsonValueKind.Object && body.Report.TryGetProperty(key, out var value) && int.TryParse(value.ToString(), out var number) ? number : 0;
+        int Number(string key) =>
+            body.Report.ValueKind == JsonValueKind.Object && body.Report.TryGetProperty(key, out var value)
+            && int.TryParse(value.ToString(), out var number)
+            ? number : 0;
     }
 
     private sealed record MatchBody(int Mode, string? With);

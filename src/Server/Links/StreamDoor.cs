@@ -49,7 +49,8 @@ internal sealed class StreamDoor : IDisposable
             {
                 Welcome(await _listener.AcceptSocketAsync().ConfigureAwait(false));
             }
-            catch (Exception e) when (e is ObjectDisposedException or InvalidOperationException || e is SocketException { SocketErrorCode: SocketError.OperationAborted })
+            catch (Exception e)
+                when (e is ObjectDisposedException or InvalidOperationException || e is SocketException { SocketErrorCode: SocketError.OperationAborted })
             {
                 return;
             }

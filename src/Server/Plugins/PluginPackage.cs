@@ -24,7 +24,8 @@ internal sealed class PluginPackage(ServerOptions options)
             lock (_gate)
             {
                 var files = Folder is { } folder
-                    ? new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal).ToList()
+                    ? new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories)
+                        .OrderBy(static file => file.FullName, StringComparer.Ordinal).ToList()
                     : [];
                 var state = string.Join('|', files.Select(static file => $"{file.FullName}:{file.Length}:{file.LastWriteTimeUtc.Ticks}"));
                 if (state != _state)

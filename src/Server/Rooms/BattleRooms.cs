@@ -238,7 +238,9 @@ public sealed class BattleRooms
     private Room? PlayAgain(string vid)
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
-        return old is { IsCreated: true } ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned) : null;
+        return old is { IsCreated: true }
+            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned)
+            : null;
     }
 
     private bool IsOpenFor(PlayerLink link) => _options.HasOpenRooms && link.IsLocal;

@@ -22,7 +22,8 @@ internal sealed class CreatedRoomRules
 
     public void SetRace() => (_normal, IsRace) = (null, true);
 
-    public void Bring(long uuid, long[] maps) => _brought[uuid] = [.. _brought.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MostMapsOfOne)];
+    public void Bring(long uuid, long[] maps) =>
+        _brought[uuid] = [.. _brought.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MostMapsOfOne)];
 
     public void Forget(long uuid) => _brought.Remove(uuid);
 

@@ -24,7 +24,8 @@ internal sealed record MatchPlan(ModeRules Rules, LevelOrder Levels, TimeSpan Ti
         };
         return levels.Length == 0
             ? null
-            : new(rules, new LevelOrder(levels, plan.Levels is null, plan.Random), plan.MatchTime, plan.MostLevels, bossLevel is null ? null : (new LevelPick(bossLevel.Index), plan.Boss));
+            : new(rules, new LevelOrder(levels, plan.Levels is null, plan.Random), plan.MatchTime, plan.MostLevels,
+                bossLevel is null ? null : (new LevelPick(bossLevel.Index), plan.Boss));
 
         ServerLevel? Find(LevelKind kind) => all.FirstOrDefault(level => level.Kind == kind);
     }

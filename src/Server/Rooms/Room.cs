@@ -72,7 +72,8 @@ internal sealed class Room
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
     public bool IsFinished =>
-        IsOver && Now - Match.PhaseBegan >= TimeAfterMatch || !HasPeople && _waiting.Count == 0 && Now - _emptySince >= (FirstJoined is null ? TimeToCome : TimeWithoutPeople);
+        IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
+            || !HasPeople && _waiting.Count == 0 && Now - _emptySince >= (FirstJoined is null ? TimeToCome : TimeWithoutPeople);
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
@@ -150,7 +151,7 @@ internal sealed class Room
         SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
-            // Tells the returning machine which fighters are bots now, should it become the host. Its own is one until the next level.
+            // Tells this machine which fighters are bots now, should it become the host. A returning player's own is one until the next level.
             if (gone.IsAbandoned)
             {
                 link.Send(new PlayerLeft(gone.Id));
@@ -267,7 +268,8 @@ internal sealed class Room
     /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
     public void Start()
     {
-        if (Match.Phase == MatchPhase.Lobby && (_plan.Levels is null ? _created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
+        if (Match.Phase == MatchPhase.Lobby
+            && (_plan.Levels is null ? _created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
         {
             Match = new Match(this, plan, _rooms.Levels);
             Match.HoldUntil(Now + TimeToStart);
@@ -293,7 +295,8 @@ internal sealed class Room
 
     private void ChangeHost()
     {
-        var next = Seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(Now)).OrderByDescending(static seat => seat.IsInLevel).FirstOrDefault();
+        var next = Seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(Now))
+            .OrderByDescending(static seat => seat.IsInLevel).FirstOrDefault();
         if (next is null && Host is { IsHere: true })
         {
             return;

@@ -7,7 +7,8 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>What lists tell of a map.</summary>
-internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate, bool Ugc, bool Race, long Time, string? Url = null, string? SaveName = null);
+internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
+    bool Ugc, bool Race, long Time, string? Url = null, string? SaveName = null);
 
 /// <summary>The players' maps. A published one never changes: whoever has fetched it keeps it for good.</summary>
 internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
@@ -103,10 +104,12 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         database.Rows(Columns + $"ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1", Read) is [var row] ? row : null;
 
     /// <summary>The oldest first.</summary>
-    public List<long> IdsOf(long creator) => database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
+    public List<long> IdsOf(long creator) =>
+        database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => database.Rows(
-        "SELECT id FROM maps WHERE official = ?1 AND is_race = ?2 ORDER BY random() LIMIT ?3", static row => row.GetInt64(0), areOfficial, kind == LevelKind.Race, most);
+        "SELECT id FROM maps WHERE official = ?1 AND is_race = ?2 ORDER BY random() LIMIT ?3",
+            static row => row.GetInt64(0), areOfficial, kind == LevelKind.Race, most);
 
     public bool Has(long id) => database.Number("SELECT count(*) FROM maps WHERE id = ?1", id) == 1;
 
@@ -114,7 +117,8 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
 
     /// <summary>One more row than a page, when there are more pages.</summary>
     public List<MapRow> List(string order, int page) =>
-        database.Rows(Columns + (order == "top" ? "ORDER BY likes - hates DESC, id DESC" : "ORDER BY id DESC") + " LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize);
+        database.Rows(Columns + (order == "top" ? "ORDER BY likes - hates DESC, id DESC" : "ORDER BY id DESC") + " LIMIT ?1 OFFSET ?2",
+            Read, PageSize + 1, page * PageSize);
 
     public List<MapRow> ListOf(long creator, int page) =>
         database.Rows(Columns + "WHERE creator = ?3 ORDER BY id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
@@ -176,7 +180,8 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
     private static bool IsRace(string document)
     {
         using var map = JsonDocument.Parse(document);
-        return map.RootElement.TryGetProperty(Mode, out var mode) && mode.ValueKind == JsonValueKind.Number && mode.TryGetInt32(out var number) && number == ForRaces;
+        return map.RootElement.TryGetProperty(Mode, out var mode)
+            && mode.ValueKind == JsonValueKind.Number && mode.TryGetInt32(out var number) && number == ForRaces;
     }
 
     private static bool HasContent(JsonElement map) => new[] { "objects", "terrain" }.Any(part =>

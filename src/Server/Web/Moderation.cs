@@ -34,5 +34,6 @@ internal static class Moderation
     private static JsonElement? Find(JsonDocument? record, string name) =>
         record is { RootElement.ValueKind: JsonValueKind.Object } && record.RootElement.TryGetProperty(name, out var value) ? value : null;
 
-    private static int Number(JsonDocument? record, string name) => Find(record, name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out var number) ? number : 0;
+    private static int Number(JsonDocument? record, string name) =>
+        Find(record, name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out var number) ? number : 0;
 }

@@ -35,7 +35,8 @@ internal sealed class Updates(string? folder)
         var files = new List<ListedFile>();
         if (FolderOf(version) is { } root && Directory.Exists(root))
         {
-            foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories).OrderBy(static file => file.FullName, StringComparer.Ordinal))
+            foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories)
+                .OrderBy(static file => file.FullName, StringComparer.Ordinal))
             {
                 var digest = _digests.GetOrAdd((file.FullName, file.Length, file.LastWriteTimeUtc), static key => Digest(File.ReadAllBytes(key.Path)));
                 files.Add(new(Path.GetRelativePath(root, file.FullName).Replace('\\', '/'), digest, file.Length));

@@ -27,7 +27,8 @@ internal sealed class WebDoor : IDisposable
         Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.Find(call.Part(1), call.Part(2))));
         Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new { Status = 1, Msg = "", List = new[] { $"{call.Address}:{options.GatewayPort}" }, Url = "" }));
         Get(@"/maps/map_(\d{1,18})\.json", call =>
-            maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json") : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound));
+            maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json")
+                : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound));
         Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
         Get("/(notify_(?:login|dynamic).txt)", call => call.Text(files.ReadText(call.Part(1)) is { Length: <= LongestNotice } notice ? notice : null));
         Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));

@@ -82,6 +82,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         options.Limits.MaxConcurrentConnections = MostLinks;
         options.Limits.RequestHeadersTimeout = Patience;
         options.Listen(address, port);
-        return new KestrelServer(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
+        return new KestrelServer(Options.Create(options),
+            new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
     }
 }

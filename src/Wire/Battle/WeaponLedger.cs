@@ -66,7 +66,8 @@ public sealed class WeaponLedger
         : null;
 
     public WeaponDropped Drop(DropRequest request) => new(request.Id,
-        _held.Remove(request.Id, out var weapon) && request.Kind == DropWeaponType.SpawnNew && Lay(weapon) is { } id ? new SpawnedWeapon(id, weapon, request.Position) : null);
+        _held.Remove(request.Id, out var weapon) && request.Kind == DropWeaponType.SpawnNew && Lay(weapon) is { } id
+            ? new SpawnedWeapon(id, weapon, request.Position) : null);
 
     private int? Lay(short weapon)
     {

@@ -13,7 +13,8 @@ public sealed class TextFrames : FrameFormat
 
     public override bool DeliversEmpty => true;
 
-    public override int BodyLength(ReadOnlySpan<byte> header) => BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= LongestText and var length ? length : -1;
+    public override int BodyLength(ReadOnlySpan<byte> header) =>
+        BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= LongestText and var length ? length : -1;
 
     public override int MostBytes(int payload) => payload is >= 0 and <= LongestText ? HeaderSize + payload : -1;
 

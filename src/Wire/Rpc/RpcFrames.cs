@@ -44,7 +44,7 @@ public sealed class RpcFrames : FrameFormat
     /// <summary>From now on the player's packages are ciphered with a key made of the server's text; false when that is too short.</summary>
     public bool SendWith(string trust) => KeyOf(trust) is { } key && (_sendKey = key) is not null;
 
-    /// <summary>The player will change to this text's key with one of his next packages.</summary>
+    /// <summary>The player will change to this text's key with one of their next packages.</summary>
     public void ExpectKey(string trust) => Volatile.Write(ref _nextReceiveKey, KeyOf(trust));
 
     /// <summary>Each byte but the last is added to the one that follows it.</summary>

@@ -17,7 +17,9 @@ public sealed class SlotFileTests : GameTest
         PlayerLocalKV.SetString("Battle", 0, "no number");
         PlayerLocalKV.SetInt("Battle", 204, 1);
         PlayerLocalKV.SetInt("../Battle", 0, 1);
-        Assert.Equal((123456, "short", true, 0.125f), (PlayerLocalKV.GetInt("Battle", 0), PlayerLocalKV.GetString("Battle", 1), PlayerLocalKV.GetBool("Battle", 2), PlayerLocalKV.GetFloat("Battle", 3)));
+        Assert.Equal((123456, "short", true, 0.125f),
+            (PlayerLocalKV.GetInt("Battle", 0), PlayerLocalKV.GetString("Battle", 1),
+            PlayerLocalKV.GetBool("Battle", 2), PlayerLocalKV.GetFloat("Battle", 3)));
         Assert.Equal((0, ""), (PlayerLocalKV.GetInt("Battle", 1), PlayerLocalKV.GetString("Nobody", 0)));
         var file = File.ReadAllBytes(Path.Combine(PlayerLocalKV.GetRoot(), "Battle"));
         Assert.Equal(1024 + 4 + 1024 + 1 + 4, file.Length);

@@ -96,7 +96,8 @@ public sealed class EditorPanelTests : GameTest
     public void BordersWidenAndNeverCloseInOnTheFighters(string button, float steps, float expected)
     {
         Open(MapGameMode.Parkour);
-        All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight").onEndEdit!.Invoke(steps.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight")
+            .onEndEdit!.Invoke(steps.ToString(System.Globalization.CultureInfo.InvariantCulture));
         Click(button);
         Assert.Equal(expected, MapEditorStroageData.Edges.Left, 3);
     }

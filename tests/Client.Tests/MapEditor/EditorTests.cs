@@ -81,7 +81,8 @@ public sealed class EditorTests : GameTest
         Assert.Equal([14, 16, 8], Cells());
 
         // From +z to -z, as one sees them; adorned or not.
-        static int[] Cells() => [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
+        static int[] Cells() =>
+            [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
     }
 
     [Fact]
@@ -162,7 +163,8 @@ public sealed class EditorTests : GameTest
         EditorLayerMgr.ins.SelectLayer(3);
         Draw(Tree, (0, 0));
         Draw(Water, (0, 5));
-        Assert.Equal([$"{FarHills} 3", $"{Tree} 21", $"{Tree} 3", $"{Water} 45"], Serializable.Map.FromJson(Root.SerializeToJson())!.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
+        Assert.Equal([$"{FarHills} 3", $"{Tree} 21", $"{Tree} 3", $"{Water} 45"],
+            Serializable.Map.FromJson(Root.SerializeToJson())!.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
     }
 
     [Fact]

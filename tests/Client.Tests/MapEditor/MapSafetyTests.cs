@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.Tests.MapEditor;
 
-/// <summary>Whatever happens while somebody builds: his map is there afterwards.</summary>
+/// <summary>Whatever happens while somebody builds: the map is there afterwards.</summary>
 public sealed class MapSafetyTests : GameTest
 {
     private const int Crate = 11001;

@@ -18,7 +18,7 @@ public sealed class PiecesAndFightersTests : FighterTest
     public void WhoeverStaysDies(string piece, float height, float distance)
     {
         var fighter = Fighter(new Vector3(0, 0.9f, distance));
-        // Nobody dies in his first moment.
+        // Nobody dies in their first moment.
         Seconds(1);
         Place(piece, new Vector3(0, height, 0));
         Seconds(12);

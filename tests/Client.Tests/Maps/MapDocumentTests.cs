@@ -33,7 +33,8 @@ public class MapDocumentTests
             name = "山\"\\\n/é😀",
             map_parkour = new() { edgebox_left = 44.87f, edgebox_right = -44.3f },
             layers = [new() { layerIndex = 21, moveFactorX = 0.35f }],
-            objects = [new() { prefab = "14001", layerIndex = 21, decorateIndex = 106, transform = new() { position = new(0, 1 / 3f, -15000.123f), scale = new(1, 2.5f, 1) } }],
+            objects = [new() { prefab = "14001", layerIndex = 21, decorateIndex = 106,
+                transform = new() { position = new(0, 1 / 3f, -15000.123f), scale = new(1, 2.5f, 1) } }],
             weapon_spawn_points = new() { points = [new(0, 1, 2)], ids = [new() { ids = [-1, 4] }] },
         };
         var text = map.ToJson();

@@ -45,7 +45,8 @@ public sealed class TerrainMergeTests
         var map = new Serializable.Map();
         foreach (var (letter, place) in CellsOf(picture).Where(cell => cell.Letter != '.'))
         {
-            map.objects.Add(new Serializable.MapObject { prefab = (14004 + letter - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
+            map.objects.Add(new Serializable.MapObject
+                { prefab = (14004 + letter - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
         }
         return map;
     }

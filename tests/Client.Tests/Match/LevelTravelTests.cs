@@ -27,7 +27,8 @@ public sealed class LevelTravelTests : GameTest
             Until(() => GameMgr.ins is { GameHasStartForMap: true });
             SceneManager.sceneLoaded -= Note;
             Assert.True(built.Count > 5);
-            Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f).Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
+            Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
+                .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
         }
     }
 }

@@ -61,7 +61,7 @@ public sealed class HubTests : GameTest
         var door = new GameObject("Door", typeof(GoMapEditorEntry)) { transform = { position = place + new Vector3(0, 0, -2) } };
         door.AddComponent<BoxCollider>().size = new Vector3(4, 6, 1);
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
-        // He logs in only now.
+        // The player logs in only now.
         Client.Data.StaticData.SetUUID("4711");
         Host.input.Press(KeyCode.D);
         Until(() => Heard() == 1, 3);

@@ -11,8 +11,9 @@ public sealed class LessonTests : GameTest
 {
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
-    /// <summary>To the right of the player, as all who wait for him are.</summary>
-    private static float ToOther => Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
+    /// <summary>To the right of the player, where all in the lesson wait.</summary>
+    private static float ToOther =>
+        Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
         ? Self.hipRig.position.z - other.hipRig.position.z
         : float.PositiveInfinity;
 

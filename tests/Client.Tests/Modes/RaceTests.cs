@@ -30,7 +30,7 @@ public sealed class RaceTests : GameTest
         var knee = Self.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position;
         Assert.InRange(knee.y - finish.transform.position.y, 2.4f, 3.2f);
         Assert.Equal(1, Race.RoundNum);
-        // A crate, a bullet, or another limb of his changes nothing.
+        // A crate, a bullet, or another limb of the same runner changes nothing.
         Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
         Host.Run(8);
         Assert.Equal((2, 5), (Race.RoundNum, Race.Book.Ranking()[0].totalScore));

@@ -67,7 +67,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Equal("{}", Ask("map", "remove", $$"""{"id":"{{before}}","successor":"{{after}}"}"""));
         Assert.Equal(after + ",", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
         Assert.Equal($"ret:ok,uuid:{after},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{after},"));
-        // Somebody may be on his way into a match on it.
+        // Somebody may be on the way into a match on it.
         using var web = new HttpClient();
         using var answer = web.Send(new HttpRequestMessage(HttpMethod.Get, $"{Address}/maps/map_{before}.json"));
         Assert.True(answer.IsSuccessStatusCode);

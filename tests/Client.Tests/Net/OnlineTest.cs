@@ -55,7 +55,8 @@ public abstract class OnlineTest : GameTest
 
     protected GameServer StartServer() => GameServer.Start(new ServerOptions
     {
-        WebPort = 0, GatewayPort = 0, BattlePort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = ServerFolder, Clock = Clock, Levels = s_levels.Value,
+        WebPort = 0, GatewayPort = 0, BattlePort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0,
+        DataFolder = ServerFolder, Clock = Clock, Levels = s_levels.Value,
     });
 
     /// <summary>Lets the game run until something real has happened.</summary>

@@ -24,7 +24,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
     {
-        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new(1), new(2), new(Race, LevelKind.Race)], Clock = _clock,
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0,
+        Levels = [new(1), new(2), new(Race, LevelKind.Race)], Clock = _clock,
     });
 
     public override void Dispose()
@@ -48,7 +49,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         PassFirstMoment();
 
-        // The other machine is the host: its word on my hit points counts, and mine on his fighter doesn't.
+        // The other machine is the host: its word on my hit points counts, and mine on its fighter doesn't.
         var (mine, his) = (Fighter(2), Fighter(1));
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleLink.Live.IsHost);
         other.Say(new PlayerTakeDamage(2, 1, 70, 30));
@@ -56,7 +57,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
         Assert.Equal(100, his.health.hp);
 
-        // He goes where his machine says.
+        // The other fighter goes where their machine says.
         var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
@@ -65,14 +66,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
 
-        // Without his machine a bot plays on, and mine decides now.
+        // Without that machine a bot plays on, and mine decides now.
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleLink.Live.IsHost && his.IsAI);
         place = his.hipRig.position;
         WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
 
-        // He may come back, and plays the next level himself.
+        // The other player may come back, and plays the next level again.
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using var back = _other = new ScriptedPlayer(_server, Other);
         back.Enter(seat!);
@@ -134,7 +135,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [InlineData(true)]
     public void TeamsStandAlikeOnAMachineThatOnlyHearsOfTheFight(bool hostLeaves)
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T2V2, [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T2V2,
+            [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
@@ -223,7 +225,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         PassFirstMoment();
         Assert.False(Fighter(1).info.isNotAlive);
-        GameMgr.ins!.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
+        GameMgr.ins!.CreatedRoom.SendRules(
+            new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
         using var other = _other = new ScriptedPlayer(_server, Other);

@@ -173,7 +173,9 @@ public sealed class UpdateTests : OnlineTest
                 {
                     call.Response.StatusCode = isFile && fault == "gone" ? 404 : 200;
                     call.Response.ContentLength64 = bytes.Length;
-                    await call.Response.OutputStream.WriteAsync(isFile && fault == "damaged" ? bytes.Reverse().ToArray() : isFile && fault == "truncated" ? bytes[..5] : bytes);
+                    await call.Response.OutputStream.WriteAsync(
+                        isFile && fault == "damaged" ? bytes.Reverse().ToArray()
+                        : isFile && fault == "truncated" ? bytes[..5] : bytes);
                     if (isFile && fault == "truncated")
                     {
                         call.Response.Abort();

@@ -7,7 +7,7 @@ public sealed class IceTests : FighterTest
     [Fact]
     public void HeSlidesWithMomentumAndWalksAgainBehindTheIce()
     {
-        // The ice begins a little ahead of him, to the right, and is 20 long.
+        // The ice begins a little ahead of the fighter, to the right, and is 20 long.
         var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, -12) } };
         var space = zone.AddComponent<BoxCollider>();
         (space.isTrigger, space.size) = (true, new Vector3(20, 0.6f, 20));

@@ -23,7 +23,7 @@ public sealed class OverheadTests : FighterTest
         Seconds(3.6f);
         Assert.Equal((false, true), (crowns.EffectKing2.activeSelf, crowns.img_king2.activeSelf));
 
-        // He has won levels too, but the dead wear nothing.
+        // This one has won levels too, but the dead wear nothing.
         king.info.king_ids_num = 2;
         king.health.TakeDamage(null, 1000);
         king.info.Die();

@@ -41,7 +41,7 @@ public sealed class ScoreTests : FighterTest
         _killer.info.SyncKingType();
         Assert.Equal(KingType.Purple3, _killer.info.king_type);
 
-        // To dethrone him is worth more.
+        // To dethrone a king is worth more.
         _killer.lastTakeDamager = _victim;
         _victim.info.KillSomeone(_killer);
         _killer.info.Die();

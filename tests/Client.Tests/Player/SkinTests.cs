@@ -90,7 +90,7 @@ public sealed class SkinTests : FighterTest
             _wearer.syncPlayer.id = seat;
             MultiPlayerMgr.AddPlayerSkinTotal(_wearer);
             Seconds(0.02f);
-            // Somebody has come in meanwhile, and everybody tells again what he wears.
+            // Somebody has come in meanwhile, and everybody tells again what they wear.
             Wardrobe.Dress(_wearer, [101, 14, 304]);
             Seconds(0.02f);
             Assert.Equal(20, _wearer.GetComponentsInChildren<RenderQueueSetting>().Length);

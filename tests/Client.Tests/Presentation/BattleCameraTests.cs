@@ -37,7 +37,7 @@ public sealed class BattleCameraTests : GameTest
         self.PutHipAt(new Vector3(0, 0, 24));
         Host.Run(2);
         var (last, lastSpeed) = (View.transform.position.z, 0f);
-        // He is carried from one end to the other at a runner's speed.
+        // The fighter is carried from one end to the other at a runner's speed.
         for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
         {
             self.PutHipAt(new Vector3(0, 0, z));

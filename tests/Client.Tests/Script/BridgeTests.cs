@@ -26,7 +26,9 @@ public sealed class BridgeTests : GameTest
     {
         Assert.Equal("a b", LuaCodeBridge.ProcessPlayerName("  a   b  "));
         Assert.Equal("a  b", LuaCodeBridge.FromatUserName("  a   b  "));
-        Assert.Equal(("b", "", "", "b"), (LuaCodeBridge.GetSubString("abc", 1, 1), LuaCodeBridge.GetSubString("abc", 2, 2), LuaCodeBridge.GetSubString("abc", -1), LuaCodeBridge.GetSubString("ab", 1)));
+        Assert.Equal(("b", "", "", "b"),
+            (LuaCodeBridge.GetSubString("abc", 1, 1), LuaCodeBridge.GetSubString("abc", 2, 2),
+            LuaCodeBridge.GetSubString("abc", -1), LuaCodeBridge.GetSubString("ab", 1)));
         Assert.Equal(5, LuaCodeBridge.GetNameStringLength("aé中"));
         Assert.Equal("a\u3000b{x}", LuaCodeBridge.StringInsertSpace("a{0}b{x}", 1));
         Assert.Throws<FormatException>(() => LuaCodeBridge.StringInsertSpace("{1}", 1));

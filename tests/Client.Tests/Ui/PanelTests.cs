@@ -167,7 +167,8 @@ public sealed class PanelTests : ScreenTest
     [Fact]
     public void LikePartsOfRowsAreDrawnTogether()
     {
-        WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\nobject Name\n  + UIBatch\n    BatchTag: name\n    Sort: 3");
+        WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\n"
+            + "object Name\n  + UIBatch\n    BatchTag: name\n    Sort: 3");
         WritePanel("List", "+ UILuaPanel\nobject Content\n  + UIBatchContentTag");
         Screens.ShowOrCreatePanel("List", 1);
         var panel = Screens.activePanelLst[0];

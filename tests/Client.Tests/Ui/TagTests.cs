@@ -59,7 +59,10 @@ public sealed class TagTests : GameTest
         _tags.Show();
         Assert.Equal(shown, Shown.Count);
         Assert.Equal([6 - shown], _left);
-        var places = Shown.ConvertAll(static cell => (Left: cell.RT.anchoredPosition.x - cell.RT.rect.width / 2, Right: cell.RT.anchoredPosition.x + cell.RT.rect.width / 2, Line: cell.RT.anchoredPosition.y));
+        var places = Shown.ConvertAll(static cell => (
+            Left: cell.RT.anchoredPosition.x - cell.RT.rect.width / 2,
+            Right: cell.RT.anchoredPosition.x + cell.RT.rect.width / 2,
+            Line: cell.RT.anchoredPosition.y));
         Assert.All(places, static place => Assert.True(place is { Left: >= -200.01f, Right: <= 200.01f }));
         foreach (var line in places.GroupBy(static place => place.Line))
         {

@@ -94,5 +94,6 @@ public sealed class StickTests : WeaponTest
     }
 
     private static Vector2 At(Component stick, float right, float up) =>
-        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera, stick.transform.TransformPoint(((RectTransform)stick.transform).rect.center + new Vector2(right, up)));
+        RectTransformUtility.WorldToScreenPoint(stick.GetComponentInParent<Canvas>()!.worldCamera,
+            stick.transform.TransformPoint(((RectTransform)stick.transform).rect.center + new Vector2(right, up)));
 }

@@ -158,7 +158,8 @@ public sealed class BinderTests : IDisposable
     public void DestroyedEngineObjectsAreNilOrSayWhatTheyAre()
     {
         using var host = new HeadlessHost();
-        using var lua = new LuaState(new LuaTypes(LuaDialect.Game).Add<Object>("Object").Add<GameObject>("GameObject").Add<Transform>("Transform").Add<Component>("Component"));
+        using var lua = new LuaState(new LuaTypes(LuaDialect.Game)
+            .Add<Object>("Object").Add<GameObject>("GameObject").Add<Transform>("Transform").Add<Component>("Component"));
         lua.Run("o = GameObject.New('x') t = o.transform n = o.name Object.DestroyImmediate(o)");
         Assert.Equal("x", lua.Get<string>("n"));
         Assert.Contains("script:1: this Transform is destroyed", Assert.Throws<LuaException>(() => lua.Run("t.position = nil")).Message);
@@ -177,7 +178,8 @@ public sealed class BinderTests : IDisposable
             lua.SetGlobal("box", new GameObject("Box"));
             lua.SetGlobal("shelf", new GameObject("Shelf").transform);
             Assert.Equal("Box(Clone) Shelf 3", Eval(lua,
-                "Object.Instantiate(box).name, Object.Instantiate(box, shelf, false).transform.parent.name, Object.Instantiate(box, Vector3(1, 2, 3), Quaternion.identity).transform.position.z"));
+                "Object.Instantiate(box).name, Object.Instantiate(box, shelf, false).transform.parent.name, "
+                + "Object.Instantiate(box, Vector3(1, 2, 3), Quaternion.identity).transform.position.z"));
             Assert.Equal("Box", Eval(lua, "Object.FindObjectOfType(GameObject).name"));
             lua.Run("Object.DestroyImmediate(box, true)");
             foreach (var left in Object.FindObjectsOfType<GameObject>())

@@ -136,7 +136,8 @@ public class PictureTests
         var area = 0f;
         for (var i = 0; i < list.triangles.Length; i += 3)
         {
-            var (a, b, c) = (list.vertices[list.triangles[i]].position, list.vertices[list.triangles[i + 1]].position, list.vertices[list.triangles[i + 2]].position);
+            var (a, b, c) =
+                (list.vertices[list.triangles[i]].position, list.vertices[list.triangles[i + 1]].position, list.vertices[list.triangles[i + 2]].position);
             area += Vector3.Cross(b - a, c - a).magnitude / 2;
         }
         Assert.Equal(part, area / (100 * 100), 0.001f);

@@ -68,7 +68,9 @@ public class ValueControlTests
 
         screen.Drag(middle, middle + new Vector2(x, y));
         Assert.Equal(expected, slider.value);
-        var length = direction is Slider.Direction.LeftToRight or Slider.Direction.RightToLeft ? screen.Rect("Slider/Fill").rect.width : screen.Rect("Slider/Fill").rect.height;
+        var length = direction is Slider.Direction.LeftToRight or Slider.Direction.RightToLeft
+            ? screen.Rect("Slider/Fill").rect.width
+            : screen.Rect("Slider/Fill").rect.height;
         Assert.Equal(expected * 20, length, 0.01f);
 
         screen.Tap(direction is Slider.Direction.LeftToRight or Slider.Direction.RightToLeft ? KeyCode.RightArrow : KeyCode.UpArrow);

@@ -1,4 +1,4 @@
--- Gives everybody a moment to see whom he will meet, then asks for the first level. It leaves when that stands.
+-- Gives everybody a moment to see whom they will meet, then asks for the first level. It leaves when that stands.
 local Before = Panel "UIPanelPreLoading"
 
 local Bridge = CS.LuaCodeBridge

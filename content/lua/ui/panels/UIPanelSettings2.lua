@@ -44,7 +44,7 @@ function Settings:AddServer()
   CS.UILuaHelper.InputFieldOnEndEdit(field, Online.change_server)
 end
 
--- Whoever has lost his friends' room needs its number to come back.
+-- Players who have lost their friends' room need its number to come back.
 function Settings:Open(in_match, is_created, _, room)
   self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
   self:Get("Sheet/Leave"):SetActive(in_match == true)

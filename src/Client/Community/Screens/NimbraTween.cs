@@ -38,9 +38,11 @@ public static class NimbraTween
     public static Tween DOAnchorPos3D(RectTransform target, Vector3 end, float duration, bool snapping, string? id) =>
         Add(Tween.To(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), end, duration), id, target);
 
-    public static Tween DOAnchorPos3DX(RectTransform target, float end, float duration, bool snapping, string? id) => DOAnchorPosX(target, end, duration, snapping, id);
+    public static Tween DOAnchorPos3DX(RectTransform target, float end, float duration, bool snapping, string? id) =>
+        DOAnchorPosX(target, end, duration, snapping, id);
 
-    public static Tween DOAnchorPos3DY(RectTransform target, float end, float duration, bool snapping, string? id) => DOAnchorPosY(target, end, duration, snapping, id);
+    public static Tween DOAnchorPos3DY(RectTransform target, float end, float duration, bool snapping, string? id) =>
+        DOAnchorPosY(target, end, duration, snapping, id);
 
     public static Tween DOAnchorPos3DZ(RectTransform target, float end, float duration, bool snapping, string? id) =>
         Part(target, 2, () => target.anchoredPosition3D, value => target.anchoredPosition3D = value, end, duration, snapping, id);
@@ -64,18 +66,21 @@ public static class NimbraTween
         Add(Tween.To(() => target.sizeDelta, value => target.sizeDelta = Snap(value, snapping), end, duration), id, target);
 
     public static Tween DOPunchAnchorPos(RectTransform target, Vector2 punch, float duration, int vibrato, float elasticity, bool snapping, string? id) =>
-        Add(Tween.Punch(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), punch, duration, vibrato, elasticity), id, target);
+        Add(Tween.Punch(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping),
+            punch, duration, vibrato, elasticity), id, target);
 
     public static Tween DOShakeAnchorPos(
         RectTransform target, float duration, Vector2 strength, int vibrato, float randomness, bool snapping, bool fadeOut, string? id) =>
-        Add(Tween.Shake(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), strength, duration, vibrato, fadeOut), id, target);
+        Add(Tween.Shake(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping),
+            strength, duration, vibrato, fadeOut), id, target);
 
     public static Tween DOShakeAnchorPos(
         RectTransform target, float duration, float strength, int vibrato, float randomness, bool snapping, bool fadeOut, string? id) =>
         DOShakeAnchorPos(target, duration, new Vector2(strength, strength), vibrato, randomness, snapping, fadeOut, id);
 
     public static Tween DOJumpAnchorPos(RectTransform target, Vector2 end, float power, int jumps, float duration, bool snapping, string? id) =>
-        Add(Tween.Jump(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping), end, power, Math.Max(1, jumps), duration), id, target);
+        Add(Tween.Jump(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping),
+            end, power, Math.Max(1, jumps), duration), id, target);
 
     public static Tween DONormalizedPos(ScrollRect target, Vector2 end, float duration, bool snapping, string? id) =>
         Add(Tween.To(() => target.normalizedPosition, value => target.normalizedPosition = Snap(value, snapping), end, duration), id, target);
@@ -96,7 +101,8 @@ public static class NimbraTween
         void Show(float value)
         {
             now = value;
-            target.text = ((int)MathF.Round(value)).ToString(separator ? "N0" : "D", separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
+            target.text = ((int)MathF.Round(value)).ToString(separator ? "N0" : "D",
+                separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
         }
         Show(start);
         return Add(Tween.To(() => now, Show, end, duration), id, target);
@@ -107,7 +113,8 @@ public static class NimbraTween
         Typing(target, end, duration, richText, scramble, scrambleChars, id, true);
 
     /// <param name="target">An id, or what moves.</param>
-    public static int Kill(object? target, bool complete) => Each(tween => target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), tween => tween.Kill(complete));
+    public static int Kill(object? target, bool complete) =>
+        Each(tween => target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), tween => tween.Kill(complete));
 
     /// <summary>All that plug-ins have started.</summary>
     public static int KillAll(bool complete) => Each(static _ => true, tween => tween.Kill(complete));
@@ -133,7 +140,8 @@ public static class NimbraTween
     private static void Alpha(Graphic target, float end, float duration, string? id) =>
         Add(Tween.To(() => target.color.a, value => target.color = target.color with { a = value }, end, duration), id);
 
-    private static void Color(Graphic target, Color end, float duration, string? id) => Add(Tween.To(() => target.color, value => target.color = value, end, duration), id);
+    private static void Color(Graphic target, Color end, float duration, string? id) =>
+        Add(Tween.To(() => target.color, value => target.color = value, end, duration), id);
 
     private static Tween Part(RectTransform target, int axis, Func<Vector3> get, Action<Vector3> set, float end, float duration, bool snapping, string? id) =>
         Add(Tween.To(() => get()[axis], value =>
@@ -146,7 +154,15 @@ public static class NimbraTween
     private static Tween Typing(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
     {
         var (before, after, shown) = (target.text, end ?? "", 0f);
-        var letters = scramble switch { 1 => Letters + Letters.ToLowerInvariant() + Digits, 2 => Letters, 3 => Letters.ToLowerInvariant(), 4 => Digits, 5 => scrambleChars, _ => null };
+        var letters = scramble switch
+        {
+            1 => Letters + Letters.ToLowerInvariant() + Digits,
+            2 => Letters,
+            3 => Letters.ToLowerInvariant(),
+            4 => Digits,
+            5 => scrambleChars,
+            _ => null,
+        };
         void Show(float part)
         {
             shown = part;

@@ -49,7 +49,7 @@ public sealed partial class ConfigAI
         /// <summary>Who has none leaves weapons alone when somebody is in it.</summary>
         public Vector2 guardAreaS = new(3, 3);
 
-        /// <summary>Where he sees loose weapons; one of the two has to fit.</summary>
+        /// <summary>Where the bot sees loose weapons; one of the two has to fit.</summary>
         public Vector2 weaponCheckArea = new(20, 20);
     }
 
@@ -66,7 +66,7 @@ public sealed partial class ConfigAI
         /// <summary>Shots of a burst.</summary>
         public RangeF mulitBulletRange = new(3, 6);
 
-        /// <summary>How far he aims above or below his target.</summary>
+        /// <summary>How far the bot aims above or below its target.</summary>
         public RangeF aimRange = new(0, 0.6f);
     }
 
@@ -83,10 +83,10 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class CSkill
     {
-        /// <summary>Seconds that he thinks before he goes after somebody.</summary>
+        /// <summary>Seconds that the bot thinks before it goes after somebody.</summary>
         public RangeF hesitation = new(0.3f, 1);
 
-        /// <summary>How often he looks where he steps, 0 to 1.</summary>
+        /// <summary>How often the bot looks where it steps, 0 to 1.</summary>
         public float care = 0.95f;
 
         /// <summary>Hops in each second of a fist fight.</summary>

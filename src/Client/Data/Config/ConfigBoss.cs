@@ -3,7 +3,7 @@ namespace Client.Data;
 /// <summary>What the bosses can take, and those who fight them: hit points, and how many bars show them.</summary>
 public sealed class ConfigBoss : ConfigBase
 {
-    /// <summary>A player who has become the boss, and the others in his level.</summary>
+    /// <summary>A player who has become the boss, and the others in the level.</summary>
     public int _3V1BossHp = 1000;
     public int _3V1BossBloodBars = 5;
     public int _3V1NoneBossHp = 300;

@@ -9,10 +9,10 @@ public sealed class ConfigNPC : ConfigBase
 [Serializable]
 public sealed class NpcData
 {
-    /// <summary>The point where he appears.</summary>
+    /// <summary>The point where the character appears.</summary>
     public int posId;
 
-    /// <summary>Counted from 0; below 0 he has none.</summary>
+    /// <summary>Counted from 0; below 0 for bare hands.</summary>
     public int weaponId;
 
     /// <summary>From here on 0 means none, or as usual.</summary>
@@ -22,6 +22,6 @@ public sealed class NpcData
     public int ai;
     public int hp;
 
-    /// <summary>He is pinned to where he lands.</summary>
+    /// <summary>The character is pinned to where they land.</summary>
     public bool npcFixedPosition;
 }

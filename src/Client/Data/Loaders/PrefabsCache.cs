@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Data;
 
-/// <summary>Templates that somebody keeps at hand by a name of his own.</summary>
+/// <summary>Templates kept at hand, each by a name that its user chooses.</summary>
 public sealed class PrefabsCache : Singleton<PrefabsCache>
 {
     private readonly Dictionary<string, GameObject> _hash = [];

@@ -13,10 +13,10 @@ public sealed class BattleDeeds(bool areTeams = false)
     /// <summary>Three kills in a row; where teams fight, three times two in a row.</summary>
     public bool HasLongStreak { get; private set; }
 
-    /// <summary>How often he has said something.</summary>
+    /// <summary>How often the player has said something.</summary>
     public int Emotes { get; private set; }
 
-    /// <summary>How it ended for his team; neither without teams.</summary>
+    /// <summary>How it ended for the player's team; neither without teams.</summary>
     public bool HasTeamWon { get; private set; }
 
     public bool HasTeamLost { get; private set; }

@@ -5,7 +5,7 @@ public interface IAccountFighters
 {
     static IAccountFighters? Live { get; set; }
 
-    /// <summary>The player has one himself.</summary>
+    /// <summary>The player has one of their own.</summary>
     bool HasOwn { get; }
 
     /// <summary>In a battle it is the room that tells who wears what.</summary>
@@ -15,7 +15,7 @@ public interface IAccountFighters
 
     void SetOwnColor(byte color);
 
-    /// <summary>Dresses another player's fighter; null when he has none here, else the joints whose lines are drawn.</summary>
+    /// <summary>Dresses another player's fighter; null when there is none here, else the joints whose lines are drawn.</summary>
     short? Dress(string account, SkinParts parts);
 
     /// <summary>The same for one that is at hand.</summary>

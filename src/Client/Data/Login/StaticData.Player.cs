@@ -12,7 +12,7 @@ public static partial class StaticData
     /// <summary>Whether the player has a fighter now.</summary>
     public static bool SelfControllerExiting() => IAccountFighters.Live?.HasOwn == true;
 
-    /// <summary>Shows another player's fighter as his skin says. One that he only tries on stays until he leaves.</summary>
+    /// <summary>Shows another player's fighter as their skin says. One that they only try on stays until they leave.</summary>
     public static void SetPlayerSkin(string uuid, bool isTemp)
     {
         if (OtherUsed.GetValueOrDefault(uuid) is { m_HasUpdateSkin: true } || !otherPlayerSkinInfo.TryGetValue(uuid, out var skin)

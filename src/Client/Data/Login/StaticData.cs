@@ -48,7 +48,7 @@ public static partial class StaticData
         if (long.TryParse(luauuid, CultureInfo.InvariantCulture, out var number))
         {
             (luuid, uuid) = (number, luauuid);
-            // Whoever logs in late goes on with the fighter that he has.
+            // Players who log in late go on with the fighter that they have.
             IAccountFighters.Live?.SetOwnAccount(number);
         }
         else
@@ -60,7 +60,7 @@ public static partial class StaticData
     /// <summary>The community service listens to this, in builds that have one.</summary>
     public static event Action<string, string>? NimbraStarted;
 
-    /// <summary>The player is logged in: the community service may begin, with his id and name.</summary>
+    /// <summary>The player is logged in: the community service may begin, with their id and name.</summary>
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");

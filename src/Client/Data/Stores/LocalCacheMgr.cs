@@ -3,7 +3,7 @@ namespace Client.Data;
 /// <summary>Small texts of the player by a namespace and a key, each in a file of its own.</summary>
 public static class LocalCacheMgr
 {
-    /// <summary>What the player has made himself, and the keys of scripts: no cleaning takes these.</summary>
+    /// <summary>What players have made themselves, and the keys of scripts: no cleaning takes these.</summary>
     private static readonly string[] s_lasting = ["CacheMovementUI", "Chunk"];
 
     public const string ext = ".txt";

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Preferences that each player has for himself on a shared machine.</summary>
+/// <summary>Preferences that each player on a shared machine has for themselves.</summary>
 public static class PreferencesExt
 {
     public static void SetString(string key, string? value) => Preferences.SetString(Own(key), value);

@@ -80,6 +80,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
     private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, int side)
     {
         var place = piece.transform.position + s_beside[side];
-        return root.PiecesAt(place).Where(other => other != piece && other.transform.parent == piece.transform.parent && MapObjectRoot.IsGridObject(other.gameObject));
+        return root.PiecesAt(place).Where(other => other != piece && other.transform.parent == piece.transform.parent
+            && MapObjectRoot.IsGridObject(other.gameObject));
     }
 }

@@ -298,7 +298,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         layers.Clear();
         foreach (var layer in map.layers)
         {
-            layers.CreateLayer(new MapEditorStroageData.MapLayerData { layerIndex = layer.layerIndex, moveFactorX = layer.moveFactorX, moveFactorY = layer.moveFactorY });
+            layers.CreateLayer(new MapEditorStroageData.MapLayerData
+                { layerIndex = layer.layerIndex, moveFactorX = layer.moveFactorX, moveFactorY = layer.moveFactorY });
         }
         layers.RefreshData();
         layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);

@@ -19,7 +19,8 @@ public static class MapWriter
             name = MapEditorStroageData.current_map_name,
             brief = MapEditorStroageData.current_map_brief,
             MapInfoMode = (int)MapEditorConfig.CurrentMapGameMode,
-            layers = [.. layers.layers.Where(static layer => layer != null).OrderBy(static layer => layer!.GetSiblingIndex()).Select(layer => LayerOf(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
+            layers = [.. layers.layers.Where(static layer => layer != null).OrderBy(static layer => layer!.GetSiblingIndex())
+                .Select(layer => LayerOf(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
             objects = [.. root.Pieces.Select(piece => RecordOf(piece, layers.IndexOf(piece.transform.parent)))],
             spawn = new Serializable.SpawnPoints { points = [.. root.SpawnPoints.Select(static point => (Serializable.Vector3)point.transform.position)] },
         };
@@ -61,7 +62,8 @@ public static class MapWriter
         }
         if (map.MapInfoMode == (int)MapGameMode.Parkour)
         {
-            map.map_parkour = new Serializable.MapParkour { edgebox_left = edges.Left, edgebox_right = edges.Right, edgebox_down = edges.Down, edgebox_up = edges.Up };
+            map.map_parkour = new Serializable.MapParkour
+                { edgebox_left = edges.Left, edgebox_right = edges.Right, edgebox_down = edges.Down, edgebox_up = edges.Up };
         }
     }
 }

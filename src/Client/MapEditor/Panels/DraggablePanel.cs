@@ -24,5 +24,6 @@ public sealed class DraggablePanel : ScriptBehaviour, IBeginDragHandler, IDragHa
     }
 
     private Vector3? PlaceOf(PointerEventData eventData) =>
-        RectTransformUtility.ScreenPointToWorldPointInRectangle((RectTransform)transform, eventData.position, eventData.pressEventCamera, out var place) ? place : null;
+        RectTransformUtility.ScreenPointToWorldPointInRectangle((RectTransform)transform, eventData.position, eventData.pressEventCamera, out var place)
+            ? place : null;
 }

@@ -33,7 +33,8 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         else
         {
             // What one begins with stands first.
-            foreach (var component in GameConfig.instance.GetComponentsByGroup(group_id).OrderByDescending(static row => MapObjectRoot.IsGridObjectById(row.id)).ThenBy(static row => row.id))
+            foreach (var component in GameConfig.instance.GetComponentsByGroup(group_id)
+                .OrderByDescending(static row => MapObjectRoot.IsGridObjectById(row.id)).ThenBy(static row => row.id))
             {
                 Add("OneMapObject", component.id);
             }
@@ -83,7 +84,8 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     /// <summary>What one can touch belongs to the ground; scenery finds its own place.</summary>
     private static void EditWhereItBelongs()
     {
-        if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration) && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
+        if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)
+            && !EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
         {
             EditorLayerMgr.ins.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
         }

@@ -95,7 +95,9 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         Put("btn_down", middle - new Vector2(0, reach.y));
         for (var i = 0; i < s_handles.Length; i++)
         {
-            Put(s_handles[i], _drag is not { } drag ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0) : ToPanel(own, view, i == _dragged ? _finger : drag.Fixed));
+            Put(s_handles[i], _drag is not { } drag
+                ? middle + new Vector2(i == 0 ? -reach.x : reach.x, 0)
+                : ToPanel(own, view, i == _dragged ? _finger : drag.Fixed));
         }
     }
 

@@ -9,7 +9,8 @@ public abstract class MapPoint : MapObjectBase
     public int Order { get; internal set; } = -1;
 
     public override bool CheckConflict() =>
-        !DevConfig.MapEditorDisableAllConflictCheck && MapObjectRoot.ins is { } root && OverlapsAny(root.Things.Where(static other => other is not MapObjectDecorate));
+        !DevConfig.MapEditorDisableAllConflictCheck && MapObjectRoot.ins is { } root
+            && OverlapsAny(root.Things.Where(static other => other is not MapObjectDecorate));
 
     internal void SetLabel(int order, string text)
     {

@@ -34,7 +34,8 @@ internal sealed class PieceModels(Transform shelf)
     {
         if (!_models.TryGetValue(id, out var known))
         {
-            _models[id] = known = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } played ? null : Strip(played);
+            _models[id] = known = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } played
+                ? null : Strip(played);
         }
         return known;
     }

@@ -88,7 +88,7 @@ public sealed class EditedMap
         return held;
     }
 
-    /// <summary>Answers what writes the map of this moment beside the file, if it has changed. That may be done on any thread; false when it can't be written.</summary>
+    /// <summary>Gives what writes the map of this moment beside the file, if changed. Any thread may call it; false means failure.</summary>
     public Func<bool> PutDown(MapObjectRoot root)
     {
         var (map, saves) = (MapWriter.Write(root), _saves);

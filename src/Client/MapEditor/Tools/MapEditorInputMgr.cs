@@ -290,7 +290,9 @@ public sealed class MapEditorInputMgr
 
     /// <summary>The pen draws over what lies on other layers, but for the points.</summary>
     private static MapObjectBase? TouchedByPen(MapObjectRoot root, Vector3 place) =>
-        root.Pick(place) is { } touched && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched)) ? touched : null;
+        root.Pick(place) is { } touched
+            && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched))
+            ? touched : null;
 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
     {
@@ -313,7 +315,8 @@ public sealed class MapEditorInputMgr
 
     private GameObject? Place(MapObjectRoot root, Vector3 place)
     {
-        if (!root.OnPreCreateObject(place, currentSelectId, Room, Room) || root.CreateObjectById(currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } made)
+        if (!root.OnPreCreateObject(place, currentSelectId, Room, Room)
+            || root.CreateObjectById(currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } made)
         {
             return null;
         }

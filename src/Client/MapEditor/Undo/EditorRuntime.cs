@@ -139,7 +139,8 @@ public static class EditorRuntime
             return false;
         }
         ShowStepOf(piece);
-        MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => (piece.localPosition, piece.localRotation, piece.localScale) = (wanted.Position, wanted.Rotation, wanted.Scale));
+        MapObjectRoot.ins?.ChangeAt(piece.gameObject,
+            () => (piece.localPosition, piece.localRotation, piece.localScale) = (wanted.Position, wanted.Rotation, wanted.Scale));
         return true;
     }
 

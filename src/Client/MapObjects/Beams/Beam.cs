@@ -34,7 +34,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         if (Physics.Raycast(emitter.position, way, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
         {
             Hit(victim);
-            // The light goes on behind him.
+            // The light goes on behind the victim.
             Physics.Raycast(emitter.position, way, out hit, reach, mask & ~CharacterLayers.Mask);
         }
         if (hit.collider == null)

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>The beams of a boss, which turn as long as he shows them.</summary>
+/// <summary>The beams of a boss, which turn for as long as they show.</summary>
 public sealed class Boss3RayLines : ScriptBehaviour
 {
     private Boss3RayLineTag[] _tags = [];

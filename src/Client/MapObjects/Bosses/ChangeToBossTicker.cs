@@ -6,8 +6,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The hat of a boss. It drops into the level after a while; the first who touches it becomes the boss, and all others fight him. The host says
-/// who was first.
+/// The hat of a boss. It drops into the level after a while; the first to touch it becomes the boss, and all others fight them. The host says who was
+/// first.
 /// </summary>
 public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILevelPart
 {

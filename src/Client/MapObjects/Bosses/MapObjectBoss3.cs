@@ -15,7 +15,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
     private const int Sweeps = 4;
     private const int Bombs = 5;
 
-    /// <summary>It lets everybody find his feet first.</summary>
+    /// <summary>It lets everybody find their feet first.</summary>
     private const float Truce = 3;
     private const float Rest = 1;
 

@@ -28,7 +28,7 @@ public sealed class ConfigDamageHolder : ConfigMapObjectBase
         {
             return;
         }
-        // His weapon uses up the hit for him.
+        // The victim's weapon takes the hit.
         _infos[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
         victim.Hurt(damage);
         victim.ShowSparks(damage, transform.position, transform.forward);

@@ -5,8 +5,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A snake that roams a level, goes after whoever comes near, bites him and holds on. Each machine moves its own copy; the host says whom it
-/// hunts.
+/// A snake that roams a level, goes after whoever comes near, bites them and holds on. Each machine moves its own copy; the host says whom it hunts.
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour
 {
@@ -49,7 +48,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
 
     [NotCopied] public int id { get; private set; }
 
-    /// <param name="owner">Who has thrown it; it neither bites him nor gets between his legs.</param>
+    /// <param name="owner">Who has thrown it; it neither bites them nor gets between their legs.</param>
     public void Begin(int number, PlayerRootScript? owner)
     {
         (id, _owner) = (number, owner);
@@ -138,7 +137,8 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private void Roam(float dt)
     {
         var time = Time.time + _phase;
-        head.AddForce(Vector3.forward * (MathF.Cos(time * _pace) * dt * 4000) + Vector3.up * ((MathF.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
+        head.AddForce(Vector3.forward * (MathF.Cos(time * _pace) * dt * 4000)
+            + Vector3.up * ((MathF.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
         if (!IBattleLink.Live.IsHost || Time.time < _looksAgain)
         {
             return;

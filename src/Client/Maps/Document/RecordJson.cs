@@ -127,7 +127,9 @@ internal static class RecordJson
         {
             var letter = words[i];
             // Half a character (a name cut in the middle of an emoji) would make the whole document unreadable.
-            if (char.IsSurrogate(letter) && !(char.IsHighSurrogate(letter) ? i + 1 < words.Length && char.IsLowSurrogate(words[i + 1]) : i > 0 && char.IsHighSurrogate(words[i - 1])))
+            if (char.IsSurrogate(letter) && !(char.IsHighSurrogate(letter)
+                ? i + 1 < words.Length && char.IsLowSurrogate(words[i + 1])
+                : i > 0 && char.IsHighSurrogate(words[i - 1])))
             {
                 letter = '\uFFFD';
             }

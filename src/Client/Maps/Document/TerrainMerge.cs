@@ -22,7 +22,8 @@ public static class TerrainMerge
         var fields = map.objects.Where(IsPlainCell)
             .GroupBy(static cell => (cell.prefab, cell.layerIndex, cell.transform.position.x))
             .Select(static cells => cells.DistinctBy(PlaceOf).ToArray())
-            .Where(static cells => SpanOf(cells, static cell => cell.transform.position.y) <= LargestField && SpanOf(cells, static cell => cell.transform.position.z) <= LargestField);
+            .Where(static cells => SpanOf(cells, static cell => cell.transform.position.y) <= LargestField
+                && SpanOf(cells, static cell => cell.transform.position.z) <= LargestField);
         var covered = new HashSet<Serializable.MapObject>(ReferenceEqualityComparer.Instance);
         foreach (var cells in fields.ToArray())
         {
@@ -40,7 +41,8 @@ public static class TerrainMerge
 
     private static bool IsInGrid(float place) => MathF.Abs(place - MathF.Floor(place) - 0.5f) < 0.01f;
 
-    private static (int Row, int Column) PlaceOf(Serializable.MapObject piece) => ((int)MathF.Floor(piece.transform.position.y), (int)MathF.Floor(piece.transform.position.z));
+    private static (int Row, int Column) PlaceOf(Serializable.MapObject piece) =>
+        ((int)MathF.Floor(piece.transform.position.y), (int)MathF.Floor(piece.transform.position.z));
 
     private static float SpanOf(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> place) => cells.Max(place) - cells.Min(place) + 1;
 

@@ -52,7 +52,8 @@ public static class MapExports
     private static string Copy(LocalStorageBase store, string file, string? dir, string name)
     {
         var target = FolderAt(dir) is { } folder ? SafePath.Below(folder, name) : null;
-        return target is not null && store.GetLocalPathIfExist(file) is { } source && LocalStorageBase.Try(() => WholeFile.Write(target, File.ReadAllBytes(source))) ? target : "";
+        return target is not null && store.GetLocalPathIfExist(file) is { } source
+            && LocalStorageBase.Try(() => WholeFile.Write(target, File.ReadAllBytes(source))) ? target : "";
     }
 
     private static string? FolderAt(string? path) => string.IsNullOrEmpty(path) ? null : SafePath.Below(Application.persistentDataPath, path);

@@ -61,7 +61,8 @@ public static class Publishing
             reply("");
             return;
         }
-        IMapServer.Live.Send("request_map_cloud_upload", new MapUpload { Data = json, Uuid = mapId!, Creator = StaticData.uuid ?? "" }, answer => reply(answer ?? ""));
+        IMapServer.Live.Send("request_map_cloud_upload", new MapUpload { Data = json, Uuid = mapId!, Creator = StaticData.uuid ?? "" },
+            answer => reply(answer ?? ""));
     }
 
     /// <summary>Another server has other maps under the same numbers.</summary>
@@ -71,7 +72,7 @@ public static class Publishing
         LocalStorageMapCaptureImage.ins.DeleteAll();
     }
 
-    /// <summary>Fetches a map into the player's own. The answer is "ok", "1" for what is no map, "2" when it can't be written, else empty; and the status of the web.</summary>
+    /// <summary>Fetches a map into the player's own. Replies "ok", "1" for no map, "2" when it can't be written or "", and the web's status.</summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
         if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(save_name) || reply is null)

@@ -9,7 +9,8 @@ public static class LocalMaps
     private const string Times = "__local_map_version_time";
 
     public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Below(
-        LocalStorageMapTmp.ins.GetRootDirectory(), $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
+        LocalStorageMapTmp.ins.GetRootDirectory(),
+        $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
 
     /// <summary>An ordinary map of this id, else one for the gallery; null when there is neither.</summary>
     public static MapFile? Find(string? id, out bool isGallery)
@@ -30,7 +31,8 @@ public static class LocalMaps
     }
 
     /// <summary>The ids of the player's ordinary maps, the one that has changed last first.</summary>
-    public static List<string> All() => [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().OrderByDescending(static id => File.GetLastWriteTimeUtc(FileOf(id).Path))];
+    public static List<string> All() =>
+        [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().OrderByDescending(static id => File.GetLastWriteTimeUtc(FileOf(id).Path))];
 
     public static bool IsLocalMapExist(string? id) => Find(id, out _) is not null;
 

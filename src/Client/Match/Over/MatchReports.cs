@@ -86,7 +86,8 @@ internal sealed class MatchReports(GameMgr match)
             ["kill"] = Text(own.kill_num),
             ["zero"] = Text(zero),
             ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
-            ["bt_end"] = Text(!IsBrawl && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver && (AreTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1 ? 1 : 0),
+            ["bt_end"] = Text(!IsBrawl && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
+                && (AreTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1 ? 1 : 0),
             ["bs_info"] = Deeds(own),
             ["judge_data"] = new JsonObject
             {

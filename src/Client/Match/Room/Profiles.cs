@@ -27,7 +27,8 @@ internal static class Profiles
     /// <summary>The screens before a match introduce everybody; each way to play has its own.</summary>
     public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
     {
-        object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName, info.base_info_name, info.base_info_lv, info.base_achieve];
+        object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
+            info.base_info_name, info.base_info_lv, info.base_achieve];
         object?[] looks = [info.color_id, info.uuid, profile is null ? "" : JsonSerializer.Serialize(profile.Skins3d)];
         var (name, values) = GameMgr.mode switch
         {

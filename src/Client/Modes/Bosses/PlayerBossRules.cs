@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Who gets the hat fights all others: it is over when he falls, or when he is the only one left.</summary>
+/// <summary>Whoever gets the hat fights all others: it is over when they fall, or when they are the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
     /// <summary>Real seconds in which a hit still explains a fall.</summary>

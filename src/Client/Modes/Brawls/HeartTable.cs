@@ -30,7 +30,7 @@ internal sealed class HeartTable
         }
     }
 
-    /// <summary>False when he had none to lose.</summary>
+    /// <summary>False when the fighter had none to lose.</summary>
     public bool Take(PlayerInfo info, int hearts = 1)
     {
         if (_entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)

@@ -9,7 +9,7 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// A brawl or a duel: one level, and everybody comes back until his hearts are gone. At the end a black hole takes all the hearts of whomever it
+/// A brawl or a duel: one level, and everybody comes back until their hearts are gone. At the end a black hole takes all the hearts of whomever it
 /// gets. The host says who comes back where.
 /// </summary>
 public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
@@ -17,7 +17,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private const int BrawlHearts = 5;
     private const int DuelHearts = 3;
 
-    /// <summary>Seconds from a death until he is back.</summary>
+    /// <summary>Seconds from a death until the fighter is back.</summary>
     private const int ReviveTime = 5;
 
     /// <summary>The server doesn't end a level that has just begun.</summary>
@@ -82,7 +82,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public bool ComesBack(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
-    /// <summary>Somebody has come, or has told who he is.</summary>
+    /// <summary>Somebody has come, or has told who they are.</summary>
     public void PlayersChanged()
     {
         // Everybody's hearts stand there.
@@ -97,7 +97,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>The black hole has him. On all machines.</summary>
+    /// <summary>The black hole has got the fighter. On all machines.</summary>
     public void SyncBlackHoleKillSomeone(long uuid)
     {
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
@@ -202,7 +202,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>On the host, just before it deals him the damage.</summary>
+    /// <summary>On the host, just before the black hole deals the damage.</summary>
     private void Swallow(PlayerRootScript fighter)
     {
         if (_hearts[fighter.info] > 0)

@@ -5,13 +5,13 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The room in front of the map editor. The first plate that the player touches decides where he goes.</summary>
+/// <summary>The room in front of the map editor. The first plate that the player touches decides where they go.</summary>
 public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
 {
     private const float TimeToShine = 1.5f;
     private const float TimeToRise = 1;
 
-    /// <summary>Nobody changes his mind in the air.</summary>
+    /// <summary>Nobody changes their mind in the air.</summary>
     public bool Lock { get; private set; }
 
     public void Choose(GameMapEditorEntryTicker plate)

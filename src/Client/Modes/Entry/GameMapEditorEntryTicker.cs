@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A plate that holds on to the first fighter who touches it, and takes him somewhere.</summary>
+/// <summary>A plate that holds on to the first fighter who touches it, and takes them somewhere.</summary>
 public sealed class GameMapEditorEntryTicker : ScriptBehaviour
 {
     private bool _hasCollision;

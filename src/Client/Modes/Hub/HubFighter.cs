@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The player's own fighter in the hub. When he dies he comes back from the sky.</summary>
+/// <summary>The player's own fighter in the hub. After a death they come back from the sky.</summary>
 internal sealed class HubFighter(SceneGameLogin hub)
 {
     private const float SlowMotion = 0.3f;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Goes along with the player's fighter through the town, ahead of him in the way that he runs, and stops at its ends.</summary>
+/// <summary>Goes along with the player's fighter through the town, ahead of them in the way that they run, and stops at its ends.</summary>
 public sealed class StrollCamera : ScriptBehaviour
 {
     private const float Ahead = 0.35f;
@@ -13,7 +13,7 @@ public sealed class StrollCamera : ScriptBehaviour
     /// <summary>How far it goes to each side.</summary>
     public float reach = 13.5f;
 
-    /// <summary>Where it stands when the fighter is on the ground, and how high it follows him.</summary>
+    /// <summary>Where it stands when the fighter is on the ground, and how high it follows them.</summary>
     public Vector2 heights = new(4, 9);
 
     protected override void LateUpdate()

@@ -9,8 +9,8 @@ using Client.Sdk;
 namespace Client.Modes;
 
 /// <summary>
-/// Leads a newcomer through his first lesson: it hears what happens, and dramas say what follows from it. Beside the match manager while
-/// a lesson is played; it also decides what a death means there.
+/// Leads newcomers through their first lesson: it hears what happens, and dramas say what follows from it. Beside the match manager while a lesson is
+/// played; it also decides what a death means there.
 /// </summary>
 public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
 {
@@ -77,7 +77,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
 
     public void NpcDie(PlayerRootScript fighter) => npcMgr.NpcDie(fighter);
 
-    /// <summary>The player comes back where he was last.</summary>
+    /// <summary>The player comes back where they were last.</summary>
     public void PlayerDie(PlayerRootScript fighter)
     {
         if (GameMgr.ins is { } match)

@@ -59,7 +59,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         PlayerRootScript.SetColor(fighter, s_colour, ConstLayers.Player21, 0);
         fighter.Hold(true);
         fighter.PutHipAt(point.transform.position);
-        // His death is the lesson's affair.
+        // The death of such a character is the lesson's affair.
         fighter.isRobot = true;
         _npcs[fighter] = new Npc(data);
         if (data.skinId > 0)
@@ -78,7 +78,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         StartCoroutine(ComeAlive());
     }
 
-    /// <summary>He stays where he lies. When it was the last one, the lesson goes on.</summary>
+    /// <summary>The character stays where they lie. When it was the last one, the lesson goes on.</summary>
     public void NpcDie(PlayerRootScript fighter)
     {
         if (!_npcs.TryGetValue(fighter, out var npc))

@@ -7,7 +7,7 @@ namespace Client.Modes;
 /// <summary>Whoever has arrived is hung up by a leg at the finish, and watches the others from there.</summary>
 internal sealed class FinishHooks(ScriptBehaviour clock)
 {
-    /// <summary>Seconds in which he is pulled up.</summary>
+    /// <summary>Seconds in which the runner is pulled up.</summary>
     private const float PullTime = 0.7f;
 
     private readonly List<ConfigurableJoint> _joints = [];

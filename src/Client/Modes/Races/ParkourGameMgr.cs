@@ -29,7 +29,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     private double _timeStart;
 
-    /// <summary>Of the clock that the runner sees; it also begins anew when he gets a fresh map.</summary>
+    /// <summary>Of the clock that the runner sees; it also begins anew with a fresh map.</summary>
     private double _clockStart;
     private float _sinceSync;
 
@@ -85,7 +85,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         foreach (var fighter in Players)
         {
             fighter.info.num_final_point = 0;
-            // On the way to his place he may have flown through a checkpoint.
+            // On the way into place the runner may have flown through a checkpoint.
             SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }
@@ -102,7 +102,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         UIMovementUI.TrySetActive(true);
     }
 
-    /// <summary>The player here has come while the others run: he looks about until the next level.</summary>
+    /// <summary>The player here has come while the others run: they look about until the next level.</summary>
     public void Watch()
     {
         if (_timeStart == 0)
@@ -118,7 +118,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         UIMovementUI.TrySetActive(false);
     }
 
-    /// <summary>On a fresh copy of the map. Who hadn't arrived yet keeps his checkpoint.</summary>
+    /// <summary>On a fresh copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
     public void StartAgain()
     {
         if (self_reach_final)
@@ -128,7 +128,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         _clockStart = Time.preciseUnscaledTime;
     }
 
-    /// <summary>The next level stands, and everybody is on his way to his place.</summary>
+    /// <summary>The next level stands, and everybody is flying into place.</summary>
     public void LevelArrives()
     {
         RechangeCamera();
@@ -416,7 +416,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     /// <summary>The round, and what everybody had before it.</summary>
     private void TellBook() =>
-        IBattleLink.Live.Send(new RaceRound(RoundNum, [.. _book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
+        IBattleLink.Live.Send(new RaceRound(RoundNum,
+            [.. _book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
 
     private void EndRound()
     {
@@ -432,7 +433,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         AskForLevel();
     }
 
-    /// <summary>The last host may have left before he could ask.</summary>
+    /// <summary>The last host may have left before asking.</summary>
     private void OnBeginHost()
     {
         if (_isRunning && _isClosed && !IsDecided)

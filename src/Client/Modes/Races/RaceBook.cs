@@ -74,7 +74,7 @@ internal sealed class RaceBook
 
     public bool Runs(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
 
-    /// <summary>His place; 0 when he has one already.</summary>
+    /// <summary>The runner's place; 0 when they have one already.</summary>
     public int Arrive(PlayerRootScript fighter, float time)
     {
         if (_arrived.Exists(arrival => arrival.Fighter == fighter))

@@ -109,7 +109,8 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
         }
-        object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index), Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
+        object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
+            Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
         object[] gains = IsCreatedRoom ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
     }

@@ -7,7 +7,7 @@ namespace Client.Modes;
 /// <summary>The whole way in small, and where on it everybody is.</summary>
 public sealed class RaceTrack : ScriptBehaviour
 {
-    /// <summary>Of the way to his place, in a second.</summary>
+    /// <summary>Of the way to the badge's place, in a second.</summary>
     private const float Haste = 8;
 
     /// <summary>By the seats, from the first on.</summary>

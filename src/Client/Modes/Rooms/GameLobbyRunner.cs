@@ -16,7 +16,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     /// <summary>Real seconds between the end of a match and that of the link: the last results still travel.</summary>
     private const float Farewell = 2.5f;
 
-    /// <summary>Who is out needn't watch for longer, when he is alone.</summary>
+    /// <summary>A player who is out and alone needn't watch for longer.</summary>
     private const float LongestWait = 8;
 
     private readonly SoloMatch _solo = SoloMatch.Next;

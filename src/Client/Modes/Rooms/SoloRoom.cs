@@ -27,7 +27,8 @@ internal static class SoloRoom
         var bots = wanted.Mode == BattleEntryMode.T2V2 ? 3 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.SeatsOf(wanted.Mode) - 1);
         var hasHearts = wanted.Mode is BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
         var random = new System.Random(Random.Range(0, int.MaxValue));
-        var plan = new RoomPlan(wanted.Mode, [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
+        var plan = new RoomPlan(wanted.Mode,
+            [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
             MostLevels = hasHearts ? 0 : GameLevels.HasBoss(wanted.Level) ? 1 : wanted.Rounds,

@@ -41,7 +41,7 @@ public sealed class GameOfflineMode : MapRunner
         base.OnStart(mgr);
     }
 
-    /// <summary>In races: a fresh copy of the map, and the player goes on from his checkpoint.</summary>
+    /// <summary>In races: a fresh copy of the map, and the player goes on from their checkpoint.</summary>
     public void GameOfflineModeReloadMapAndRevivePlayer() => StartCoroutine(ReloadMapAndRevivePlayer());
 
     private IEnumerator ReloadMapAndRevivePlayer()

@@ -71,7 +71,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         mapindex = entrance.Level == null ? 0 : slot;
     }
 
-    /// <summary>A task: brings up what is to be played. Without a level afterwards the player has been told and is on his way out.</summary>
+    /// <summary>A task: brings up what is to be played. Without a level afterwards the player has been told and is on the way out.</summary>
     protected virtual IEnumerator OpenMap()
     {
         yield return LoadMap(FirstSlot);

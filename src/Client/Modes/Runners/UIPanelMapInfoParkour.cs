@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>Shows the builder of a race, while he tries it out, where his map ends.</summary>
+/// <summary>Shows the builder of a race, while they try it out, where the map ends.</summary>
 public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour>
 {
     /// <summary>What only those see who arrange the template.</summary>

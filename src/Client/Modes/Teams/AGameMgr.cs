@@ -25,10 +25,10 @@ public abstract class AGameMgr : ScriptBehaviour
 
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Smoke rises, and out of it he comes back.</summary>
+    /// <summary>Smoke rises, and out of it the fighter comes back.</summary>
     public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => m_reliveTask = StartCoroutine(Relive(fighter, bornPos));
 
-    /// <summary>Drops him in above the place.</summary>
+    /// <summary>Drops the fighter in above the place.</summary>
     public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
     {
         if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)

@@ -15,7 +15,7 @@ public enum EEvilStatus
     Scaling,
     WillDisappear,
 
-    /// <summary>His mate has it.</summary>
+    /// <summary>The mate has it.</summary>
     WillRelive,
     Reliving,
     Disappear,

@@ -8,8 +8,8 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// The soul of somebody whose mate still stands. It flies off and opens; then its owner steers it while it shrinks, and when the mate touches it,
-/// he is back. Every machine leads its own copy through these stages.
+/// The soul of somebody whose mate still stands. It flies off and opens; then its owner steers it while it shrinks, and when the mate touches it, the
+/// owner is back. Every machine leads its own copy through these stages.
 /// </summary>
 public sealed class EvilSphere : ScriptBehaviour, ISteered
 {
@@ -52,14 +52,14 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     /// <summary>Whose it is.</summary>
     [NotCopied] public long uuid { get; private set; }
 
-    /// <summary>Null when he has left.</summary>
+    /// <summary>Null when the owner has left.</summary>
     [NotCopied] public PlayerRootScript? Owner { get; private set; }
 
     [NotCopied] public int TeamId { get; private set; }
 
     [NotCopied] public EEvilStatus Status { get; private set; }
 
-    /// <summary>His mate has it: its owner is as good as back.</summary>
+    /// <summary>The mate has it: its owner is as good as back.</summary>
     [NotCopied] public bool IsFetched { get; private set; }
 
     [NotCopied] public bool isLookRightNow { get; private set; }
@@ -83,7 +83,8 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         transform.position = born.Born;
         _goal = born.Target;
         m_EffectEvilMove.transform.localRotation = Quaternion.Euler(born.Angle, 0, 0);
-        foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject, m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
+        foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject,
+            m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
         {
             hidden.SetActive(false);
         }
@@ -110,7 +111,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         }
     }
 
-    /// <summary>His mate has it. Too late for one that is gone.</summary>
+    /// <summary>The mate has it. Too late for one that is gone.</summary>
     public void ExecRelive()
     {
         if (Status <= EEvilStatus.WillDisappear)
@@ -219,7 +220,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     private void Enter(EEvilStatus status) => (Status, _stageTime) = (status, 0);
 
-    /// <summary>In a wide level the player here sees where his soul flies.</summary>
+    /// <summary>In a wide level the player here sees where their soul flies.</summary>
     private void LeadCameras()
     {
         foreach (var camera in SceneCameraCtrl.ins?.sceneCameras ?? [])

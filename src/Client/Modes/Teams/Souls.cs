@@ -8,7 +8,7 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// The souls that are out. The host lets them go and sees who fetches them; each player steers his own, and the host those of the bots.
+/// The souls that are out. The host lets them go and sees who fetches them; each player steers their own, and the host those of the bots.
 /// </summary>
 internal sealed class Souls(TeamGameMgr2 team) : ISouls
 {
@@ -31,7 +31,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     public Transform? SoulOf(PlayerRootScript fighter) => Find(fighter)?.transform;
 
-    /// <summary>His mate has fetched him: he is as good as back.</summary>
+    /// <summary>The mate has fetched the soul: its owner is as good as back.</summary>
     public bool IsComingBack(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
     /// <summary>Somebody has fallen whose mate still stands.</summary>
@@ -51,7 +51,8 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsOfASeat;
         }
-        var born = new SphereBorn(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid, way.Born, way.Target, way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
+        var born = new SphereBorn(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
+            way.Born, way.Target, way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
         IBattleLink.Live.Send(born);
         Add(born);
     }

@@ -8,8 +8,8 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Two by two. A level is won when nobody of the other team stands; until then whoever falls leaves his soul, as often as he may, and is back
-/// when his mate fetches it.
+/// Two by two. A level is won when nobody of the other team stands; until then the fallen leave their souls, as often as they may, and are back when
+/// their mate fetches it.
 /// </summary>
 public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 {
@@ -109,7 +109,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    /// <summary>Whether anybody of a team still fights, or is on his way back: that must not depend on which of two messages came first.</summary>
+    /// <summary>Whether anybody of a team still fights, or is on the way back: that must not depend on which of two messages came first.</summary>
     private bool Stands(int team) =>
         Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || _souls.IsComingBack(fighter)));
 
@@ -134,7 +134,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         Match.Levels.AskForNext(0);
     }
 
-    /// <summary>A level ends or begins: everybody has all his souls again.</summary>
+    /// <summary>A level ends or begins: everybody has all their souls again.</summary>
     private void ChangeSceneMM(bool begins)
     {
         if (begins)

@@ -14,7 +14,8 @@ public sealed record FileVersionList(List<FileVersion> files)
         try
         {
             var list = JsonSerializer.Deserialize<FileVersionList>(text ?? "");
-            return list?.files?.TrueForAll(static entry => entry is { file: not null, md5: not null, size: >= 0 } && SafePath.Below(PatchFolder.Path, entry.file) is not null) == true
+            return list?.files?.TrueForAll(static entry => entry is { file: not null, md5: not null, size: >= 0 }
+                && SafePath.Below(PatchFolder.Path, entry.file) is not null) == true
                 ? list
                 : null;
         }

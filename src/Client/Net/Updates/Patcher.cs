@@ -290,7 +290,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
             Tell("PATCHER_FS_DONE", 2);
             yield break;
         }
-        var builtIn = FileVersionList.Parse(DevConfig.FSFirmVersionList)?.files.DistinctBy(static entry => entry.file).ToDictionary(static entry => entry.file, static entry => entry.md5);
+        var builtIn = FileVersionList.Parse(DevConfig.FSFirmVersionList)?.files.DistinctBy(static entry => entry.file)
+            .ToDictionary(static entry => entry.file, static entry => entry.md5);
         var check = new FileCheck(list, builtIn ?? []);
         Tell("PATCHER_FS_VERIFYING", 0, check.Total);
         while (!check.IsDone)
@@ -324,7 +325,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
             if (!PatchFolder.HasCome(entry))
             {
                 using var download = _download = new WiseDownload(
-                    $"{record.CDN}/patch/patch_android/{record.Version}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}", PatchFolder.FindIncoming(entry.file));
+                    $"{record.CDN}/patch/patch_android/{record.Version}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}",
+                    PatchFolder.FindIncoming(entry.file));
                 while (!download.IsDone)
                 {
                     Show(i, done + (int)download.DownloadByte);

@@ -21,7 +21,8 @@ public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
         // The order of the fields is the service's.
         var wish = new
         {
-            opid = 10001, uid = StaticData.uuid ?? "", msgid = 100, sender_name = "", channel_id = 0, channel_type = "", message = msg, time = 0, appid = AppId, tag = 0,
+            opid = 10001, uid = StaticData.uuid ?? "", msgid = 100, sender_name = "", channel_id = 0, channel_type = "",
+            message = msg, time = 0, appid = AppId, tag = 0,
         };
         var request = WebRequest.PostForm(url, "message", JsonSerializer.Serialize(wish, s_json), Patience);
         yield return request;

@@ -34,7 +34,7 @@ public sealed class TagPlayerRightElbow : ScriptBehaviour;
 
 public sealed class TagPlayerRightLeg : ScriptBehaviour;
 
-/// <summary>Where he aims; its parent is what the controls turn.</summary>
+/// <summary>Where the character aims; its parent is what the controls turn.</summary>
 public sealed class TagPlayerAim : ScriptBehaviour;
 
 public sealed class TagPlayerAimHelper : ScriptBehaviour;
@@ -42,7 +42,7 @@ public sealed class TagPlayerAimHelper : ScriptBehaviour;
 /// <summary>Where held weapons hang.</summary>
 public sealed class TagPlayerWeapons : ScriptBehaviour;
 
-/// <summary>Holds everything of him that is drawn.</summary>
+/// <summary>Holds everything of the character that is drawn.</summary>
 public sealed class TagPlayerRenderers : ScriptBehaviour;
 
 /// <summary>The sparks of a hit.</summary>
@@ -54,7 +54,7 @@ public sealed class TagPlayerJumpAshPartAni : ScriptBehaviour;
 /// <summary>The dust of a landing.</summary>
 public sealed class TagPlayerTerrainParticle : ScriptBehaviour;
 
-/// <summary>The dust under his feet.</summary>
+/// <summary>The dust under the feet.</summary>
 public sealed class TagPlayerToushTerrainAshPart : ScriptBehaviour;
 
 public sealed class TagPlayerStampingHitParticle : ScriptBehaviour;

@@ -2,10 +2,10 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Holds a whole character still, and puts him somewhere else as he is.</summary>
+/// <summary>Holds a whole character still, and puts them somewhere else in the same pose.</summary>
 public static class Placement
 {
-    /// <summary>While he is held, nothing moves him.</summary>
+    /// <summary>While the character is held, nothing moves them.</summary>
     public static void Hold(this PlayerRootScript fighter, bool isHeld)
     {
         foreach (var body in fighter.allRigidbodies)
@@ -17,7 +17,7 @@ public static class Placement
         }
     }
 
-    /// <summary>Puts him where his hip is at that place; false, and nothing happens, when it is none.</summary>
+    /// <summary>Puts the character where their hip is at that place; false, and nothing happens, when there is no such place.</summary>
     public static bool PutHipAt(this PlayerRootScript fighter, Vector3 place)
     {
         var way = place - fighter.hipRig.position;
@@ -35,7 +35,7 @@ public static class Placement
         return true;
     }
 
-    /// <summary>Everybody has a layer of his own: his blows and shots leave it out.</summary>
+    /// <summary>Everybody has a layer of their own: their blows and shots leave it out.</summary>
     public static void SetLayer(this PlayerRootScript fighter, int layer)
     {
         fighter.gameObject.layer = layer;

@@ -52,7 +52,7 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
         }
         foreach (var body in rigidies)
         {
-            // His limbs pass through each other, or they would get tangled.
+            // The limbs pass through each other, or they would get tangled.
             body.collisionGroup = GetInstanceID();
         }
     }

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Remembers how a new character stands, and can bring him back to that pose, however he lies.</summary>
+/// <summary>Remembers how a new character stands, and can bring them back to that pose, however they lie.</summary>
 public sealed class RestPose : ScriptBehaviour
 {
     private Limb[] _rest = [];
@@ -24,12 +24,12 @@ public sealed class RestPose : ScriptBehaviour
         };
     }
 
-    /// <summary>Upright at once, at rest, where he is.</summary>
+    /// <summary>Upright at once, at rest, on the spot.</summary>
     public void StandUp()
     {
         var fighter = GetComponent<PlayerRootScript>()!;
         var place = fighter.hipRig.position;
-        // Whoever lay there needs room for his legs.
+        // Whoever lay there needs room for their legs.
         var lying = place.y + Lowest(Read(fighter));
         Straighten()(1, new Vector3(0, Math.Max(place.y, lying - Lowest(_rest)), place.z));
         foreach (var body in fighter.allRigidbodies)

@@ -5,7 +5,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>Makes a body a part of its character: what hits it hits him, and what it touches he takes or dies of.</summary>
+/// <summary>Makes a body a part of its character: what hits it hurts them, and what it touches they take or die of.</summary>
 public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
     private const int Killed = 20000;
@@ -14,7 +14,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     [NotCopied]
     public PlayerRootScript? controller;
 
-    /// <summary>What a held weapon can take before it is knocked out of his hand.</summary>
+    /// <summary>What a held weapon can take before it is knocked out of the hand.</summary>
     private float _hp = 1;
     private float _sinceSendPickUpWeapon = float.NegativeInfinity;
     private HitEffects? _effects;

@@ -248,7 +248,8 @@ public sealed partial class PlayerAggress
         if (weapon.isGun)
         {
             shootStatus = 0;
-            weapon.WillAttackThisArmerInterface(!_fighter.IsRunHere, _fighter.IsRunHere ? Vector3.zero : _netShot.Position, _fighter.IsRunHere ? Vector3.zero : _netShot.Direction);
+            weapon.WillAttackThisArmerInterface(!_fighter.IsRunHere,
+                _fighter.IsRunHere ? Vector3.zero : _netShot.Position, _fighter.IsRunHere ? Vector3.zero : _netShot.Direction);
             return false;
         }
         weapon.PlaySoundOneShot();

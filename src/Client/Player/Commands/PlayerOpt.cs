@@ -6,7 +6,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     private bool _jumpWaits;
     private MoveInput _input;
 
-    /// <summary>The player here has thrown his weapon, or raised his shield.</summary>
+    /// <summary>The player here has thrown a weapon, or raised the shield.</summary>
     public static event Action? SelfThrew;
     public static event Action? SelfRaisedShield;
 
@@ -32,14 +32,14 @@ public sealed class PlayerOpt : ScriptBehaviour
     /// <summary>Punches, swings and shoots.</summary>
     public Trigger fire { get; } = new();
 
-    /// <summary>Where he is told to aim; null leaves it as it is.</summary>
+    /// <summary>Where the fighter is told to aim; null leaves it as it is.</summary>
     [NotCopied]
     public Quaternion? aim { get; set; }
 
     [NotCopied]
     public ShieldPause shieldPause { get; private set; } = null!;
 
-    /// <summary>False while he has to wait for the next one, or can't.</summary>
+    /// <summary>False while the fighter has to wait for the next one, or can't.</summary>
     public bool RaiseShield()
     {
         if (shieldPause.Left > 0 || !mController.StartupDefence())

@@ -98,5 +98,6 @@ public sealed class EmoteWheel : ScriptBehaviour
     }
 
     private Vector2 Mouse() =>
-        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)Wheel!.parent!, Input.mousePosition, Utils.GetUICamera(transform), out var place) ? place : Vector2.zero;
+        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)Wheel!.parent!, Input.mousePosition, Utils.GetUICamera(transform), out var place)
+            ? place : Vector2.zero;
 }

@@ -2,7 +2,7 @@ using Client.Match;
 
 namespace Client.Player;
 
-/// <summary>Where somebody aims who has only keys: at the nearest rival before him, else straight ahead.</summary>
+/// <summary>Where a player aims who has only keys: at the nearest rival ahead, else straight ahead.</summary>
 internal static class KeyAim
 {
     /// <summary>So much higher or lower than far away a rival may be.</summary>

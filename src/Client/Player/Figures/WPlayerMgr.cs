@@ -20,7 +20,8 @@ public static class WPlayerMgr
     public static long WCreatePlayer(int skinColor, string skeleton, int layer, float offset, GameObject? touch)
     {
         var id = ++s_lastId;
-        var figure = new GameObject(id.ToString(CultureInfo.InvariantCulture)) { transform = { localPosition = new Vector3(offset, 0, 0) } }.AddComponent<D3Player>();
+        var figure = new GameObject(id.ToString(CultureInfo.InvariantCulture))
+            { transform = { localPosition = new Vector3(offset, 0, 0) } }.AddComponent<D3Player>();
         (figure.Layer, figure.Skeleton) = (layer, skeleton);
         figure.CreatePhysics(skinColor);
         figure.SetTouchPad(touch);

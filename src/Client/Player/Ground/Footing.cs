@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The ground below a character. In the air it is the place that he has left.</summary>
+/// <summary>The ground below a character. In the air it is the place that they have left.</summary>
 public sealed class Footing
 {
     public bool isTouching { get; private set; }
@@ -8,7 +8,7 @@ public sealed class Footing
     /// <summary>The point that is nearest to the head.</summary>
     public Vector3 point { get; private set; }
 
-    /// <summary>How fast the ground moves; 0 once he has left it.</summary>
+    /// <summary>How fast the ground moves; 0 once the character has left it.</summary>
     public Vector3 velocity { get; private set; }
 
     /// <summary>From the head to the point.</summary>

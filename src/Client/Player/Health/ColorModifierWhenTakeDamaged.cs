@@ -31,7 +31,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         }
     }
 
-    // While he appears his parts still get their colours.
+    // While the character appears, the parts still get their colours.
     private IEnumerator Begin()
     {
         yield return new WaitForSeconds(0.5f);

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Lets a ghost rise from a dead character once he lies still.</summary>
+/// <summary>Lets a ghost rise from a dead character once they lie still.</summary>
 public sealed class DeathGhost : ScriptBehaviour
 {
     private const float Rest = 1;

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What one sees when a character is hit. The pictures are inactive children of his template.</summary>
+/// <summary>What one sees when a character is hit. The pictures are inactive children of the character's template.</summary>
 public sealed class HitEffects : ScriptBehaviour
 {
     private PlayerRootScript _fighter = null!;
@@ -28,13 +28,14 @@ public sealed class HitEffects : ScriptBehaviour
         _sparks.Emit((int)(damage * 0.5f) + 5);
     }
 
-    /// <summary>The player here sees his own hits bigger.</summary>
+    /// <summary>The player here sees their own hits bigger.</summary>
     public void Punch(Vector3 position, Vector3 direction, PlayerRootScript puncher)
     {
         if (GameObjectPool.Alloc(puncher.IsLocal ? _punchedByMe : _punched) is { } burst)
         {
             // In front of the fighters.
-            burst.transform.SetPositionAndRotation(position + Vector3.left * 2, direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
+            burst.transform.SetPositionAndRotation(position + Vector3.left * 2,
+                direction == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(direction));
             burst.SetActive(true);
             if (burst.GetComponent<ParticleSystem>() is { } ring)
             {
@@ -44,7 +45,7 @@ public sealed class HitEffects : ScriptBehaviour
         }
     }
 
-    /// <summary>He touched something deadly at the edge of the level.</summary>
+    /// <summary>The character touched something deadly at the edge of the level.</summary>
     public void Die(Vector3 normal)
     {
         if (_edge == null)

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>On the picture of a punch that hit him.</summary>
+/// <summary>On the picture of a punch that hit the character.</summary>
 public sealed class PunchHitParticle : ScriptBehaviour;
 
 /// <summary>The same when the player here has punched.</summary>

@@ -10,10 +10,10 @@ namespace Client.Player;
 /// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>From here on nothing protects him.</summary>
+    /// <summary>From here on nothing protects the fighter.</summary>
     public const int Deadly = 1000;
 
-    /// <summary>Nobody dies in his first moment.</summary>
+    /// <summary>Nobody dies in their first moment.</summary>
     private const float StartGuard = 0.5f;
 
     /// <summary>Hits that follow each other faster are one flash.</summary>
@@ -32,13 +32,13 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>How many bars show the hit points.</summary>
     public int curBloodBars = 1;
 
-    /// <summary>Seconds since he came or came back.</summary>
+    /// <summary>Seconds since the fighter came or came back.</summary>
     [NotCopied] public float timeFromAwake;
 
-    /// <summary>Seconds since he last turned red.</summary>
+    /// <summary>Seconds since the fighter last turned red.</summary>
     [NotCopied] public float timeFromReduceHpFormHit = 1;
 
-    /// <summary>Seconds since he died; 0 while he lives.</summary>
+    /// <summary>Seconds since the fighter died; 0 while alive.</summary>
     [NotCopied] public float timeForDeath;
 
     private PlayerRootScript _fighter = null!;
@@ -120,7 +120,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         BroadcastDieEvent();
     }
 
-    /// <summary>He gets up again, whole, and for a moment nothing can hurt him.</summary>
+    /// <summary>The fighter gets up again, whole, and for a moment nothing can hurt them.</summary>
     public void Revive()
     {
         _fighter.info.isNotAlive = false;
@@ -132,7 +132,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         hp = fullHp;
     }
 
-    /// <summary>He is whole, and whole means so much from now on.</summary>
+    /// <summary>Heals the fighter fully, and sets how much that is from now on.</summary>
     public void SetFull(float points, int bars)
     {
         (fullHp, curBloodBars) = (points, bars);
@@ -165,7 +165,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     protected override void OnDestroy() => _dieEvent = null;
 
-    /// <summary>He has left the field, where levels have no edges of their own that kill.</summary>
+    /// <summary>The fighter has left the field, where levels have no edges of their own that kill.</summary>
     private bool IsLost()
     {
         var place = _fighter.info.playerTransformForTheTop.position;
@@ -185,7 +185,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             _fighter.lastTakeDamager = damager;
         }
-        // While he is guarded the result would be refused, so his hit points must stay too.
+        // While the fighter is guarded the result would be refused, so their hit points must stay too.
         if (!decidesHere || IsGuarded)
         {
             return;

@@ -1,11 +1,11 @@
 namespace Client.Player;
 
 /// <summary>
-/// A zone of ice: who is in it can't walk, but slides along with a momentum that his steps only steer. It needs a trigger collider.
+/// A zone of ice: nobody can walk in it, but everybody slides along with a momentum that steps only steer. It needs a trigger collider.
 /// </summary>
 public sealed class Skating : ScriptBehaviour
 {
-    /// <summary>He stays on the ice for so many physics steps after he left it, since a slide is full of little hops.</summary>
+    /// <summary>Fighters stay on the ice for so many physics steps after they left it, since a slide is full of little hops.</summary>
     private const int StepsToLeave = 10;
 
     private readonly List<SkatingData> _inside = [];
@@ -92,7 +92,7 @@ public sealed class Skating : ScriptBehaviour
             state.displacementFactor = 0;
             return;
         }
-        // Where zones meet, the first one keeps him.
+        // Where zones meet, the first one keeps the fighter.
         if (state.isOnIce && state.currentTakeEffectComponentInstanceID != GetInstanceID())
         {
             return;
@@ -137,7 +137,7 @@ public sealed class Skating : ScriptBehaviour
     {
         public PlayerRootScript Fighter { get; } = fighter;
 
-        /// <summary>How many of his bodies are in the zone.</summary>
+        /// <summary>How many of the fighter's bodies are in the zone.</summary>
         public int Parts { get; set; }
 
         public int StepsOutside { get; set; }

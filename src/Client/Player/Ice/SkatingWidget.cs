@@ -3,13 +3,13 @@ namespace Client.Player;
 /// <summary>How a character slides on ice.</summary>
 public sealed class SkatingWidget : ScriptBehaviour
 {
-    /// <summary>In place of a zone's id: no ice moves him.</summary>
+    /// <summary>In place of a zone's id: no ice moves the fighter.</summary>
     public const long NoZone = int.MaxValue;
 
     [NotCopied]
     public PlayerRootScript mController = null!;
 
-    /// <summary>His momentum from -1 to 1; above 0 is to the left.</summary>
+    /// <summary>The fighter's momentum from -1 to 1; above 0 is to the left.</summary>
     [NotCopied]
     public float displacementFactor;
 

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What rides above a character in a match: his crown, his name, and a triangle that shows the player here which one he is.</summary>
+/// <summary>What rides above a character in a match: the crown, the name, and a triangle by which the player here finds their own.</summary>
 public sealed class CharacterMiscSet : ScriptBehaviour
 {
     /// <summary>0 for the triangle, 1 for everybody's names, anything else for neither.</summary>
@@ -57,7 +57,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         Follow(HeadName?.gameObject, off + AboveCrown);
     }
 
-    /// <summary>A task that shows his name for a moment, whatever the player has chosen.</summary>
+    /// <summary>A task that shows the name for a moment, whatever the player has chosen.</summary>
     public IEnumerator ShowHead()
     {
         _isIntroduced = true;

@@ -2,13 +2,13 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>A character's name above him, in his colour. Where names would cover each other, the later one rises.</summary>
+/// <summary>A character's name above them, in their colour. Where names would cover each other, the later one rises.</summary>
 public sealed class HeadIcon : ScriptBehaviour
 {
     /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
     private const float Widest = 5;
 
-    /// <summary>The player finds his own at once.</summary>
+    /// <summary>Players find their own at once.</summary>
     private const float OwnSize = 0.75f;
 
     private const float Gap = 0.1f;
@@ -53,7 +53,7 @@ public sealed class HeadIcon : ScriptBehaviour
         myTextName.transform.localPosition = place;
     }
 
-    /// <summary>How far he must rise above those that were there before him.</summary>
+    /// <summary>How far the name must rise above those that were there before.</summary>
     private float FreeHeight(Vector2 size)
     {
         var (foot, side) = (transform.position.y, transform.position.z);

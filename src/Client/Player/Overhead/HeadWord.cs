@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What a character shows or says, for a moment above his head.</summary>
+/// <summary>What a character shows or says, for a moment above their head.</summary>
 public sealed class HeadWord : ScriptBehaviour
 {
     /// <summary>Smaller numbers are faces.</summary>
@@ -18,7 +18,7 @@ public sealed class HeadWord : ScriptBehaviour
 
     private float _left;
 
-    /// <summary>Shows a face, or says one of the phrases that the scripts know. What he showed before is gone at once.</summary>
+    /// <summary>Shows a face, or says one of the phrases that the scripts know. Whatever was there before is gone at once.</summary>
     public void ShowWords(string id)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
@@ -32,7 +32,8 @@ public sealed class HeadWord : ScriptBehaviour
         }
         gameObject.SetActive(true);
         _left = Seconds;
-        (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) = (head, IScoreRules.Live is { HasTeams: true } ? HeightInTeam : Height);
+        (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) =
+            (head, IScoreRules.Live is { HasTeams: true } ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));

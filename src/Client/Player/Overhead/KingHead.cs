@@ -51,7 +51,7 @@ public sealed class KingHead : ScriptBehaviour
         ShowOnly(null);
     }
 
-    // It sits on his head and doesn't float above.
+    // It sits on the head and doesn't float above.
     protected override void LateUpdate() => transform.rotation = _head.rotation;
 
     protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;

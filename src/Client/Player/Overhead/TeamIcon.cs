@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The mark above a character by which one tells friends from enemies. The player here needs none, for he has his triangle.</summary>
+/// <summary>The mark above a character by which one tells friends from enemies. The player here needs none, for they have a triangle.</summary>
 public sealed class TeamIcon : ScriptBehaviour
 {
     /// <summary>For friends, and for enemies.</summary>

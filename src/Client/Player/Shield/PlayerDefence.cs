@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's shield. While it is up it takes the hits for him, until it breaks or its time is over.</summary>
+/// <summary>A character's shield. While it is up it takes their hits, until it breaks or its time is over.</summary>
 public sealed class PlayerDefence : ScriptBehaviour
 {
     private const float Pause = 3;

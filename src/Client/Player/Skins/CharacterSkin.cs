@@ -4,7 +4,7 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>
-/// What a character wears: pieces from the folder Skin, each on a place of his body. Where pieces cover a whole limb, its own lines aren't drawn.
+/// What a character wears: pieces from the folder Skin, each on a place of the body. Where pieces cover a whole limb, its own lines aren't drawn.
 /// </summary>
 public sealed class CharacterSkin : ScriptBehaviour
 {
@@ -18,10 +18,10 @@ public sealed class CharacterSkin : ScriptBehaviour
 
     private readonly List<SkinPart> _worn = [];
 
-    /// <summary>What he was last given to wear.</summary>
+    /// <summary>What the character was last given to wear.</summary>
     public SkinParts Outfit { get; private set; } = new();
 
-    /// <summary>A ready-made costume hides him from head to foot. What he wears below shows again when it goes.</summary>
+    /// <summary>A ready-made costume hides the character from head to foot. The clothes below show again when it goes.</summary>
     public bool IsCovered { get; private set; }
 
     /// <summary>Where pieces hang, by the number of their place.</summary>

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>What the player here carries on his head over everything else; read at the start of the program.</summary>
+/// <summary>What the player here carries on their head over everything else; read at the start of the program.</summary>
 public sealed class SkinInfomation : SceneSingleton<SkinInfomation>
 {
     /// <summary>0 for nothing.</summary>

@@ -56,7 +56,7 @@ public static class Wardrobe
         DressSelf();
     }
 
-    /// <summary>Puts on the player's fighter what he has chosen.</summary>
+    /// <summary>Dresses the player's fighter in what the player has chosen.</summary>
     public static void DressSelf()
     {
         if (PlayerRootScript.self is { Skin: { } clothes } self)
@@ -75,7 +75,7 @@ public static class Wardrobe
         PutOnTop(fighter, ids);
     }
 
-    /// <summary>What the things mean for him beyond their pieces: something on his head, and a costume for festivals unless he has a suit.</summary>
+    /// <summary>What the things mean beyond their pieces: something on the head, and a costume for festivals unless a suit is worn.</summary>
     public static void PutOnTop(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.info.skinid = TopperOf(ids);

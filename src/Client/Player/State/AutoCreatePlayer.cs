@@ -14,7 +14,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     private PlayerInfo? _info;
     private float _dieTime;
 
-    /// <summary>Where he appears; zero leaves him where his template stands.</summary>
+    /// <summary>Where the player appears; zero leaves them where their template stands.</summary>
     public Vector3 pos;
 
     [NotCopied]

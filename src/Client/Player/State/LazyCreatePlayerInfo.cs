@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>A player whose character comes with the next level.</summary>
 public sealed class LazyCreatePlayerInfo
 {
-    /// <summary>His seat in the room.</summary>
+    /// <summary>The player's seat in the room.</summary>
     public int id;
 
     public bool isLocal;

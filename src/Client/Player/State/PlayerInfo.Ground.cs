@@ -1,9 +1,9 @@
 namespace Client.Player;
 
-/// <content>Where he stands, and how long ago he did what.</content>
+/// <content>Where the fighter stands, and how long ago they did what.</content>
 public sealed partial class PlayerInfo
 {
-    /// <summary>Feet touch the ground only a third of the time in a walk. For so long he still counts as standing.</summary>
+    /// <summary>Feet touch the ground only a third of the time in a walk. For so long the fighter still counts as standing.</summary>
     private const float Grace = 0.12f;
 
     private const float JumpBlindness = 0.2f;
@@ -27,7 +27,7 @@ public sealed partial class PlayerInfo
     [NotCopied]
     public Vector3 verticalTerrainDirNormal;
 
-    /// <summary>1 after a command to move, 0 while he stands about.</summary>
+    /// <summary>1 after a command to move, 0 while the fighter stands about.</summary>
     [NotCopied]
     public int stepStatus;
 
@@ -53,13 +53,13 @@ public sealed partial class PlayerInfo
 
     public Footing ground { get; } = new();
 
-    /// <summary>Who lies on him, or below him.</summary>
+    /// <summary>Who lies on the fighter, or below them.</summary>
     internal Crowd crowd { get; } = new();
 
     /// <summary>On the ground, or just between two steps.</summary>
     public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < Grace;
 
-    /// <summary>He came down after a real time in the air.</summary>
+    /// <summary>The fighter came down after a real time in the air.</summary>
     public event Action<Vector3>? Landed;
 
     public void SetJumping()

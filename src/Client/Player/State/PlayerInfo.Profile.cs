@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>Who he is, and what the settlement gives him. The room and the match fill it.</content>
+/// <content>Who the player is, and what the settlement gives them. The room and the match fill it.</content>
 public sealed partial class PlayerInfo
 {
     /// <summary>The name in battle.</summary>

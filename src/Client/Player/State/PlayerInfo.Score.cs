@@ -19,7 +19,7 @@ public sealed partial class PlayerInfo
     [NotCopied] public long last_kill_timestamp;
     [NotCopied] public int kill_num;
 
-    /// <summary>Since his last death.</summary>
+    /// <summary>Since the player's last death.</summary>
     [NotCopied] public int kill_num_not_die;
 
     /// <summary>In the present streak.</summary>
@@ -33,14 +33,14 @@ public sealed partial class PlayerInfo
     /// <summary>The points of the last <see cref="KillSelf"/>.</summary>
     [NotCopied] public int score_kill_self_delta;
 
-    /// <summary>Levels in a row that he won.</summary>
+    /// <summary>Levels in a row that the player won.</summary>
     [NotCopied] public int king_ids_num;
 
     [NotCopied] public int king_ids_num_total;
     [NotCopied] public int death_num;
     [NotCopied] public KingType king_type;
 
-    /// <summary>His crown may have changed.</summary>
+    /// <summary>The player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;
 
     [NotCopied]
@@ -90,7 +90,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>Puts on the crown that he deserves.</summary>
+    /// <summary>Puts on the crown that the player deserves.</summary>
     public void SyncKingType()
     {
         if (IScoreRules.Live is { HasCrowns: false })
@@ -113,7 +113,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>He has killed somebody; false when the death isn't his merit.</summary>
+    /// <summary>The player has killed somebody; false when the death isn't to their credit.</summary>
     public bool KillSomeone(PlayerRootScript? fighter)
     {
         if (fighter == null || fighter == controller || Time.realtimeSinceStartup - fighter.LastDamagerTimeStamp >= LongestCredit)
@@ -146,7 +146,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>He has won a level as its king.</summary>
+    /// <summary>The player has won a level as its king.</summary>
     public void ImTheKing()
     {
         Gain(IScoreRules.Live?.KingGotScore ?? 3);
@@ -168,7 +168,7 @@ public sealed partial class PlayerInfo
         IScoreRules.Live?.ScoresChanged();
     }
 
-    /// <summary>The points rise above him.</summary>
+    /// <summary>The points rise above the fighter.</summary>
     public void ShowDeathScore(int score)
     {
         var effect = EffectsLoader.ins?.LoadBattle("Death_score");

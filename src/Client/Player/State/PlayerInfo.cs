@@ -13,19 +13,19 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public long luuid;
 
-    /// <summary>False while he is protected, for instance after he came back.</summary>
+    /// <summary>False while the fighter is protected, for instance after coming back.</summary>
     [NotCopied]
     public bool CanTakeDamage = true;
 
-    /// <summary>His seat in the room, from 1 on.</summary>
+    /// <summary>The player's seat in the room, from 1 on.</summary>
     [NotCopied]
     public int id_in_room;
 
-    /// <summary>The number of the checkpoint where he comes back; -1 before the first.</summary>
+    /// <summary>The number of the checkpoint where the runner comes back; -1 before the first.</summary>
     [NotCopied]
     public int parkour_revive_point_id = -1;
 
-    /// <summary>The physics layer that his bodies are on.</summary>
+    /// <summary>The physics layer that the fighter's bodies are on.</summary>
     [NotCopied]
     public int layer;
 
@@ -35,11 +35,11 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public Color myEffectColor = new Color32(255, 235, 4, 255);
 
-    /// <summary>The id of his role colour.</summary>
+    /// <summary>The id of the player's role colour.</summary>
     [NotCopied]
     public byte base_info_colorId = 1;
 
-    /// <summary>Whose character he is.</summary>
+    /// <summary>Whose character this is.</summary>
     public void SetAccount(long id)
     {
         luuid = id;

@@ -3,10 +3,10 @@ namespace CharacterLoop.Systems;
 /// <summary>Carries flying characters.</summary>
 public sealed class MovetivationSystem : CharacterSystem
 {
-    /// <summary>What is left of the steering after a step. It makes his top speed too, about 10; with more he can't be kept in a level.</summary>
+    /// <summary>What is left of the steering after a step. It also sets the top speed, about 10; more carries fighters out of the level.</summary>
     private const float Inertia = 0.85f;
 
-    /// <summary>Just enough to stay where he is.</summary>
+    /// <summary>Just enough to stay in place.</summary>
     private const float Hover = 0.37f;
 
     protected override void Run(Entity entity, float dt)

@@ -2,7 +2,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Weighs down the lower legs of who has just touched the ground; together with the lift of the head it pulls him straight.</summary>
+/// <summary>Weighs down the lower legs right after a landing; together with the lift of the head it pulls the character straight.</summary>
 public sealed class PlayerMiscUpdateSystem : CharacterSystem
 {
     private static readonly Vector3 s_weight = new(0, -720, 0);

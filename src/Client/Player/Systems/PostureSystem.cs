@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Lets everybody hold himself as he likes.</summary>
+/// <summary>Lets each fighter hold the pose that they choose.</summary>
 public sealed class PostureSystem : CharacterSystem
 {
     protected override bool restsInSlowMotion => true;

@@ -25,10 +25,10 @@ public sealed class StandSystem : CharacterSystem
             lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);
         }
         var velocity = head.velocity;
-        // Without these two he would spring into the air when he gets up, and hop in place when he stands.
+        // Without these two the character would spring into the air when getting up, and hop in place when standing.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var floating = info.ground.isTouching ? 1 : 0.7f;
-        // A good blow takes his legs away.
+        // A good blow takes the legs away.
         var strength = 0.5f + 0.5f * entity.misc.posture.strength;
         head.AddForce(Vector3.up * (lift * rising * floating * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
     }

@@ -52,7 +52,9 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
             _attached.velocity *= 0.95f;
             _attached.angularVelocity *= 0.95f;
         }
-        _attached.AddForce((_rest - _attached.position) * (springSpeed * springSpeed) - _attached.velocity * (2 * springDamping * springSpeed), ForceMode.Acceleration);
+        _attached.AddForce(
+            (_rest - _attached.position) * (springSpeed * springSpeed) - _attached.velocity * (2 * springDamping * springSpeed),
+            ForceMode.Acceleration);
         // Turns it back to where the cameras look.
         var forward = transform.forward;
         _attached.AddTorque(Vector3.Cross(forward, Vector3.right) * (Vector3.Angle(forward, Vector3.right) * 100000 * Time.fixedDeltaTime), ForceMode.Acceleration);

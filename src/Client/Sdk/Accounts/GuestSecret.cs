@@ -29,7 +29,8 @@ public static class GuestSecret
         {
             try
             {
-                s_file = new FileStream(Path.Combine(folder, window == 1 ? "account.key" : $"account-{window}.key"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                s_file = new FileStream(Path.Combine(folder, window == 1 ? "account.key" : $"account-{window}.key"),
+                    FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
                 return ReadOrMake(s_file);
             }
             catch (IOException)

@@ -16,7 +16,7 @@ public sealed class ColorSelect : SceneSingleton<ColorSelect>
     public Sprite? getNegativeImg() => negativeImg == null ? null : negativeImg.sprite;
 }
 
-/// <summary>One of the keys with which a player picks the icon of his team.</summary>
+/// <summary>One of the keys with which a player picks the team's icon.</summary>
 public sealed class btn_IconSetting : ScriptBehaviour
 {
     private btn_IconSetting[] _iconSettings = [];

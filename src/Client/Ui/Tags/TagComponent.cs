@@ -60,7 +60,8 @@ public sealed class TagComponent : ScriptBehaviour
     /// <summary>One more for the next <see cref="Show"/>.</summary>
     public void AddTag(int id, string tag, int colorInd) => _tags.Add(new(id, tag, ColorOf(colorInd), Color.white));
 
-    public void AddEventCallback(VoidFunc1<int>? clickCallbcak, VoidFunc1<int>? removeCallback) => (_clickCallback, _removeCallback) = (clickCallbcak, removeCallback);
+    public void AddEventCallback(VoidFunc1<int>? clickCallbcak, VoidFunc1<int>? removeCallback) =>
+        (_clickCallback, _removeCallback) = (clickCallbcak, removeCallback);
 
     /// <summary>Hears how many found no room.</summary>
     public void AddFillDataCallback(VoidFunc1<int>? finishedFillData) => _finishedFillData = finishedFillData;
@@ -162,7 +163,8 @@ public sealed class TagComponent : ScriptBehaviour
             return;
         }
         var cell = Cell(0);
-        cell.InitData(new(-1, Language.Say(m_defaultContent), m_isUseDefineColor ? Color.white : ColorOf(0), m_isUseDefineColor ? m_defaultColor : Color.white, m_isDefaultTagBgHide),
+        cell.InitData(new(-1, Language.Say(m_defaultContent), m_isUseDefineColor ? Color.white : ColorOf(0),
+            m_isUseDefineColor ? m_defaultColor : Color.white, m_isDefaultTagBgHide),
             false, null, null);
         switch (m_defaultPos)
         {

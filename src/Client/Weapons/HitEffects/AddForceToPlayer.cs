@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>Sticks to a character that was hit and pushes him on and on.</summary>
+/// <summary>Sticks to a character that was hit and keeps pushing them.</summary>
 public sealed class AddForceToPlayer : ScriptBehaviour
 {
     private const float Pause = 0.1f;

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>Sticks to a character that was hit and hurts him when it ends.</summary>
+/// <summary>Sticks to a character that was hit and hurts them when it ends.</summary>
 public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 {
     public int how;

@@ -48,7 +48,7 @@ public sealed partial class WeaponArmer
         }
         if (mayHurt)
         {
-            // Who holds a weapon before him is hit in the chest, and nobody gets the credit.
+            // A victim who holds a weapon in front is hit in the chest, and nobody gets the credit.
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
             wounded?.TakeDamageWithParticle(Damage, transform.position, way, part.thisIsWeapon ? null : who);
         }

@@ -55,7 +55,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     private bool _hasFlown;
     private bool _enableColliders;
 
-    /// <summary>It still belongs to who let it go, and passes through him.</summary>
+    /// <summary>It still belongs to the thrower, and passes through them.</summary>
     private bool _canResetColliders;
 
     /// <summary>The one with this number; null when somebody has taken it.</summary>

@@ -15,7 +15,7 @@ public partial class BallisticCollisionChecker
     public GameObject? effectHit;
     public GameObject? effectHitRecycleable;
 
-    /// <summary>Comes besides; it may stick to a character, push him about and hurt him later.</summary>
+    /// <summary>Comes besides; it may stick to a character, push them about and hurt them later.</summary>
     public GameObject? effectHitAlways;
 
     /// <summary>Played when it hits a character.</summary>

@@ -20,11 +20,11 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
 
     public int damage = 10;
 
-    /// <summary>How much faster the part of a character that it hits becomes, and his chest; in units a second.</summary>
+    /// <summary>How much faster the part of a character that it hits becomes, and the chest; in units a second.</summary>
     public float force = 100;
     public float torsoForce = 10;
 
-    /// <summary>How much of the push goes upwards: 1 as much as forwards. Who is lifted off his feet flies farther.</summary>
+    /// <summary>How much of the push goes upwards: 1 as much as forwards. A victim who is lifted off their feet flies farther.</summary>
     public float lift;
 
     /// <summary>Who gets the credit.</summary>

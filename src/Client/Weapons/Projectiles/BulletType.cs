@@ -13,7 +13,7 @@ public enum BulletType
     Explosion3 = 2,
 }
 
-/// <summary>Where the search for things between the shooter and his projectile begins.</summary>
+/// <summary>Where the search for things between the shooter and the projectile begins.</summary>
 public enum RaycastStartType
 {
     Self = 0,

@@ -27,6 +27,6 @@ internal static class Remains
         }
     }
 
-    /// <summary>The shooter answers for what his projectile left.</summary>
+    /// <summary>The shooter answers for what the projectile left.</summary>
     public static void Credit(GameObject left, BallisticSimulater flight) => left.FetchComponent<TagDamagerKeeper>().damager = flight.damager;
 }

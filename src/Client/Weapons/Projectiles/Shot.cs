@@ -13,7 +13,7 @@ public abstract class Shot : ScriptBehaviour
     /// <summary>It keeps the turn of its template.</summary>
     public bool donotSimulateWithRot;
 
-    /// <summary>Who shot it: the character, and his object.</summary>
+    /// <summary>Who shot it: the character, and their object.</summary>
     [NotCopied] public PlayerRootScript? damager;
     [NotCopied] public GameObject? ownner;
 

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>The mark on a character that shows where he would throw.</summary>
+/// <summary>The mark on a character that shows where they would throw.</summary>
 public sealed class ThrowAimer : ScriptBehaviour
 {
     public void SetColor(Color c)

@@ -49,13 +49,17 @@ public abstract class Tween : YieldInstruction
     /// <summary>From the start of the delay to the end of the last round.</summary>
     internal float fullDuration => _delay + (_loops < 0 ? float.PositiveInfinity : duration * _loops);
 
-    public static ValueTween<float> To(Func<float> getter, Action<float> setter, float end, float duration) => new(getter, setter, end, duration, Mathf.LerpUnclamped);
+    public static ValueTween<float> To(Func<float> getter, Action<float> setter, float end, float duration) =>
+        new(getter, setter, end, duration, Mathf.LerpUnclamped);
 
-    public static ValueTween<Vector2> To(Func<Vector2> getter, Action<Vector2> setter, Vector2 end, float duration) => new(getter, setter, end, duration, Vector2.LerpUnclamped);
+    public static ValueTween<Vector2> To(Func<Vector2> getter, Action<Vector2> setter, Vector2 end, float duration) =>
+        new(getter, setter, end, duration, Vector2.LerpUnclamped);
 
-    public static ValueTween<Vector3> To(Func<Vector3> getter, Action<Vector3> setter, Vector3 end, float duration) => new(getter, setter, end, duration, Vector3.LerpUnclamped);
+    public static ValueTween<Vector3> To(Func<Vector3> getter, Action<Vector3> setter, Vector3 end, float duration) =>
+        new(getter, setter, end, duration, Vector3.LerpUnclamped);
 
-    public static ValueTween<Color> To(Func<Color> getter, Action<Color> setter, Color end, float duration) => new(getter, setter, end, duration, Color.LerpUnclamped);
+    public static ValueTween<Color> To(Func<Color> getter, Action<Color> setter, Color end, float duration) =>
+        new(getter, setter, end, duration, Color.LerpUnclamped);
 
     public static ValueTween<Quaternion> To(Func<Quaternion> getter, Action<Quaternion> setter, Quaternion end, float duration) =>
         new(getter, setter, end, duration, Quaternion.SlerpUnclamped);
@@ -68,7 +72,8 @@ public abstract class Tween : YieldInstruction
     public static ValueTween<Vector3> Shake(Func<Vector3> getter, Action<Vector3> setter, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true)
     {
         var seed = Engine.current.Get<AnimationModule>().tweens.NextSeed();
-        return new(getter, setter, strength, duration, (start, by, t) => start + Vector3.Scale(by, Wobble.Shake(t, Math.Max(1, vibrato * duration), seed, fadeOut)), Ease.Linear);
+        return new(getter, setter, strength, duration,
+            (start, by, t) => start + Vector3.Scale(by, Wobble.Shake(t, Math.Max(1, vibrato * duration), seed, fadeOut)), Ease.Linear);
     }
 
     /// <summary>Goes there in hops of a height.</summary>

@@ -23,7 +23,8 @@ public sealed record StencilState(int reference, StencilOp operation, CompareFun
             StencilOp.Invert => GLEnum.Invert,
             _ => GLEnum.Keep,
         });
-        gl.ColorMask(colors.HasFlag(ColorWriteMask.Red), colors.HasFlag(ColorWriteMask.Green), colors.HasFlag(ColorWriteMask.Blue), colors.HasFlag(ColorWriteMask.Alpha));
+        gl.ColorMask(colors.HasFlag(ColorWriteMask.Red), colors.HasFlag(ColorWriteMask.Green),
+            colors.HasFlag(ColorWriteMask.Blue), colors.HasFlag(ColorWriteMask.Alpha));
     }
 
     internal static void End(GL gl)

@@ -123,7 +123,8 @@ public sealed class Texture2D : Texture
         if (_pixelsChanged)
         {
             _pixelsChanged = false;
-            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiplied(Pixels), filterMode == FilterMode.Trilinear);
+            Gl.UploadTexture(ref _gpu, width, height,
+                _pixels is null && _loading is not null ? _loading.Value : Premultiplied(Pixels), filterMode == FilterMode.Trilinear);
             _loading = null;
             samplingChanged = true;
             if (_path is not null)

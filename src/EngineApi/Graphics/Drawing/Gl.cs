@@ -49,7 +49,8 @@ internal static class Gl
     {
         var texture = api.GenTexture();
         api.BindTexture(TextureTarget.Texture2D, texture);
-        api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, (uint)width, (uint)height, 0, PixelFormat.Red, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
+        api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, (uint)width, (uint)height, 0,
+            PixelFormat.Red, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
         ReadOnlySpan<int> everyChannelIsRed = [(int)GLEnum.Red, (int)GLEnum.Red, (int)GLEnum.Red, (int)GLEnum.Red];
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleRgba, everyChannelIsRed);
         SetSampling(texture, FilterMode.Bilinear, TextureWrapMode.Clamp);

@@ -34,7 +34,8 @@ internal static class ShaderLibrary
             program.Set("mainTexturePlace", new Vector4(1, 1, 0, 0));
             return;
         }
-        program.Set("mainTexturePlace", new Vector4(material.mainTextureScale.x, material.mainTextureScale.y, material.mainTextureOffset.x, material.mainTextureOffset.y));
+        program.Set("mainTexturePlace",
+            new Vector4(material.mainTextureScale.x, material.mainTextureScale.y, material.mainTextureOffset.x, material.mainTextureOffset.y));
         foreach (var (name, value) in material.values)
         {
             program.SetSized(name, value);

@@ -27,7 +27,8 @@ internal sealed class Sightings
             if (view.Sees(renderer.gameObject.layer, renderer.bounds, out var depth))
             {
                 var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.OrdinaryQueue;
-                (renderer.isLoose ? loose : solids).Add(new Sighting(renderer, null, depth.Near, depth.Far, renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.slot));
+                (renderer.isLoose ? loose : solids).Add(new Sighting(renderer, null, depth.Near, depth.Far,
+                    renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.slot));
             }
         }
         foreach (var item in scene.drawnInOrder)

@@ -172,7 +172,8 @@ internal sealed class SolidPainter : IDisposable
             gl.BindVertexArray(buffer.Layout);
             for (var done = 0; done < group.Count; done += MeshBuffer.MostCopies)
             {
-                gl.BindBufferRange(BufferTargetARB.UniformBuffer, 0, _things, (first + done) * sizeof(SolidInstance), (nuint)(MeshBuffer.MostCopies * sizeof(SolidInstance)));
+                gl.BindBufferRange(BufferTargetARB.UniformBuffer, 0, _things,
+                    (first + done) * sizeof(SolidInstance), (nuint)(MeshBuffer.MostCopies * sizeof(SolidInstance)));
                 var count = Math.Min(MeshBuffer.MostCopies, group.Count - done);
                 for (var i = 0; i < count; i += buffer.Copies)
                 {

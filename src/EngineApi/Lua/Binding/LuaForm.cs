@@ -67,7 +67,8 @@ internal sealed class LuaForm
     public static bool CanCross(Type type) => !type.IsPointer && !type.IsFunctionPointer && !type.IsByRefLike && !type.IsByRef;
 
     public static bool CanCross(MethodBase method) =>
-        method.GetParameters().All(static parameter => CanCross(ValueTypeOf(parameter))) && (method is not MethodInfo { ReturnType: var result } || CanCross(result));
+        method.GetParameters().All(static parameter => CanCross(ValueTypeOf(parameter)))
+            && (method is not MethodInfo { ReturnType: var result } || CanCross(result));
 
     public bool IsHiddenBy(LuaForm derived) =>
         _first == derived._first && _rest == derived._rest && _given.Select(ValueTypeOf).SequenceEqual(derived._given.Select(ValueTypeOf));

@@ -14,7 +14,8 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
                 return new([], null, readsField ? LuaAccess.Getter(field) : null, field.IsInitOnly || field.IsLiteral ? null : LuaAccess.Setter(field));
             case PropertyInfo property:
                 var reads = property.GetMethod is { IsPublic: true } && (!typeof(Delegate).IsAssignableFrom(property.PropertyType) || dialect.ReadsDelegates);
-                return new([], null, reads ? LuaAccess.Getter(property) : null, property.SetMethod is { IsPublic: true } && !IsInit(property) ? LuaAccess.Setter(property) : null);
+                return new([], null, reads ? LuaAccess.Getter(property) : null,
+                    property.SetMethod is { IsPublic: true } && !IsInit(property) ? LuaAccess.Setter(property) : null);
         }
         var forms = LuaForm.Of(members.OfType<MethodInfo>());
         if (dialect.JoinsStaticAndInstance && inherited is not null)

@@ -117,7 +117,8 @@ internal static class LuaPack
 
     private static int Size(LuaState lua, int count)
     {
-        LuaJit.lua_pushnumber(lua.L, Parse(lua).Sum(static item => item.Kind == 's' ? throw new LuaArgumentException("a text of any length has no size") : item.Size));
+        LuaJit.lua_pushnumber(lua.L, Parse(lua).Sum(static item =>
+            item.Kind == 's' ? throw new LuaArgumentException("a text of any length has no size") : item.Size));
         return 1;
     }
 

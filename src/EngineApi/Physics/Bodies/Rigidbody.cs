@@ -79,7 +79,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Units a second, of the centre of mass. A new value holds at once, or from when the object is activated; a kinematic body only tells how it was moved.</summary>
+    /// <summary>Units a second, of the centre of mass. Holds at once, or once the object is active; a kinematic body only tells how it moved.</summary>
     public Vector3 velocity
     {
         get => solid is null ? _velocity : solid.Data.Velocity.ToEngine();

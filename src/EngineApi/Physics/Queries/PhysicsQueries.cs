@@ -164,7 +164,8 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         foreach (var shape in collider.shapes)
         {
             ref var body = ref shape.RigidBody.Data;
-            if (!NarrowPhase.Distance(point, shape, JQuaternion.Identity, body.Orientation, position.ToJitter(), body.Position, out _, out var onShape, out _, out var distance))
+            if (!NarrowPhase.Distance(point, shape, JQuaternion.Identity, body.Orientation, position.ToJitter(), body.Position,
+                out _, out var onShape, out _, out var distance))
             {
                 return position;
             }

@@ -237,7 +237,8 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
             var eye = worldCamera!.transform;
             place = eye.position + eye.forward * planeDistance;
             turn = eye.rotation;
-            var height = worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 1, planeDistance)) - worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 0, planeDistance));
+            var height = worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 1, planeDistance))
+                - worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 0, planeDistance));
             scale *= height.magnitude / pixels.height;
         }
         var size = pixels.size / _scaleFactor;

@@ -4,7 +4,8 @@ namespace EngineApi.UI;
 
 /// <summary>The base of all controls: it shows whether it is pointed at, pressed or switched off, and the keyboard can reach it.</summary>
 [RequireComponent(typeof(RectTransform))]
-public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler, ISelectHandler, IDeselectHandler
+public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPointerUpHandler,
+    IPointerEnterHandler, IPointerExitHandler, ISelectHandler, IDeselectHandler
 {
     public enum Transition
     {

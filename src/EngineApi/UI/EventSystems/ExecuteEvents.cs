@@ -10,7 +10,8 @@ public static class ExecuteEvents
     public static EventFunction<IPointerDownHandler> pointerDownHandler { get; } = static (handler, data) => handler.OnPointerDown((PointerEventData)data);
     public static EventFunction<IPointerUpHandler> pointerUpHandler { get; } = static (handler, data) => handler.OnPointerUp((PointerEventData)data);
     public static EventFunction<IPointerClickHandler> pointerClickHandler { get; } = static (handler, data) => handler.OnPointerClick((PointerEventData)data);
-    public static EventFunction<IInitializePotentialDragHandler> initializePotentialDrag { get; } = static (handler, data) => handler.OnInitializePotentialDrag((PointerEventData)data);
+    public static EventFunction<IInitializePotentialDragHandler> initializePotentialDrag { get; } =
+        static (handler, data) => handler.OnInitializePotentialDrag((PointerEventData)data);
     public static EventFunction<IBeginDragHandler> beginDragHandler { get; } = static (handler, data) => handler.OnBeginDrag((PointerEventData)data);
     public static EventFunction<IDragHandler> dragHandler { get; } = static (handler, data) => handler.OnDrag((PointerEventData)data);
     public static EventFunction<IEndDragHandler> endDragHandler { get; } = static (handler, data) => handler.OnEndDrag((PointerEventData)data);

@@ -79,7 +79,8 @@ public sealed class PopUp : UIBehaviour
 
     private GameObject MakeBlocker(Canvas under, int order)
     {
-        var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button)) { layer = under.gameObject.layer };
+        var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button))
+            { layer = under.gameObject.layer };
         made.transform.SetParent(under.transform, false);
         ((RectTransform)made.transform).anchor = RectAnchor.Stretch;
         var canvas = made.GetComponent<Canvas>()!;

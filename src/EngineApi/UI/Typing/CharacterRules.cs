@@ -9,7 +9,8 @@ internal static class CharacterRules
     public static char Apply(InputField.CharacterValidation rule, string text, int place, char typed) => rule switch
     {
         InputField.CharacterValidation.Integer => IsNumberPart(text, place, typed) ? typed : default,
-        InputField.CharacterValidation.Decimal => IsNumberPart(text, place, typed) || typed == '.' && !text.Contains('.') && !IsBeforeSign(text, place) ? typed : default,
+        InputField.CharacterValidation.Decimal => IsNumberPart(text, place, typed) || typed == '.' && !text.Contains('.') && !IsBeforeSign(text, place)
+            ? typed : default,
         InputField.CharacterValidation.Alphanumeric => char.IsAsciiLetterOrDigit(typed) ? typed : default,
         InputField.CharacterValidation.Name => ApplyName(text, place, typed),
         InputField.CharacterValidation.EmailAddress => IsEmailPart(text, place, typed) ? typed : default,

@@ -27,7 +27,7 @@ public readonly record struct PlayerRevived(long Uuid, int Place);
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
 public readonly record struct TeamMateRevived(long Sphere);
 
-/// <summary>The soul of a dead team mate, which he steers.</summary>
+/// <summary>The soul of a dead team mate, which they steer.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
 public readonly record struct SphereBorn(
     int Id, short Team, long Uuid, Vector3 Born, Vector3 Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Wire.Battle;
 
-/// <summary>What a fighter does and where he is, some forty times a second. In hundredths where that is enough.</summary>
-/// <param name="Move">The bits of his movements in this time.</param>
+/// <summary>What a fighter does and where they are, some forty times a second. In hundredths where that is enough.</summary>
+/// <param name="Move">The bits of the fighter's movements in this time.</param>
 public readonly record struct PlayerStatus(Vector3 Position, float StickY, byte Move, Vector3 Aim, FightCode Fight, Vector3 ShotPosition, Vector3 ShotDirection)
     : IMessageBody<PlayerStatus>
 {
@@ -40,7 +40,7 @@ public enum FightCode : byte
 [Message(CustomMsgType.player_status, Unreliable = true)]
 public readonly record struct OwnStatus(PlayerStatus Status);
 
-/// <summary>Of somebody else's; the server has put his seat before it.</summary>
+/// <summary>Of somebody else's fighter; the server has put their seat before it.</summary>
 [Message(CustomMsgType.player_status, Unreliable = true)]
 public readonly record struct OthersStatus(byte Id, PlayerStatus Status);
 
@@ -86,7 +86,7 @@ public readonly record struct ShieldTimeOut(byte Id);
 [Message(MsgType.GAME_PLAYER_BLOCK_TAKE_DAMAGE)]
 public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 
-/// <summary>That player's machine has lost count of his body.</summary>
+/// <summary>That player's machine has lost count of their body.</summary>
 [Message(MsgType.GAME_PHYSICE_BAD)]
 public readonly record struct PhysicsBad(byte Id, long Uuid);
 
@@ -97,7 +97,7 @@ public readonly record struct PlayerEmote(long Uuid, string Face);
 [Message(MsgType.GAME_VOICE_MESSAGE)]
 public readonly record struct VoiceMessage(int Id, string FileId);
 
-/// <summary>Who somebody is and what he wears. Everybody tells it to each newcomer.</summary>
+/// <summary>Who somebody is and what they wear. Everybody tells it to each newcomer.</summary>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, string Name, string BattleName, byte Sex, int Level, string Achievement, short JointVisibility,

@@ -25,7 +25,7 @@ public sealed record JoinRequest(
 [Message(CustomMsgType.join_room)]
 public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others);
 
-/// <param name="Exists">His fighter is to be made at once.</param>
+/// <param name="Exists">The member's fighter is to be made at once.</param>
 public readonly record struct Member(long Uuid, byte Id, bool Exists, byte Color);
 
 [Message(CustomMsgType.new_player_enter)]

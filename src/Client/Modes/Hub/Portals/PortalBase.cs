@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A thing in the hub that leads on when a fighter runs into it. It throws him back, so that he can do it again.</summary>
+/// <summary>A thing in the hub that leads on when a fighter runs into it. It throws them back, so that they can do it again.</summary>
 public abstract class PortalBase : ScriptBehaviour
 {
     private const float Pause = 1;

@@ -48,7 +48,7 @@ public sealed class GoMapEditorEntry : PortalBase
 
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
 
-    /// <summary>He stands straight in the door.</summary>
+    /// <summary>The fighter stands straight in the door.</summary>
     protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 

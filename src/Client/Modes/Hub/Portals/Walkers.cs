@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Makes its fighter walk to the right until a portal takes him away.</summary>
+/// <summary>Makes its fighter walk to the right until a portal takes them away.</summary>
 public abstract class Walker : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;
@@ -32,7 +32,7 @@ public sealed class GoGameSelectAndRemove : Walker;
 
 public sealed class GoHeroWayAndRemove : Walker;
 
-/// <summary>Makes a fighter walk to the right: the player's own by his stick, so that he sees what it takes.</summary>
+/// <summary>Makes a fighter walk to the right: the player's own by the stick, so that the player sees what it takes.</summary>
 public sealed class GoRight : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;

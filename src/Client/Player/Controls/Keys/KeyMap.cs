@@ -73,7 +73,8 @@ public static class KeyMap
     private static KeyCode[] KeptFor(KeyBinding binding)
     {
         var kept = Preferences.GetString(Preference + binding.Action, "").Split(' ');
-        return [.. binding.Keys.Select((key, place) => place < kept.Length && Enum.TryParse<KeyCode>(kept[place], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
+        return [.. binding.Keys.Select((key, place) =>
+            place < kept.Length && Enum.TryParse<KeyCode>(kept[place], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
     }
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)

@@ -5,7 +5,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Where the player wants one of the on-screen controls, how clearly he sees it and how large it is; 1 as it was made.</summary>
+/// <summary>Where the player wants one of the on-screen controls, how clearly it shows and how large it is; 1 as it was made.</summary>
 public readonly record struct ControlPlace(Vector2 Pos, float Alpha, float Size);
 
 /// <summary>The player's own arrangement of the on-screen controls: a text with one entry for each, in a fixed order.</summary>

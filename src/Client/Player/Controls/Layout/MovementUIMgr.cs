@@ -156,7 +156,8 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     }
 
     private Vector2 Finger(PointerEventData pointer) =>
-        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var place) ? place : Area.localPosition;
+        RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var place)
+            ? place : Area.localPosition;
 
     private void StayBelowBoundary()
     {

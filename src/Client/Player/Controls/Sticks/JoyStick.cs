@@ -45,7 +45,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     public JoyStick() => FixedBackGround = true;
 
-    /// <summary>The local player is dead and steers his soul with it.</summary>
+    /// <summary>The local player is dead and steers their soul with it.</summary>
     public static bool SteersSoul { get; set; }
 
     public bool mIsDown { get; private set; }
@@ -58,7 +58,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     private static bool IsFree => SteersSoul || PlayerRootScript.self is not { flyAble: false };
 
-    /// <summary>Who holds on to the stick while he leaves the ground doesn't want to go down at once.</summary>
+    /// <summary>Players who hold on to the stick while they leave the ground don't want to go down at once.</summary>
     private bool HoldsOn => _holdingJoystickAfterLeaveGround && _dropMode == 1;
 
     /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>

@@ -7,7 +7,7 @@ namespace Client.Player;
 /// <summary>Mirrors a piece when its character turns round. Without a character it stays as it is.</summary>
 public abstract class MirroredPiece : ScriptBehaviour
 {
-    /// <summary>Mirrored while he looks left, not right.</summary>
+    /// <summary>Mirrored while the character looks left, not right.</summary>
     public bool revert;
 
     private PlayerRootScript? _fighter;
