@@ -2,7 +2,7 @@ using Client.Player;
 
 internal static class FighterBench
 {
-    [Bench("step of ten fighters in wild action", 0.6, "ms")]
+    [Bench("step of ten fighters in wild action", 0.5, "ms")]
     private static double TenInWildAction()
     {
         using var host = new HeadlessHost();
