@@ -26,7 +26,8 @@ internal static class Session
         }
         using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height, meanwhile = Startup.Register }, seed);
         Begin(options, window.engine);
-        // Or the first hit and the first weapon of a match would wait for their messages.
+        window.Frame();
+        // Once there is a picture: or the first hit and the first weapon of a match would wait for their messages.
         _ = Task.Run(BattleMessage.Prepare);
         var shots = new Shots(options, window);
         while (window.Frame() && !IsOver(options))
