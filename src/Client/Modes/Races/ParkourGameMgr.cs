@@ -17,27 +17,18 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
 
-    /// <summary>After the first has arrived, the others have so much time left.</summary>
-    private const float ClosingTime = 10;
-
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
     private readonly RaceBook _book = new();
     private readonly FinishHooks _hooks;
     private readonly RaceResults _results;
+    private readonly RaceClock _clock = new();
+    private readonly ClosingTime _closing = new();
 
-    private double _timeStart;
-
-    /// <summary>Of the clock that the runner sees; it also begins anew with a fresh map.</summary>
-    private double _clockStart;
     private float _sinceSync;
-
-    /// <summary>Below 0 until the countdown runs.</summary>
-    private float _closing = -1;
     private bool _isClosed = true;
     private bool _isRunning;
-    private ParkourCountDown10? _numbers;
 
     public ParkourGameMgr() => (_hooks, _results) = (new FinishHooks(this), new RaceResults(this));
 
@@ -60,7 +51,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     [NotCopied] public int playerNum { get; private set; }
 
     /// <summary>Real seconds since the start.</summary>
-    public float RaceTime => (float)(Time.preciseUnscaledTime - _clockStart);
+    public float RaceTime => _clock.SinceRunBegan;
 
     internal RaceBook Book => _book;
 
@@ -80,7 +71,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     {
         // This machine may have been too slow to see the end of the last one.
         CloseRound();
-        _timeStart = _clockStart = Time.preciseUnscaledTime;
+        _clock.Begin();
         _book.BeginRound(Players);
         foreach (var fighter in Players)
         {
@@ -96,7 +87,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             TellBook();
         }
-        (_isRunning, _isClosed, _closing, _sinceSync, currentRoundTime) = (true, false, -1, 0, 0);
+        (_isRunning, _isClosed, _sinceSync, currentRoundTime) = (true, false, 0, 0);
+        _closing.Reset();
         self_reach_final = IsDecided = _hasCountDown10Start = false;
         RechangeCamera();
         UIMovementUI.TrySetActive(true);
@@ -105,10 +97,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>The player here has come while the others run: they look about until the next level.</summary>
     public void Watch()
     {
-        if (_timeStart == 0)
+        if (!_clock.IsSet)
         {
             // The host's word on it is still on its way.
-            _timeStart = _clockStart = Time.preciseUnscaledTime;
+            _clock.Begin();
         }
         _book.Watch(Players);
         (_isRunning, _isClosed) = (true, false);
@@ -125,7 +117,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             GameStart();
         }
-        _clockStart = Time.preciseUnscaledTime;
+        _clock.BeginRun();
     }
 
     /// <summary>The next level stands, and everybody is flying into place.</summary>
@@ -161,7 +153,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
                 FinishStory(fighter);
             }
         }
-        else if (!_isClosed && !IsDecided && Time.preciseUnscaledTime - _timeStart > ShortestRace)
+        else if (!_isClosed && !IsDecided && _clock.SinceBegin > ShortestRace)
         {
             IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
             Arrive(fighter, RaceTime);
@@ -173,7 +165,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     {
         if (!IsHost && seconds > 0 && float.IsFinite(seconds))
         {
-            _timeStart = _clockStart = Time.preciseUnscaledTime - seconds;
+            _clock.Begin(seconds);
         }
     }
 
@@ -214,7 +206,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         if (!IsDecided)
         {
             IsDecided = true;
-            StopCountDown();
+            _closing.HideNumbers();
             StartCoroutine(_results.Show());
         }
     }
@@ -283,8 +275,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         if (Time.timeScale == 0 && IBattleLink.Live.IsAlone)
         {
             // Whoever is alone may pause.
-            _timeStart += Time.unscaledDeltaTime;
-            _clockStart += Time.unscaledDeltaTime;
+            _clock.Wait();
         }
         if (IsStoryMode && !IsOnline)
         {
@@ -323,41 +314,22 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
                 IBattleLink.Live.Send(new RaceTime(time));
             }
         }
-        if (_closing < 0)
+        if (!_closing.IsRunning)
         {
-            if (time > DevConfig.ParkourMaxRoundTime - ClosingTime)
+            if (time > DevConfig.ParkourMaxRoundTime - ClosingTime.Seconds)
             {
                 UIParkourMode.ins?.ChangeTimeRevImage(1);
-                BeginClosing(isSeen: !self_reach_final);
+                _closing.Begin(isSeen: !self_reach_final);
             }
         }
-        else if (!_isClosed && !IsDecided)
+        else if (!_isClosed && !IsDecided && _closing.GoOn(IsHost ? 0 : Patience))
         {
-            _closing += Time.deltaTime;
-            if (_closing >= ClosingTime + (IsHost ? 0 : Patience))
-            {
-                EndRound();
-            }
+            EndRound();
         }
         if (!self_reach_final || currentRoundTime > 0)
         {
             UIParkourMode.ins?.SetCurrentTime(self_reach_final ? currentRoundTime : time);
         }
-    }
-
-    private void BeginClosing(bool isSeen)
-    {
-        if (_closing < 0)
-        {
-            _closing = 0;
-            _numbers = isSeen ? ParkourCountDown10.Show() : null;
-        }
-    }
-
-    private void StopCountDown()
-    {
-        Destroy(_numbers == null ? null : _numbers.gameObject);
-        _numbers = null;
     }
 
     private void Arrive(PlayerRootScript fighter, float time)
@@ -378,18 +350,18 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         var isSelf = fighter.IsLocal;
         if (IsOnline)
         {
-            BeginClosing(isSeen: !isSelf);
+            _closing.Begin(isSeen: !isSelf);
         }
         if (place >= Players.Count)
         {
-            _closing = ClosingTime;
+            _closing.Finish();
         }
         _hooks.HangUp(fighter);
         if (isSelf)
         {
             (self_reach_final, currentRoundTime) = (true, time);
-            StopCountDown();
-            Title.Show(place == 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
+            _closing.HideNumbers();
+            RaceTitle.Show(place == 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
             BattleCameras.ins?.EnableParkourCameraSlider();
             UIMovementUI.TrySetActive(false);
@@ -407,7 +379,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         _book.CloseRound(DevConfig.ParkourMaxRoundTime);
         if (IsOnline && !self_reach_final && _book.Runs(PlayerRootScript.self))
         {
-            Title.Show("Effects_unfinished", "parkour_lose_text_01.wav");
+            RaceTitle.Show("Effects_unfinished", "parkour_lose_text_01.wav");
         }
         self_reach_final = true;
         UIParkourMode.ins?.SyncRankList(_book.Round);
@@ -456,30 +428,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         if (GameMgr.ins is { KillLocking: false } match)
         {
             match.Levels.AskForNext(0);
-        }
-    }
-
-    /// <summary>A big word in front of everything.</summary>
-    private static class Title
-    {
-        private const float Seconds = 5;
-        private const float Depth = -15;
-
-        public static void Show(string effect, string sound)
-        {
-            var made = EffectsLoader.ins?.LoadBattle(effect);
-            if (made == null)
-            {
-                return;
-            }
-            AudioMgr.PlayInGameSound(made, sound);
-            made.FetchComponent<DestroyAfterTime>().time = Seconds;
-            made.FetchComponent<DestroyWhenSceneChanged>();
-            if (Camera.main is { } camera)
-            {
-                made.transform.position = new Vector3(Depth, camera.transform.position.y, camera.transform.position.z);
-                made.transform.SetParent(camera.transform);
-            }
         }
     }
 }

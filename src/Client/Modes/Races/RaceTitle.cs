@@ -1,0 +1,29 @@
+using Client.Core;
+using Client.Data;
+using Client.Presentation;
+
+namespace Client.Modes;
+
+/// <summary>A big word in front of everything.</summary>
+internal static class RaceTitle
+{
+    private const float Seconds = 5;
+    private const float Depth = -15;
+
+    public static void Show(string effect, string sound)
+    {
+        var made = EffectsLoader.ins?.LoadBattle(effect);
+        if (made == null)
+        {
+            return;
+        }
+        AudioMgr.PlayInGameSound(made, sound);
+        made.FetchComponent<DestroyAfterTime>().time = Seconds;
+        made.FetchComponent<DestroyWhenSceneChanged>();
+        if (Camera.main is { } camera)
+        {
+            made.transform.position = new Vector3(Depth, camera.transform.position.y, camera.transform.position.z);
+            made.transform.SetParent(camera.transform);
+        }
+    }
+}
