@@ -5,6 +5,7 @@ using Client.Modes;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
+using Wire.Battle;
 
 namespace Client.Tests.Match;
 
@@ -33,6 +34,32 @@ public sealed class ResultTests : GameTest
         Assert.Empty(Errors);
 
         string Text(string key) => (string)report[key]!;
+    }
+
+    /// <summary>Latecomers haven't seen the deaths that decide between players with as many points.</summary>
+    [Fact]
+    public void AllMachinesShowTheHostsOrderOfEquals()
+    {
+        SoloMatch.Next = new(Level: 2, Bots: 2);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        var match = GameMgr.ins!;
+        foreach (var (info, deaths) in match.Players.Infos.Zip([2, 0, 1]))
+        {
+            (info.score, info.death_num) = (5, deaths);
+        }
+        var link = Connect(isHost: true);
+        HostTally.Send(match);
+        var order = match.Standings.ConvertAll(static line => line.uuid);
+        Assert.Equal(match.Players.Infos.OrderBy(static info => info.death_num).Select(static info => info.uuid), order);
+
+        link.IsHost = false;
+        foreach (var info in match.Players.Infos)
+        {
+            (info.score, info.death_num, info.place_in_tally) = (0, 0, 0);
+        }
+        HostTally.Take(match, link.Sent.OfType<Statistics>().Single());
+        Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
     }
 
     [Theory]

@@ -13,10 +13,13 @@ internal static class HostTally
             return;
         }
         using var records = new MMStream();
-        var all = match.Players.Infos;
+        // Latecomers haven't seen all deaths: of players with as many points the order here tells who is better.
+        var all = match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).ToList();
         records.WriteByte((byte)all.Count);
-        foreach (var info in all)
+        for (var place = 0; place < all.Count; place++)
         {
+            var info = all[place];
+            info.place_in_tally = place;
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
@@ -35,10 +38,12 @@ internal static class HostTally
             return;
         }
         using var records = new MMStream(tally.Records, tally.Records.Length);
-        for (var left = records.ReadByte(); left > 0; left--)
+        var count = records.ReadByte();
+        for (var place = 0; place < count; place++)
         {
             if (match.Players.InSeat(records.ReadByte()) is { } fighter)
             {
+                fighter.info.place_in_tally = place;
                 fighter.info.ReadStatistics(records);
             }
             else

@@ -11,10 +11,6 @@ internal static class Places
     public static int ByScore(IEnumerable<PlayerInfo> all, PlayerInfo? info) =>
         info is null ? 0 : 1 + all.Select(static other => other.score).Where(score => score > info.score).Distinct().Count();
 
-    /// <summary>No two have the same place here.</summary>
-    public static int ByOrder(IEnumerable<PlayerInfo> all, IComparer<PlayerInfo> order, PlayerInfo? info) =>
-        info is null ? 0 : 1 + all.OrderDescending(order).ToList().IndexOf(info);
-
     /// <summary>1 for a win, 2 for a loss, 3 for neither.</summary>
     public static int OfTeam(int team, int score1, int score2) => score1 == score2 ? 3 : score1 > score2 == (team == 1) ? Won : 2;
 }
