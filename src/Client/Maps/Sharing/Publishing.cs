@@ -72,7 +72,7 @@ public static class Publishing
         LocalStorageMapCaptureImage.ins.DeleteAll();
     }
 
-    /// <summary>Fetches a map into the player's own. Replies "ok", "1" for no map, "2" when it can't be written or "", and the web's status.</summary>
+    /// <summary>Adds a map to the player's own. Replies "ok", "1" for no map, "2" when it can't be written or "", and the web's status.</summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
         if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(save_name) || reply is null)

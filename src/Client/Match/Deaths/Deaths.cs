@@ -58,7 +58,7 @@ internal sealed class Deaths(GameMgr match)
         match.ShowText(Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>"));
     }
 
-    /// <summary>Without a room there is nothing to win: a cheer, and the scene decides what follows. In races and wide levels the fallen come back.</summary>
+    /// <summary>Without a room there is nothing to win: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
     private void FallAlone(PlayerRootScript victim)
     {
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })

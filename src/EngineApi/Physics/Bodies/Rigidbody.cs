@@ -79,7 +79,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Units a second, of the centre of mass. Holds at once, or once the object is active; a kinematic body only tells how it moved.</summary>
+    /// <summary>Units a second, of the centre of mass. Holds once the object is active; a kinematic body only tells how it moves.</summary>
     public Vector3 velocity
     {
         get => solid is null ? _velocity : solid.Data.Velocity.ToEngine();
