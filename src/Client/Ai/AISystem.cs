@@ -48,6 +48,11 @@ public sealed class AISystem
         system.AddState(new AIBehaviorStorm(self, system));
         system.AddState(new AIBehaviorReign(self, system));
         system.AddState(new AIBehaviorFetch(self, system));
+        if (IRace.Live is not null)
+        {
+            // The bot may take over in the middle of a level.
+            system.Restart();
+        }
         return system;
     }
 
@@ -76,7 +81,7 @@ public sealed class AISystem
 
     internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
 
-    /// <summary>A new level: the bot wakes up and gets its bearings.</summary>
+    /// <summary>The bot wakes up in a level and gets its bearings.</summary>
     public void Restart() => Enter(_behaviors[IRace.Live is null ? EBehavior.Idle : EBehavior.Race]);
 
     /// <summary>One frame.</summary>
