@@ -8,6 +8,7 @@ public sealed class Coroutine : YieldInstruction
     private readonly Stack<IEnumerator> _calls = new();
     private object? _waitingFor;
     private double _deadline;
+    private bool _isRunning;
 
     internal Coroutine(ScriptBehaviour owner, IEnumerator routine, string? methodName)
     {
@@ -28,9 +29,10 @@ public sealed class Coroutine : YieldInstruction
     public void Stop()
     {
         isDone = true;
-        while (_calls.TryPop(out var call))
+        // A task that ends itself, say by destroying its object, still runs to its next wait and needs its variables until then.
+        if (!_isRunning)
         {
-            (call as IDisposable)?.Dispose();
+            Close();
         }
     }
 
@@ -50,41 +52,49 @@ public sealed class Coroutine : YieldInstruction
     /// <summary>Runs up to the next wait.</summary>
     internal void Advance()
     {
+        _isRunning = true;
         try
         {
-            while (!isDone)
-            {
-                if (!_calls.Peek().MoveNext())
-                {
-                    if (isDone)
-                    {
-                        return;
-                    }
-                    _calls.Pop();
-                    if (_calls.Count == 0)
-                    {
-                        isDone = true;
-                    }
-                    continue;
-                }
-                if (isDone)
-                {
-                    return;
-                }
-                _waitingFor = _calls.Peek().Current;
-                if (_waitingFor is IEnumerator nested)
-                {
-                    _calls.Push(nested);
-                    continue;
-                }
-                _deadline = (_waitingFor as YieldInstruction)?.Deadline() ?? 0;
-                return;
-            }
+            RunToWait();
         }
         catch (Exception e)
         {
             Debug.LogException(e, owner);
-            Stop();
+            isDone = true;
+        }
+        _isRunning = false;
+        if (isDone)
+        {
+            Close();
+        }
+    }
+
+    private void RunToWait()
+    {
+        while (!isDone)
+        {
+            if (!_calls.Peek().MoveNext())
+            {
+                _calls.Pop();
+                isDone |= _calls.Count == 0;
+                continue;
+            }
+            _waitingFor = _calls.Peek().Current;
+            if (_waitingFor is IEnumerator nested)
+            {
+                _calls.Push(nested);
+                continue;
+            }
+            _deadline = (_waitingFor as YieldInstruction)?.Deadline() ?? 0;
+            return;
+        }
+    }
+
+    private void Close()
+    {
+        while (_calls.TryPop(out var call))
+        {
+            (call as IDisposable)?.Dispose();
         }
     }
 

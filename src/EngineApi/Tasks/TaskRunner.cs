@@ -6,6 +6,8 @@ namespace EngineApi;
 internal sealed class TaskRunner
 {
     private readonly List<Coroutine> _tasks = [];
+    /// <summary>In their first part, which may already stop them.</summary>
+    private readonly List<Coroutine> _starting = [];
     private readonly List<TimedCall> _calls = [];
 
     private sealed class TimedCall(ScriptBehaviour owner, string methodName, double due, float interval)
@@ -28,7 +30,10 @@ internal sealed class TaskRunner
             task.Stop();
             return task;
         }
+        _starting.Add(task);
         task.Advance();
+        _starting.Remove(task);
+        // After those that it started itself: then it goes on in the frame in which they end.
         if (!task.isDone)
         {
             _tasks.Add(task);
@@ -58,16 +63,7 @@ internal sealed class TaskRunner
 
     public void Stop(ScriptBehaviour owner, IEnumerator routine) => StopWhere(owner, task => ReferenceEquals(task.routine, routine));
 
-    public void StopAll(ScriptBehaviour owner)
-    {
-        foreach (var task in _tasks)
-        {
-            if (ReferenceEquals(task.owner, owner))
-            {
-                task.Stop();
-            }
-        }
-    }
+    public void StopAll(ScriptBehaviour owner) => StopWhere(owner, static _ => true);
 
     public void Invoke(ScriptBehaviour owner, string methodName, float delay, float interval)
     {
@@ -92,7 +88,13 @@ internal sealed class TaskRunner
 
     private void StopWhere(ScriptBehaviour owner, Predicate<Coroutine> matches)
     {
-        foreach (var task in _tasks)
+        StopWhere(_tasks, owner, matches);
+        StopWhere(_starting, owner, matches);
+    }
+
+    private static void StopWhere(List<Coroutine> tasks, ScriptBehaviour owner, Predicate<Coroutine> matches)
+    {
+        foreach (var task in tasks)
         {
             if (ReferenceEquals(task.owner, owner) && matches(task))
             {

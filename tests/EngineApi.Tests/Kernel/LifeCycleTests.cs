@@ -155,6 +155,25 @@ public sealed class LifeCycleTests : IDisposable
             Log.Add($"named {value}");
         }
 
+        public IEnumerator EndItself(int frames, string last)
+        {
+            try
+            {
+                for (var i = 0; i < frames; i++)
+                {
+                    yield return null;
+                }
+                gameObject.SetActive(false);
+                Log.Add(last);
+                yield return null;
+                Log.Add("after the wait");
+            }
+            finally
+            {
+                Log.Add("closed");
+            }
+        }
+
         private void Tick() => Log.Add("tick");
     }
 
@@ -193,6 +212,17 @@ public sealed class LifeCycleTests : IDisposable
         worker.gameObject.SetActive(true);
         _host.Run(1);
         Assert.Equal(3, worker.Log.Count);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void ATaskThatEndsItsObjectRunsToItsNextWaitAndNoFurther(int framesBefore)
+    {
+        var worker = new GameObject().AddComponent<Worker>();
+        worker.StartCoroutine(worker.EndItself(framesBefore, "before the wait"));
+        _host.Step(4);
+        Assert.Equal(["before the wait", "closed"], worker.Log);
     }
 
     [Fact]
