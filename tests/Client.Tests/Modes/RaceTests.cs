@@ -58,6 +58,22 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
+    public void WhoStillWaitsToComeBackWhenTheNextRoundComesStartsWithTheOthers()
+    {
+        Begin(rounds: 2);
+        GameSharingData.ins.Set(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
+        Self.PutHipAt(new Vector3(0, -12, 0));
+        Until(static () => Self.info.isNotAlive, 3);
+        Match.Levels.AskForNext(0);
+        Until(static () => !Match.GameHasStartForMap);
+        Until(static () => Match.GameHasStartForMap);
+        Host.Run(2);
+        // Nobody has put the runner back to the start since.
+        Assert.True(Self.health.timeFromAwake > 1.9f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void AllMachinesWriteTheSameBookWheneverTheyHearOfAnArrival()
     {
         ResourcesMgr.Ensure();

@@ -34,6 +34,16 @@ public sealed class HealthTests : FightTest
         Assert.Equal([new PlayerTakeDamage(2, 1, 70, 30)], link.Sent.OfType<PlayerTakeDamage>());
     }
 
+    /// <summary>Here the fighter may have come a moment later than there.</summary>
+    [Fact]
+    public void WhoIsDeadOnTheHostIsDeadEverywhere()
+    {
+        Connect(isHost: false);
+        Other.health.timeFromAwake = 0.4f;
+        Other.syncPlayer.SyncPlayerTakeDamage(0, 0, 2000);
+        Assert.True(Other.info.isNotAlive);
+    }
+
     [Fact]
     public void DiesOnceAndComesBackWhole()
     {

@@ -32,7 +32,11 @@ internal static class Comeback
             IRace.Live?.ComesBackIn(wait);
         }
         yield return new WaitForSecondsRealtime(wait);
-        Now(match, fighter);
+        // Meanwhile the next round may have come, or be on its way: it brings everybody back by itself.
+        if (fighter != null && fighter.info.isNotAlive && !match.KillLocking)
+        {
+            Now(match, fighter);
+        }
     }
 
     public static void Now(GameMgr match, PlayerRootScript? fighter)

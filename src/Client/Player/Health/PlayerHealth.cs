@@ -78,10 +78,6 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>The host's word: an attacker's seat, or 0, and what is left.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
     {
-        if (IsGuarded)
-        {
-            return;
-        }
         if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
         {
             _fighter.lastTakeDamager = attacker.GetComponent<PlayerRootScript>();
@@ -101,7 +97,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void Death()
     {
-        if (IsGuarded || _fighter.info.isNotAlive)
+        if (_fighter.info.isNotAlive)
         {
             return;
         }
@@ -185,7 +181,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             _fighter.lastTakeDamager = damager;
         }
-        // While the fighter is guarded the result would be refused, so their hit points must stay too.
+        // Only who decides asks for the guard: on the other machines the fighter may have come a moment later.
         if (!decidesHere || IsGuarded)
         {
             return;
