@@ -103,9 +103,18 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, back.Hear<PlayerLeft>().Id);
         Assert.Empty(Server.Rooms.All.Single().Missed);
         Assert.Equal(1, players[2].Hear<PlayerEntered>().Id);
+
+        // Who comes back after him learns that the bot in his place is there for this level only.
+        players[2].Dispose();
+        Assert.Equal(3, back.Hear<PlayerLeft>().Id);
+        var another = Connect(103);
+        another.Enter(room);
+        Assert.Equal(1, another.Hear<PlayerLeft>().Id);
+        Assert.Equal(1, another.Hear<PlayerEntered>().Id);
+        Assert.Equal(3, another.Hear<PlayerLeft>().Id);
         Pass(4);
-        players[2].Say(Next);
-        Load(players[1], players[2], back);
+        another.Say(Next);
+        Load(players[1], another, back);
         players[1].Say(new PickUpRequest(1, 9));
         players[1].Sync();
         Assert.False(back.HasHeard<WeaponPickedUp>());

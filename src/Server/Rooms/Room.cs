@@ -155,6 +155,10 @@ internal sealed class Room
             if (gone.IsAbandoned)
             {
                 link.Send(new PlayerLeft(gone.Id));
+                if (gone.IsHere && gone != seat)
+                {
+                    link.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));
+                }
             }
         }
         Match.PlayersChanged();

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Client.Ai;
 using Client.Data;
 using Client.Match;
 using Client.Modes;
@@ -73,8 +74,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         place = his.hipRig.position;
         WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
 
-        // The other player may come back, and plays the next level again.
+        // The other player may come back, even if the line breaks once more, and plays the next level again.
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        using (var brief = new ScriptedPlayer(_server, Other))
+        {
+            brief.Enter(seat!);
+        }
+        WaitFor(() => _server.Rooms.All.Single().Missed.Count == 1);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out seat));
         using var back = _other = new ScriptedPlayer(_server, Other);
         back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
@@ -82,7 +89,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(2, back.Hear<LoadLevel>().Map);
         back.Say(new LevelLoaded());
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
-        Assert.False(his.IsAI);
+        Assert.True(!his.IsAI && his.GetComponent<SimpleAI2>() == null);
         Assert.Equal(1, mine.info.king_ids_num);
         Assert.Empty(Errors);
     }
@@ -126,6 +133,39 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Hear<LoadLevel>();
         other.Say(new LevelLoaded());
         WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoeverWatchesHasNoFighterOnLaterMachinesEither()
+    {
+        const long Watcher = 103;
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Watcher)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Sync();
+        for (var i = 0; i < 16 * 60; i++)
+        {
+            Step();
+        }
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        other.Hear<BeginCountDown>();
+        _clock.Advance(2);
+        other.Hear<BeginLevel>();
+        using var watcher = new ScriptedPlayer(_server, Watcher);
+        watcher.Enter(room);
+
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
+        Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
+
+        PassFirstMoment();
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
         Assert.Empty(Errors);
     }
 

@@ -52,8 +52,8 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         else
         {
-            // The others fight already; one's own fighter comes with the next level.
-            CreateAll(static who => !who.isLocal);
+            // The others fight already; one's own fighter comes with the next level, and so do those of others who only watch.
+            CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.Exists));
             match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs));
             _isWatching = true;
         }
@@ -226,7 +226,14 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
     }
 
-    private static void PlayFor(PlayerRootScript? fighter) => fighter?.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+    /// <summary>A player whose line breaks again before the next level has a bot already.</summary>
+    private static void PlayFor(PlayerRootScript? fighter)
+    {
+        if (fighter != null && fighter.GetComponent<SimpleAI2>() == null)
+        {
+            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+        }
+    }
 
     private void TakeControl(PlayerRootScript fighter)
     {
