@@ -3,7 +3,7 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>A plate that holds on to the first fighter who touches it, and takes them somewhere.</summary>
-public sealed class GameMapEditorEntryTicker : ScriptBehaviour
+public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IEntrance
 {
     private bool _hasCollision;
 
@@ -11,6 +11,8 @@ public sealed class GameMapEditorEntryTicker : ScriptBehaviour
 
     /// <summary>Shines while somebody stands on it.</summary>
     public GameObject? Circle;
+
+    public void Enter() => GameMapEditorEntry.ins?.Choose(this);
 
     protected override void OnCollisionEnter(Collision collision)
     {
@@ -22,7 +24,7 @@ public sealed class GameMapEditorEntryTicker : ScriptBehaviour
         Bind(fighter.GetComponentInChildren<TagPlayerHip>(true));
         Bind(fighter.GetComponentInChildren<TagPlayerLeftKnee>(true));
         Bind(fighter.GetComponentInChildren<TagPlayerRightKnee>(true));
-        GameMapEditorEntry.ins?.Choose(this);
+        Enter();
     }
 
     private void Bind(Component? part)

@@ -5,7 +5,7 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>A thing in the hub that leads on when a fighter runs into it. It throws them back, so that they can do it again.</summary>
-public abstract class PortalBase : ScriptBehaviour
+public abstract class PortalBase : ScriptBehaviour, IEntrance
 {
     private const float Pause = 1;
     private const float PushSpeed = 80;
@@ -24,6 +24,8 @@ public abstract class PortalBase : ScriptBehaviour
     /// <summary>1 throws to the left, -1 to the right.</summary>
     protected virtual int PushSide => 0;
 
+    public void Enter() => Tell("_ENTER");
+
     /// <summary>Somebody else's fighters too.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)
     {
@@ -41,7 +43,10 @@ public abstract class PortalBase : ScriptBehaviour
             return;
         }
         _time = Time.time;
-        Tell(collision, "_ENTER");
+        if (IsSelf(collision))
+        {
+            Enter();
+        }
         if (PushSide != 0)
         {
             fighter.rigTorso.AddForce(new Vector3(0, 0, PushSide * PushSpeed), ForceMode.VelocityChange);
@@ -51,17 +56,19 @@ public abstract class PortalBase : ScriptBehaviour
 
     protected override void OnCollisionExit(Collision collision)
     {
-        if (WhoTouches(collision) is not null)
+        if (WhoTouches(collision) is not null && IsSelf(collision))
         {
-            Tell(collision, "_EXIT");
+            Tell("_EXIT");
         }
     }
 
     private static PlayerRootScript? WhoTouches(Collision collision) => collision.transform.root.GetComponent<PlayerRootScript>();
 
-    private void Tell(Collision collision, string what)
+    private static bool IsSelf(Collision collision) => collision.gameObject.layer == ConstLayers.Player20;
+
+    private void Tell(string what)
     {
-        if (CanWork && EventName is { } name && collision.gameObject.layer == ConstLayers.Player20)
+        if (CanWork && EventName is { } name)
         {
             IScriptHost.Live?.CallGlobalEvent("Misc", name + what);
         }
