@@ -5,6 +5,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
+using Client.Weapons;
 using Server;
 using Server.Tests;
 using Wire.Battle;
@@ -167,6 +168,42 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Hear<LoadLevel>();
         WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void TheNextHostBringsTheBlackHoleInTime()
+    {
+        var period = DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
+        DevConfig.GameMgrBlackHoleGenerateAfterSeconds = 12;
+        try
+        {
+            var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+            using var other = _other = new ScriptedPlayer(_server, Other);
+            other.Enter(room);
+            other.Say(new SelfCreated());
+            Enter(room);
+            WaitFor(() => GameMgr.ins is { IsInLobby: false });
+            other.Hear<LoadLevel>();
+            other.Say(new LevelLoaded());
+            WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+            for (var i = 0; i < 7 * 60; i++)
+            {
+                Step();
+            }
+            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.CanTakeDamage = false);
+            _other = null;
+            other.Dispose();
+            WaitFor(() => IBattleLink.Live.IsHost);
+            for (var i = 0; i < 6 * 60 && DarkCricleObject.ins is null; i++)
+            {
+                Step();
+            }
+            Assert.NotNull(DarkCricleObject.ins);
+        }
+        finally
+        {
+            DevConfig.GameMgrBlackHoleGenerateAfterSeconds = period;
+        }
     }
 
     /// <summary>The host's own machine comes to the same points in <c>TeamMatchTests</c>.</summary>

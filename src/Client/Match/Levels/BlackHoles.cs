@@ -35,7 +35,7 @@ internal sealed class BlackHoles(GameMgr match)
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
-        on.On<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Show((Stage)hole.Stage, hole.Position));
+        on.On<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position));
 
     public void LevelBegins()
     {
@@ -47,9 +47,10 @@ internal sealed class BlackHoles(GameMgr match)
     /// <summary>It comes within so many seconds.</summary>
     public void Hurry(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
+    /// <summary>All machines count the time, since each may have to go on as the host.</summary>
     public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.mode == BattleMode.Guide || !IBattleLink.Live.IsHost
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.mode == BattleMode.Guide
             || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;
@@ -59,20 +60,22 @@ internal sealed class BlackHoles(GameMgr match)
         {
             Hurry(match.Clock.Left - last);
         }
+        if (!IBattleLink.Live.IsHost)
+        {
+            return;
+        }
         if (_next == Stage.Warning && _timeLeft < WarningBefore)
         {
             _blockHolePosition = SomewhereInTheLevel();
-            Send(Stage.Warning, Stage.Swirl);
+            Send(Stage.Warning);
         }
         else if (_next == Stage.Swirl && _timeLeft < SwirlBefore)
         {
-            Send(Stage.Swirl, Stage.Hole);
+            Send(Stage.Swirl);
         }
         else if (_next == Stage.Hole && _timeLeft < 0)
         {
-            // The last one is enough.
-            Send(Stage.Hole, match.Rules.BlackHoleTime is null ? Stage.Hole : Stage.None);
-            _timeLeft = Period;
+            Send(Stage.Hole);
         }
     }
 
@@ -82,11 +85,24 @@ internal sealed class BlackHoles(GameMgr match)
         return new Vector3(0, Random.Range(-range, range), Random.Range(-range, range));
     }
 
-    private void Send(Stage stage, Stage next)
+    private void Send(Stage stage)
     {
-        _next = next;
         IBattleLink.Live.Send(new SpawnBlackHole(_blockHolePosition, (int)stage));
-        Show(stage, _blockHolePosition);
+        Follow(stage, _blockHolePosition);
+    }
+
+    private void Follow(Stage stage, Vector3 place)
+    {
+        _blockHolePosition = place;
+        _next = stage switch
+        {
+            Stage.Warning => Stage.Swirl,
+            Stage.Swirl => Stage.Hole,
+            // At the end of a match one is enough.
+            _ => match.Rules.BlackHoleTime is null ? Stage.Hole : Stage.None,
+        };
+        _timeLeft = stage == Stage.Hole ? Period : _timeLeft;
+        Show(stage, place);
     }
 
     private void Show(Stage stage, Vector3 place)
