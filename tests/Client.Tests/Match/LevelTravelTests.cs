@@ -1,3 +1,8 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
@@ -30,5 +35,33 @@ public sealed class LevelTravelTests : GameTest
             Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
         }
+    }
+
+    [Fact]
+    public void WhoStillFetchesALevelThatIsOverFollowsTheOthers()
+    {
+        const int SceneForUserMaps = 14;
+        using var web = new TcpListener(IPAddress.Loopback, 0);
+        web.Start();
+        DevConfig.MapDownloadUrl = $"http://{web.LocalEndpoint}/";
+        SoloMatch.Next = new(2, Bots: 1);
+        Host.Load("GameLobby");
+        GameMgr.ins!.JoinRunning(new LoadMapInfo(SceneForUserMaps, 0, 4711));
+        using var caller = web.AcceptTcpClient();
+        Host.Run(6);
+
+        var map = ContentFiles.ReadText("gallery/banquet.json")!;
+        caller.GetStream().Write(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(map)}\r\n\r\n{map}"));
+        DevConfig.MapDownloadUrl = "";
+        for (var patience = Stopwatch.StartNew(); GameMgr.ins.CurrentLevelIndex < 0 && patience.Elapsed.TotalSeconds < 60;)
+        {
+            Host.Step();
+            Thread.Sleep(1);
+        }
+        Host.Run(8);
+        Assert.Equal(2, GameMgr.ins.CurrentLevelIndex);
+        Assert.True(GameMgr.ins.GameHasStartForMap);
+        Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
+        Assert.Empty(Errors);
     }
 }

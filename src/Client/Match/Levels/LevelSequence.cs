@@ -66,6 +66,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void Join(LoadMapInfo info)
     {
         IsInLobby = false;
+        match.KillLocking = true;
         match.StartCoroutine(Enter(info));
     }
 
@@ -181,10 +182,8 @@ internal sealed class LevelSequence(GameMgr match)
             match.StartCoroutine(LevelTravel.Leave(old));
         }
         yield return new WaitForSecondsRealtime(LookAround);
-        if (_next is { } next)
+        if (FollowOthers())
         {
-            _next = null;
-            Load(next);
             yield break;
         }
         IsReady = true;
@@ -200,7 +199,8 @@ internal sealed class LevelSequence(GameMgr match)
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return entrance.Open(match);
         Current = info;
-        if (entrance.Level is { } level)
+        match.KillLocking = false;
+        if (!FollowOthers() && entrance.Level is { } level)
         {
             match.edgebox_gaming.SetActive(true);
             match.ext?.OnLevelArrived(level);
@@ -211,6 +211,18 @@ internal sealed class LevelSequence(GameMgr match)
                 IRace.Live?.Watch();
             }
         }
+    }
+
+    /// <summary>False when they are still in the level that has been built here.</summary>
+    private bool FollowOthers()
+    {
+        if (_next is not { } next)
+        {
+            return false;
+        }
+        _next = null;
+        Load(next);
+        return true;
     }
 
     /// <summary>Most maps are there already, since the room has named them before.</summary>
