@@ -41,6 +41,15 @@ internal sealed class StreamDoor : IDisposable
         }
     }
 
+    /// <summary>A machine that was put to sleep never hangs up, and its place would stay taken.</summary>
+    private static void AskForLife(Socket socket)
+    {
+        socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, 60);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, 10);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, 4);
+    }
+
     private async Task Accept()
     {
         while (true)
@@ -65,6 +74,7 @@ internal sealed class StreamDoor : IDisposable
 
     private void Welcome(Socket socket)
     {
+        AskForLife(socket);
         if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_counter.TryAdd(address))
         {
             socket.Dispose();
