@@ -151,9 +151,16 @@ Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   end
 end)
 
+-- A server whose machine was switched off never hangs up. Only its silence tells.
 local function ping()
-  if Online.me then
-    Rpc.ask("player.ping", {})
+  local me = Online.me
+  if me then
+    Rpc.ask("player.ping", {}, function(_, failure)
+      -- Another login has another link.
+      if failure == "offline" and Online.me == me then
+        Bridge.RpcClientTryDisconnected()
+      end
+    end)
   end
 end
 

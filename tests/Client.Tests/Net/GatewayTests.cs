@@ -19,11 +19,17 @@ public sealed class GatewayTests : OnlineTest
         Assert.InRange(StaticData.luuid, 1000001, 1000100);
         Assert.InRange(Utils.ServerTimeDelta, -60, 60);
 
+        // A machine that was switched off never hangs up.
+        LuaMgr.ins!.CallGlobalEvent("Net", "RPC_CLIENT_TICK");
+        RpcClient.ins.UpdateTimeOut(11);
+        Assert.False(IsLoggedIn());
+        Wait(IsLoggedIn);
+
         Server.Dispose();
         Wait(() => !IsLoggedIn());
         Server = StartServer();
         ServerAddress.OwnServer = () => Task.FromResult(Address);
-        LuaMgr.ins!.Eval("CS.LuaCodeBridge.TryCheckGatewayStatus()");
+        LuaMgr.ins.Eval("CS.LuaCodeBridge.TryCheckGatewayStatus()");
         Wait(IsLoggedIn, 1 / 60f);
         Assert.Equal(me, StaticData.uuid);
         Assert.Empty(Errors);
