@@ -1,4 +1,3 @@
-using System.Collections;
 using Client.Core;
 
 namespace Client.Player;
@@ -9,8 +8,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse = true;
 
-    private Coroutine? _coroutineDisableJump;
-    private bool _guideModeDisableJumpBtn;
+    private float _jumpRestsUntil;
 
     [NotCopied] public bool JumpPressed { get; set; }
 
@@ -18,7 +16,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
 
     public static float StickY => JoyStick.ins?.StickY ?? 0;
 
-    private bool IsFree => canUse && !_guideModeDisableJumpBtn;
+    private bool IsFree => canUse && Time.time >= _jumpRestsUntil;
 
     public void OnJumpPressed() => JumpPressed |= IsFree;
 
@@ -31,15 +29,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
         {
             return; // No buttons on the screen, nothing to take away.
         }
-        StopCoroutine(_coroutineDisableJump);
-        _coroutineDisableJump = StartCoroutine(DisableJump(disableTime));
-    }
-
-    private IEnumerator DisableJump(float seconds)
-    {
-        _guideModeDisableJumpBtn = true;
+        _jumpRestsUntil = Time.time + disableTime;
         JumpPressed = false;
-        yield return new WaitForSeconds(seconds);
-        _guideModeDisableJumpBtn = false;
     }
 }

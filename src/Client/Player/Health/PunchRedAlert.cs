@@ -36,6 +36,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
     {
         if (_veil != null)
         {
+            Destroy(_veil.sprite!.texture);
             Destroy(_veil.gameObject);
         }
     }
