@@ -1,5 +1,5 @@
 -- The news board: a page with the server's news, one with a long list, and one to say goodbye.
-local json = require "cjson"
+local ask_news = require "nimbra.news"
 local say = require "nimbra.words"
 local nimbra = com.kolvex.nimbra
 local UI = EngineApi.UI
@@ -21,24 +21,6 @@ local tips = {
   "Jump off somebody's head to get higher.",
   "The edge is closer than it looks.",
 }
-
--- Asks the server for its news; the answer comes some frames later.
-local function fetch_news(show)
-  local server = json.decode(nimbra.Config.ServerConfig).gateway[1]
-  local socket = nimbra.NimbraSocket.CreateSocket()
-  link = socket.gameObject
-  socket.OnConnectedSuccCallback = function()
-    socket:Send(json.encode { id = 1, call = "news" })
-  end
-  socket.OnReceivedCallback = function(text)
-    show(say(json.decode(text).text))
-    socket:Close()
-  end
-  socket.OnConnectFailedCallback = function()
-    show(say "The news are late today.")
-  end
-  socket:Connect(server.ip, server.port)
-end
 
 local function fill_list()
   local list = find("Pages/Content/Tips/Rows", nimbra.LoopScrollRect)
@@ -65,7 +47,9 @@ function board.open(closed)
   find("Pages/Content/News/Hello", UI.Text).text = say("Hello %s!"):format(board.player or "")
 
   local news = find("Pages/Content/News/Text", UI.Text)
-  fetch_news(function(text) news.text = text end)
+  link = ask_news(function(text)
+    news.text = say(not text and "The news are late today." or text == "" and "Nothing new today.\nCome back tomorrow!" or text)
+  end)
   fill_list()
 
   local pages = find("Pages", nimbra.PageView)

@@ -1,6 +1,7 @@
 -- The game runs this file first and calls NewsBoardCommand from then on. See README.md.
 local json = require "cjson"
 local board = require "nimbra.board"
+local ask_news = require "nimbra.news"
 
 local LuaInterface = com.kolvex.nimbra.LuaInterface
 
@@ -19,7 +20,13 @@ end
 function commands.command_login(player)
   board.player = player.role_name
   tell("event_onready", PANEL)
-  tell("event_redPoint", { module = PANEL, redDot = "1" })
+  local link
+  link = ask_news(function(text)
+    EngineApi.Object.Destroy(link)
+    if text and text ~= "" then
+      tell("event_redPoint", { module = PANEL, redDot = "1" })
+    end
+  end)
 end
 
 function commands.command_show()

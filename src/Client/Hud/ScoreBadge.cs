@@ -43,7 +43,6 @@ public sealed class ScoreBadge : ScriptBehaviour
             Area.anchoredPosition = new Vector2(place * Step, 0);
         }
         (Fighter, Place) = (fighter, place);
-        face.color = fighter.info.myColor;
         playerName.text = fighter.info.base_info_name;
         playerName.color = UIRankList.GetNameTextColor(fighter);
         if (fighter.info.score != _score)
@@ -62,6 +61,8 @@ public sealed class ScoreBadge : ScriptBehaviour
             return;
         }
         GetComponent<CanvasGroup>()!.alpha = Fighter.info.isNotAlive ? Pale : 1;
+        // Fighters are painted a moment after they appear.
+        face.color = Fighter.info.myColor;
         crown.enabled = Fighter.info.king_ids_num > 0;
         var at = Area.anchoredPosition;
         Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Place * Step, Haste * Time.unscaledDeltaTime), at.y);

@@ -8,7 +8,7 @@ public static class TestPlay
 {
     private const string Scene = "MapEditorPreview";
 
-    /// <summary>Asks first when there are no weapons; says why when it can't be played.</summary>
+    /// <summary>Asks first when players would fall at once or there are no weapons; says why when it can't be played.</summary>
     public static void Begin()
     {
         if (MapObjectRoot.ins is not { } root)
@@ -19,7 +19,27 @@ public static class TestPlay
         {
             UICommonDialog.ins?.ShowOK(error, null, "提示");
         }
-        else if (root.WeaponPoints.Any(static point => point.HasAnyWeapon) || EditedMap.Current?.IsFistFight == true || UICommonDialog.ins is not { } dialog)
+        else if (root.HasGroundForPlayers || EditedMap.Current?.BeginsInTheAir == true || UICommonDialog.ins is not { } dialog)
+        {
+            ChooseWeapons(root);
+        }
+        else
+        {
+            dialog.ShowYesNo("有玩家的出生点下方没有地面，现在移动出生点？", MovePlayers, PlayInTheAir, "移动出生点", "直接试玩", null, "提示");
+        }
+    }
+
+    private static void MovePlayers() => MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
+
+    private static void PlayInTheAir()
+    {
+        EditedMap.Current?.BeginsInTheAir = true;
+        Begin();
+    }
+
+    private static void ChooseWeapons(MapObjectRoot root)
+    {
+        if (root.WeaponPoints.Any(static point => point.HasAnyWeapon) || EditedMap.Current?.IsFistFight == true || UICommonDialog.ins is not { } dialog)
         {
             Play();
         }

@@ -58,6 +58,7 @@ public sealed partial class PlayerRootScript
         {
             head.SetColor(colour, colorId);
         }
+        fighter.GetComponentInChildren<HeadIcon>(true)?.SetColor(colour);
         foreach (var piece in fighter.GetComponentsInChildren<SetSkinPartColor>(true))
         {
             piece.SetColor();

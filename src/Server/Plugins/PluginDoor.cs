@@ -8,7 +8,6 @@ namespace Server;
 internal sealed class PluginDoor : IDisposable
 {
     private const int LongestQuestion = 64 * 1024;
-    private const string NoNews = "Nothing new today.\nCome back tomorrow!";
 
     private readonly ConcurrentDictionary<FramedSocket, bool> _links = new();
     private readonly OperatorFiles _files;
@@ -62,7 +61,7 @@ internal sealed class PluginDoor : IDisposable
         var answer = question.Call switch
         {
             "hello" => "Hello!",
-            "news" => _files.ReadText("news.txt") ?? NoNews,
+            "news" => _files.ReadText("news.txt") ?? "",
             _ => null,
         };
         link.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { question.Id, Ok = answer is not null, Text = answer })));

@@ -41,6 +41,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .SelectMany(static layer => layer!.Cast<Transform>()).Where(static child => child.gameObject.activeSelf)
             .Select(static child => child.GetComponent<MapObjectBase>()).OfType<MapObjectBase>();
 
+    /// <summary>Something to land on lies below every player's start.</summary>
+    public bool HasGroundForPlayers => SpawnPoints.All(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
+
     /// <summary>Cells that join to ground.</summary>
     public static bool IsGridObjectById(int id) => id is >= FirstGridId and <= LastGridId;
 
@@ -258,6 +261,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
         SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);
     }
+
+    private static bool IsBelow(Bounds piece, Vector3 start) => piece.min.z <= start.z && start.z <= piece.max.z && piece.min.y < start.y;
 
     private void BeginMap()
     {

@@ -42,6 +42,9 @@ public sealed class EditedMap
     /// <summary>There shall be no weapons: nobody wants to say so before every test.</summary>
     public bool IsFistFight { get; set; }
 
+    /// <summary>Players may begin with nothing below them.</summary>
+    public bool BeginsInTheAir { get; set; }
+
     /// <summary>What the player has to know as soon as the map shows.</summary>
     public string? News { get; set; }
 

@@ -33,10 +33,12 @@ public sealed class HeadIcon : ScriptBehaviour
             _usualSize = _usualSize == 0 ? myTextName.characterSize : _usualSize;
             myTextName.characterSize = PlayerRootScript.IsSelf(fighter) ? OwnSize : _usualSize;
             myTextName.text = WordFilter.GetFilterWord(info.base_info_name) ?? "";
-            myTextName.color = info.myColor;
+            SetColor(info.myColor);
             myTextName.characterSize *= Math.Min(1, Widest / Math.Max(1, myTextName.Measure().width));
         }
     }
+
+    public void SetColor(Color colour) => myTextName?.color = colour;
 
     protected override void OnEnable() => s_shown.Add(this);
 

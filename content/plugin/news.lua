@@ -1,0 +1,20 @@
+-- Asks the server for its news. The answer comes some frames later: empty when there are none, nil when the server is away.
+local json = require "cjson"
+local nimbra = com.kolvex.nimbra
+
+return function(tell)
+  local server = json.decode(nimbra.Config.ServerConfig).gateway[1]
+  local socket = nimbra.NimbraSocket.CreateSocket()
+  socket.OnConnectedSuccCallback = function()
+    socket:Send(json.encode { id = 1, call = "news" })
+  end
+  socket.OnReceivedCallback = function(text)
+    tell(json.decode(text).text)
+    socket:Close()
+  end
+  socket.OnConnectFailedCallback = function()
+    tell(nil)
+  end
+  socket:Connect(server.ip, server.port)
+  return socket.gameObject
+end
