@@ -54,9 +54,15 @@ function board.open(closed)
 
   local pages = find("Pages", nimbra.PageView)
   local titles = { [0] = "News", "A thousand tips", "Your own board" }
-  pages.OnPageChanged = function(page)
+  local function show_page(page)
     find("Title", UI.Text).text = say(titles[page])
+    for dot = 0, 2 do
+      local size = dot == page and 1.3 or 0.8
+      panel.transform:Find("Dots/" .. dot).localScale = EngineApi.Vector3(size, size, 1)
+    end
   end
+  pages.OnPageChanged = show_page
+  show_page(0)
   for page = 0, 2 do
     find("Dots/" .. page, UI.Button).onClick:AddListener(function() pages:pageTo(page) end)
   end

@@ -86,6 +86,18 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void PlayersNeedGroundBelowThem()
+    {
+        var starts = Root.SpawnPoints.Select(static start => start.transform.position).ToArray();
+        foreach (var start in starts)
+        {
+            Assert.False(Root.HasGroundForPlayers);
+            Draw(Crate, (start.z, 0));
+        }
+        Assert.True(Root.HasGroundForPlayers);
+    }
+
+    [Fact]
     public void WhatWasDoneBeforeATestCanBeTakenBackAfterIt()
     {
         Draw(Crate, (0, 0));

@@ -22,6 +22,7 @@ public sealed class InputFieldTests : IDisposable
         object Elsewhere
           at: 0 -200
           + Image
+          + Button
         """);
 
     private readonly List<string> _ended = [];
@@ -80,12 +81,21 @@ public sealed class InputFieldTests : IDisposable
         Assert.True(field.wasCanceled);
     }
 
-    [Fact]
-    public void AClickBesideItEndsTheEditing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AClickBesideItOrTabEndsTheEditing(bool byKey)
     {
         _screen.Click("Field");
         Type("abc");
-        _screen.Click("Elsewhere");
+        if (byKey)
+        {
+            _screen.Tap(KeyCode.Tab);
+        }
+        else
+        {
+            _screen.Click("Elsewhere");
+        }
         Type("d");
 
         Assert.Equal(["abc"], _ended);

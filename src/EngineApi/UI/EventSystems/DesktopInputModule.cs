@@ -102,15 +102,17 @@ public sealed class DesktopInputModule : BaseInputModule
         _plain ??= new BaseEventData(eventSystem);
         _plain.Reset();
         ExecuteEvents.Execute(eventSystem.currentSelectedGameObject, _plain, ExecuteEvents.updateSelectedHandler);
-        if (_plain.used)
+        if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab))
         {
-            return;
+            // It leaves text fields too; they have no use for it.
+            isUsingKeys = true;
+            eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject);
         }
-        if (Input.GetKeyDown(KeyCode.Escape))
+        else if (!_plain.used && Input.GetKeyDown(KeyCode.Escape))
         {
             Leave();
         }
-        else if (eventSystem.sendNavigationEvents)
+        else if (!_plain.used && eventSystem.sendNavigationEvents)
         {
             Step();
             Choose();
@@ -129,11 +131,6 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void Choose()
     {
-        if (Input.GetKeyDown(KeyCode.Tab))
-        {
-            isUsingKeys = true;
-            eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject);
-        }
         if (eventSystem.currentSelectedGameObject is { } selected
             && (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
         {
