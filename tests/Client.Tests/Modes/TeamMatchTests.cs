@@ -2,6 +2,7 @@ using Client.Ai;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Wire.Battle;
 
 namespace Client.Tests.Modes;
 
@@ -62,6 +63,22 @@ public sealed class TeamMatchTests : GameTest
             Revival.Bring(Match, fallen, new Vector3(0, 3, 8));
             Host.Run(1);
         }
+    }
+
+    [Fact]
+    public void TheNextHostKnowsHowManySoulsThereWere()
+    {
+        var fallen = InSeat(1);
+        for (var id = 20_001; id <= 20_002; id++)
+        {
+            var told = BattleMessage.Pack(new SphereBorn(id, 1, fallen.info.luuid, new(0, 5, 0), new(0, 5, 1), 0, -5, 5, 0, 10)).Bytes.ToArray();
+            MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+            Assert.NotNull(ISouls.Live!.SoulOf(fallen));
+            Until(() => ISouls.Live.SoulOf(fallen) is null, 20);
+        }
+        Kill(fallen, null);
+        Assert.True(fallen.info.isNotAlive);
+        Assert.Null(ISouls.Live!.SoulOf(fallen));
     }
 
     /// <summary>Other machines hear of both at other moments, but must come to the same end.</summary>

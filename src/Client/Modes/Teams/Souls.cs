@@ -20,7 +20,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private readonly Dictionary<int, EvilSphere> _out = [];
 
-    /// <summary>The host's count of the souls that each may still leave in this level.</summary>
+    /// <summary>The souls that each may still leave in this level. All machines count, since each may have to go on as the host.</summary>
     private readonly Dictionary<long, int> _budgets = [];
 
     private int _lastId;
@@ -37,12 +37,10 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     /// <summary>Somebody has fallen whose mate still stands.</summary>
     public void LetGo(PlayerRootScript fighter)
     {
-        var left = _budgets.GetValueOrDefault(fighter.info.luuid, StaticData.TeamReliveMaxCount);
-        if (!IsHost || left < 1 || GameMgr.ins is not { } match)
+        if (!IsHost || LeftOf(fighter.info.luuid) < 1 || GameMgr.ins is not { } match)
         {
             return;
         }
-        _budgets[fighter.info.luuid] = left - 1;
         _side = -_side;
         var starts = match.topSceneLevelInfo?.playerInitedPos ?? [];
         var way = SoulFlight.From(fighter.hipRig.position, _side, starts.Length > 0 ? starts[Random.Range(0, starts.Length)].position : null,
@@ -111,6 +109,8 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         });
     }
 
+    private int LeftOf(long uuid) => _budgets.GetValueOrDefault(uuid, StaticData.TeamReliveMaxCount);
+
     private EvilSphere? Find(PlayerRootScript fighter)
     {
         foreach (var soul in _out.Values)
@@ -130,6 +130,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             soul.Begin(team, born);
             _out.Add(born.Id, soul);
+            _budgets[born.Uuid] = LeftOf(born.Uuid) - 1;
         }
     }
 
