@@ -88,6 +88,7 @@ public sealed class EditorTests : GameTest
     [Fact]
     public void PlayersNeedGroundBelowThem()
     {
+        Draw(Crate, (0, 0));
         var starts = Root.SpawnPoints.Select(static start => start.transform.position).ToArray();
         foreach (var start in starts)
         {
@@ -106,6 +107,7 @@ public sealed class EditorTests : GameTest
         Tools.UpdateWithDelete(Vector3.zero);
         EditorLayerMgr.ins.HideLayer(21);
         Root.WeaponPoints.First().Toggle(1);
+        EditedMap.Current!.BeginsInTheAir = true;
         TestPlay.Begin();
         Host.Step(10);
         Assert.Null(MapObjectRoot.ins);
