@@ -86,9 +86,12 @@ public sealed class MoverTests : LevelThingTest
         Assert.InRange(gaps.Count(gap => gap > 59.9f), 120, 300);
     }
 
-    [Fact]
-    public void ALiftServesThoseWhoStandInIt()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALiftServesThoseWhoStandInIt(bool changesHost)
     {
+        var link = Connect(isHost: !changesHost);
         var lift = Make<MapObjectMoveWaypointByTrigger>(default, static lift =>
         {
             lift.waypointTransforms = Stops(Vector3.zero, new Vector3(0, 4, 0));
@@ -98,8 +101,11 @@ public sealed class MoverTests : LevelThingTest
             var box = made.AddComponent<BoxCollider>();
             (box.isTrigger, box.size) = (true, new Vector3(2, 12, 3));
         });
+        lift.SetLevelRunning(true);
         var guest = Character(new Vector3(0, 0, 0));
         guest.Body.useGravity = false;
+        Host.Run(0.5f);
+        link.IsHost = true;
         Host.Run(2);
         Assert.Equal(4, lift.transform.position.y, 0.01f);
 

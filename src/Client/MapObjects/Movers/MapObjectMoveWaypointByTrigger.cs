@@ -54,9 +54,10 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
 
+    /// <summary>On all machines: the next host has to know who stands in it.</summary>
     private void SetData(GameObject body, int addition)
     {
-        if (!IsHost || !CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })
+        if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })
         {
             return;
         }
