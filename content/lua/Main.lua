@@ -36,6 +36,10 @@ local function call_if_there(name, ...)
 end
 
 function Main()
+  -- Otherwise the scripts would draw the same on every machine. The game's own chance stays as it is.
+  local chance = EngineApi.Random.state
+  math.randomseed(EngineApi.Random.value * 1e9)
+  EngineApi.Random.state = chance
   -- The updater takes scripts that stay silent for broken ones.
   call_if_there("PatcherLuaResponseOK")
   CS.LuaCodeBridge.InitSensitiveWord("Config", "words")
