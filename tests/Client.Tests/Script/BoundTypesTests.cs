@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Client.Script;
 using EngineApi.Lua;
 
@@ -30,6 +31,17 @@ public sealed class BoundTypesTests : GameTest
         var lines = list.ReadToEnd().Replace("\n  ", " ").Split('\n').Where(static line => line.Length > 0 && line[0] != '#');
         var gone = string.Concat(lines.Select(line => line.Split(':')).Select(parts => missing.Call<string>(parts[0].Split(" = ")[0], parts[1].Replace("*", ""))));
         Assert.True(gone.Length == 0, gone);
+    }
+
+    [Fact]
+    public void EveryTypeThatScriptsNameIsThere()
+    {
+        using var lua = new LuaState(ScriptBinder.Types);
+        var named = Directory.EnumerateFiles(Path.Combine(ContentFiles.FindBasePath(), "lua"), "*.lua", SearchOption.AllDirectories)
+            .SelectMany(static file => Regex.Matches(File.ReadAllText(file), @"\bCS\.(\w+)")).Select(static match => match.Groups[1].Value).Distinct();
+        lua.Run("function is_there(name) return rawget(CS, name) ~= nil end", "test");
+        using var isThere = lua.GetFunction("is_there")!;
+        Assert.All(named, name => Assert.True(isThere.Call<bool>(name), name));
     }
 
     [Fact]
