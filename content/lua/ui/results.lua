@@ -24,7 +24,7 @@ end
 
 function Common:Crown(name, is_self, uuid)
   self:SetText("Stage/Sheet/Title/Text", Utils.GetLangWords(is_self and "You are the king!" or "{0} is the king", name))
-  self:Get("Stage/Sheet/King/Figure", CS.KingPortrait):Show(uuid)
+  self:Get("Stage/Sheet/King/Figure", CS.FighterPortrait):Show(uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 

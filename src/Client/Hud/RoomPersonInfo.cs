@@ -11,8 +11,11 @@ public sealed class RoomPersonInfo : ScriptBehaviour
 {
     private long _uuid;
 
-    public Image m_imgHeadIcon = null!;
     public Text m_txtName = null!;
+
+    /// <summary>The colour in the lobby, the whole fighter before a match.</summary>
+    public Image? m_imgHeadIcon;
+    public FighterPortrait? portrait;
 
     /// <summary>Before a match there are none.</summary>
     public Button? m_btnMember;
@@ -21,7 +24,11 @@ public sealed class RoomPersonInfo : ScriptBehaviour
     public void SetData(PlayerRootScript fighter)
     {
         _uuid = fighter.info.luuid;
-        m_imgHeadIcon.color = fighter.info.myColor;
+        if (m_imgHeadIcon is not null)
+        {
+            m_imgHeadIcon.color = fighter.info.myColor;
+        }
+        portrait?.Show(fighter.info.uuid);
         m_txtName.text = fighter.info.base_info_name;
         m_btnKick?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(fighter));
     }

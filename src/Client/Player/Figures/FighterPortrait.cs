@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Match;
 using EngineApi.UI;
 
