@@ -31,6 +31,14 @@ public sealed class WeaponTests
     }
 
     [Fact]
+    public void TheAnswerToTheLongestWishFitsIntoAFrame()
+    {
+        var wish = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Place), 280)]);
+        Assert.True(BattleFrames.OfPlayer.MostBytes(BattleMessage.Pack(wish).Bytes.Length) > 0);
+        Assert.True(BattleFrames.OfServer.MostBytes(BattleMessage.Pack(_ledger.Spawn(wish)!.Value).Bytes.Length) > 0);
+    }
+
+    [Fact]
     public void WhatLiesInALevelFromTheStartIsGivenOnce()
     {
         Assert.Equal(5, _ledger.PickUp(new(1, 7))!.Value.Weapon);

@@ -16,6 +16,7 @@ internal sealed class RoomMethods
     private readonly Bots _bots;
     private readonly int _battlePort;
     private readonly HashSet<(string Room, long Uuid)> _rewarded = [];
+    private readonly Queue<(string Room, long Uuid)> _oldestRewards = [];
 
     public RoomMethods(Players players, People people, PlayerTexts texts, BattleRooms rooms, Bots bots, int battlePort, TimeProvider clock)
     {
@@ -138,9 +139,10 @@ internal sealed class RoomMethods
         {
             return new Refusal("room");
         }
-        if (_rewarded.Count > MostResults)
+        _oldestRewards.Enqueue((body.Rid, link.Uuid));
+        if (_oldestRewards.Count > MostResults)
         {
-            _rewarded.Clear();
+            _rewarded.Remove(_oldestRewards.Dequeue());
         }
         var kills = Math.Clamp(Number("kill"), 0, 50);
         var total = Math.Clamp(Number("total"), 1, RoomPlan.MostSeats);

@@ -9,6 +9,9 @@ public sealed class WeaponLedger
     /// <summary>Poses have no room for larger numbers.</summary>
     private const int LastId = short.MaxValue;
 
+    /// <summary>The answer is longer than the wish and must still fit into a frame, or everybody's link would end.</summary>
+    private const int MostAtOnce = 100;
+
     /// <summary>What lies in a level that nobody has described.</summary>
     private const short CommonWeapon = 2;
 
@@ -33,8 +36,8 @@ public sealed class WeaponLedger
 
     public WeaponsSpawned? Spawn(SpawnWeaponRequest request)
     {
-        var spawned = new List<SpawnedWeapon>(request.Weapons.Length);
-        foreach (var (weapon, position) in request.Weapons)
+        var spawned = new List<SpawnedWeapon>();
+        foreach (var (weapon, position) in request.Weapons.Take(MostAtOnce))
         {
             if (Lay(weapon) is { } id)
             {
