@@ -33,10 +33,10 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("""
             MapPicture.Show = function() end
             pages = 0
-            local ask = Rpc.ask
+            -- Nothing else is answered: a login on the way would begin the list anew.
             Rpc.ask = function(method, body, done)
               if method ~= 'map.list' then
-                return ask(method, body, done)
+                return
               end
               local rows = {}
               for i = 1, 20 do
