@@ -14,6 +14,9 @@ public sealed partial class LuaCodeBridge
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
         SoloMatch.Next = SoloMatch.Next with { Mode = (BattleEntryMode)entryMode, Level = level, Bots = Math.Clamp(bots, 1, Server.RoomPlan.MostSeats - 1) };
 
+    /// <summary>0 where the rules alone decide.</summary>
+    public static int GetMostRivals(int entryMode) => SoloMatch.MostRivals((BattleEntryMode)entryMode);
+
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
 

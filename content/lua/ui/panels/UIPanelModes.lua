@@ -4,7 +4,6 @@ require "tables.modes"
 local Menu = Panel "UIPanelModes"
 
 local STAGGER = 0.05
-local MOST_RIVALS = 6
 
 local Preferences = EngineApi.Preferences
 
@@ -13,8 +12,7 @@ function Menu:Awake()
   self:OnClick("Middle/Go", self.Go)
   self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id) end)
   self:Listen("Rooms", "ENTER", self.Close)
-  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals % MOST_RIVALS + 1) end)
-  self:SetRivals(Preferences.GetInt("rivals", 3))
+  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals % self.most_rivals + 1) end)
   local group = self:Get("Modes", EngineApi.UI.ToggleGroup)
   local first
   for _, mode in ipairs(Modes) do
@@ -29,8 +27,14 @@ end
 
 -- Each press asks for one more, and after the last it is one again.
 function Menu:SetRivals(number)
-  self.rivals = number
   Preferences.SetInt("rivals", number)
+  self:ShowRivals()
+end
+
+function Menu:ShowRivals()
+  local number = math.min(Preferences.GetInt("rivals", 3), self.most_rivals)
+  self.rivals = number
+  self:Get("Right/Rivals"):SetActive(self.most_rivals > 1)
   self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
 end
 
@@ -44,6 +48,8 @@ end
 
 function Menu:Choose(mode)
   self.mode, self.level = mode, 0
+  self.most_rivals = CS.LuaCodeBridge.GetMostRivals(mode.id)
+  self:ShowRivals()
   if self.levels == mode.levels then
     return
   end
