@@ -147,6 +147,44 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void TheCaretNeverStandsWithinASign()
+    {
+        _screen.Click("Field");
+        Type("👑👑");
+        var text = _screen.Rect("Field/Text");
+        _screen.input.Click((Vector2)text.TransformPoint(text.rect.min) + new Vector2(_screen.Get<Text>("Field/Text").font!.Measure("👑", 20) * 0.8f, 20));
+        _screen.Step(3);
+        Type("x");
+        Assert.Equal("👑x👑", field.text);
+
+        _screen.Tap(KeyCode.End);
+        for (var i = 0; i < 20; i++)
+        {
+            Type("👑");
+            Assert.False(char.IsLowSurrogate(shown[0]));
+        }
+    }
+
+    [Fact]
+    public void BeginningByScriptEndsNothing()
+    {
+        field.ActivateInputField();
+        Assert.Empty(_ended);
+        Assert.True(field.isFocused);
+    }
+
+    [Fact]
+    public void WhatIsSelectedDoesNotCountForWhatTakesItsPlace()
+    {
+        field.contentType = InputField.ContentType.DecimalNumber;
+        field.text = "-0.5";
+        _screen.Click("Field");
+        TapWith(KeyCode.LeftControl, KeyCode.A);
+        Type("2");
+        Assert.Equal("2", field.text);
+    }
+
+    [Fact]
     public void ALongTextScrollsWithItsCaret()
     {
         _screen.Click("Field");

@@ -113,7 +113,7 @@ public partial class InputField
         }
         var allowed = onValidateInput is { } validate
             ? validate(text, _edited.start, typed)
-            : CharacterRules.Apply(_characterValidation, text, _edited.start, typed);
+            : CharacterRules.Apply(_characterValidation, _edited.unselected, _edited.start, typed);
         // Signs beyond the first 65536 come in two halves: both have room, or neither goes in.
         var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
         var isSecondAlone = char.IsLowSurrogate(allowed) && (_edited.start == 0 || !char.IsHighSurrogate(text[_edited.start - 1]));

@@ -303,6 +303,11 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         if (EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject != gameObject)
         {
             system.SetSelectedGameObject(gameObject);
+            // That has begun it already.
+            if (isFocused)
+            {
+                return;
+            }
         }
         focused?.DeactivateInputField();
         focused = this;

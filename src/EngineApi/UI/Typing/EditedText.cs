@@ -12,14 +12,14 @@ internal sealed class EditedText
     public int anchor
     {
         get => _anchor;
-        set => _anchor = Math.Clamp(value, 0, text.Length);
+        set => _anchor = text.CharacterEdge(value);
     }
 
     /// <summary>The end of the selection that moves; the caret.</summary>
     public int focus
     {
         get => _focus;
-        set => _focus = Math.Clamp(value, 0, text.Length);
+        set => _focus = text.CharacterEdge(value);
     }
 
     public int start => Math.Min(_anchor, _focus);
@@ -29,6 +29,9 @@ internal sealed class EditedText
     public bool hasSelection => _anchor != _focus;
 
     public string selected => text[start..end];
+
+    /// <summary>What stays when something takes the place of the selection.</summary>
+    public string unselected => hasSelection ? text.Remove(start, end - start) : text;
 
     public void Set(string value)
     {
@@ -96,11 +99,10 @@ internal sealed class EditedText
         (_anchor, _focus) = (from, to);
     }
 
-    /// <summary>Characters made of two units are never cut in two.</summary>
     private int Neighbour(int place, int direction)
     {
-        var next = Math.Clamp(place + direction, 0, text.Length);
-        return next > 0 && next < text.Length && char.IsLowSurrogate(text[next]) && char.IsHighSurrogate(text[next - 1]) ? next + direction : next;
+        var next = text.CharacterEdge(place + direction);
+        return next == place && direction < 0 && place > 0 ? place - 2 : next;
     }
 
     private int Word(int place, int direction)

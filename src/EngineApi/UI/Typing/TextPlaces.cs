@@ -3,6 +3,13 @@ namespace EngineApi.UI;
 /// <summary>Finds characters of a laid out text by their place, and the other way round.</summary>
 internal static class TextPlaces
 {
+    /// <summary>The place within the text, or the next one: characters made of two units are never cut in two.</summary>
+    public static int CharacterEdge(this string text, int place)
+    {
+        place = Math.Clamp(place, 0, text.Length);
+        return place > 0 && place < text.Length && char.IsSurrogatePair(text[place - 1], text[place]) ? place + 1 : place;
+    }
+
     public static int LineAt(this TextGenerator layout, float y)
     {
         var line = 0;

@@ -44,6 +44,7 @@ internal sealed class TextWindow
         {
             start--;
         }
+        start = text.CharacterEdge(start);
         end = start;
         while (end < text.Length && At(end + 1) - At(start) <= room)
         {
