@@ -130,7 +130,7 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
-    public void MapsFromBeforeTheLoginAndFromTheLastOneStayWithThePlayer()
+    public void MapsFromBeforeTheLoginAndFromOtherServersStayWithThePlayer()
     {
         StaticData.uuid = null;
         Begin();
@@ -138,6 +138,8 @@ public sealed class MapSafetyTests : GameTest
         Assert.True(EditorDoor.Save());
         StaticData.uuid = "88";
         Assert.Equal(1, CountOf(Id));
+        StaticData.uuid = "3";
+        Assert.Equal([Id], LocalMaps.All());
         StaticData.uuid = null;
         Assert.Equal(1, CountOf(Id));
         Assert.Equal([Id], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt());

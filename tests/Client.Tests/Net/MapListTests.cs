@@ -60,8 +60,10 @@ public sealed class MapListTests : OnlineTest
     [Fact]
     public void ACopyOnTheServerBringsAMapBack()
     {
+        // The player was on another server first.
+        Preferences.SetString("map_owner", "88");
         GoOnline();
-        File.WriteAllText(Path.Combine(Client.Maps.LocalStorageMapTmp.ins.GetRootDirectory(), $"{StaticData.uuid}_17.json"), Islands);
+        File.WriteAllText(Client.Maps.LocalMaps.FileOf("17").Path, Islands);
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
         Button("UIMapCard", "Copy").onClick!.Invoke();

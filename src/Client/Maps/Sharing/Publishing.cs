@@ -91,7 +91,9 @@ public static class Publishing
             {
                 return "1";
             }
-            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), save_name) is not { } path || !new MapFile(path).Write(text))
+            // The server names it after the id that the player has there.
+            var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
+            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !new MapFile(path).Write(text))
             {
                 return "2";
             }

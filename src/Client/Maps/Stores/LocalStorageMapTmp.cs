@@ -11,33 +11,33 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     /// <summary>After the player's id, what is put down while somebody builds.</summary>
     public const string Backups = "_auto_save_tmp";
 
-    private const string LastOwner = "map_owner";
+    private const string FirstOwner = "map_owner";
 
     protected internal override bool IsCache => false;
 
     /// <summary>
-    /// Whose maps these are. Without a login they are those of whoever played last, and what was built before the first login comes along to
-    /// the account.
+    /// What the names of all maps here begin with: the player's id on the first server they came to. Other servers give them other ids, and the
+    /// maps stay theirs. What was built before the first login comes along to the account.
     /// </summary>
     public string Owner
     {
         get
         {
-            var last = Preferences.GetString(LastOwner);
-            if (StaticData.uuid is not { Length: > 0 } owner || owner == last)
+            var owner = Preferences.GetString(FirstOwner);
+            if (owner.Length > 0 || StaticData.uuid is not { Length: > 0 } first)
             {
-                return last;
+                return owner;
             }
-            Preferences.SetString(LastOwner, owner);
+            Preferences.SetString(FirstOwner, first);
             Preferences.Save();
-            foreach (var file in last.Length > 0 ? [] : FilesLike("_*.json*"))
+            foreach (var file in FilesLike("_*.json*"))
             {
                 if (!file.Name.StartsWith(Backups, StringComparison.Ordinal))
                 {
-                    Try(() => file.MoveTo(Path.Combine(GetRootDirectory(), owner + file.Name)));
+                    Try(() => file.MoveTo(Path.Combine(GetRootDirectory(), first + file.Name)));
                 }
             }
-            return owner;
+            return first;
         }
     }
 
