@@ -1,6 +1,8 @@
 namespace Client.Presentation;
 
 /// <summary>The picture behind a level: it fills the camera's view, fades in with the level and fades out when the level goes.</summary>
+/// <remarks>It moves after the cameras, or its border shows when the view leaps to somebody else.</remarks>
+[ExecutionOrder(10)]
 public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 {
     private const float FadeSpeed = 3;
