@@ -70,9 +70,9 @@ public sealed class GameServer : IDisposable
                 client.Send(new(HttpMethod.Get, address + "/hello")).Dispose();
             }
         }
-        catch (HttpRequestException)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
-            // It has gone.
+            // It has gone, or is too busy to say so.
         }
     }
 

@@ -11,6 +11,9 @@ namespace Server;
 /// </summary>
 internal sealed class Updates(string? folder)
 {
+    /// <summary>Not what file managers and editors hide there: nobody could fetch it.</summary>
+    private static readonly EnumerationOptions s_visible = new() { RecurseSubdirectories = true };
+
     private readonly string? _folder = folder is null ? null : Path.Combine(folder, "updates");
     private readonly ConcurrentDictionary<(string Path, long Size, DateTime Changed), string> _digests = new();
 
@@ -35,7 +38,9 @@ internal sealed class Updates(string? folder)
         var files = new List<ListedFile>();
         if (FolderOf(version) is { } root && Directory.Exists(root))
         {
-            foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", SearchOption.AllDirectories)
+            foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", s_visible)
+                // The game takes no empty answers.
+                .Where(static file => file.Length > 0)
                 .OrderBy(static file => file.FullName, StringComparer.Ordinal))
             {
                 var digest = _digests.GetOrAdd((file.FullName, file.Length, file.LastWriteTimeUtc), static key => Digest(File.ReadAllBytes(key.Path)));

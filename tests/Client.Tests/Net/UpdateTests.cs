@@ -40,6 +40,9 @@ public sealed class UpdateTests : OnlineTest
         Offer("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
         Offer("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
         Offer("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
+        // File managers and editors leave such things behind.
+        Offer("Content/lua/.DS_Store", "x");
+        Offer("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
         Assert.Equal(NewVersion, Patcher.ins!.GetVersion());
