@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Client.Core;
 using Client.Data;
 using Client.Net;
@@ -117,6 +119,51 @@ public sealed class GatewayTests : OnlineTest
         Wait(() => Utils.ServerTime > 5);
         Assert.Single(answers);
     }
+
+    [Fact]
+    public void AnswersForScriptsThatHaveGoneReachNobody()
+    {
+        GoOnline();
+        var answers = new List<RpcRespone>();
+        RpcClient.ins.SendRequest("player", "ping", "{}", answers.Add);
+        RpcClient.ins.ResetForHotUpdate();
+        RpcClient.ins.UpdateTimeOut(11);
+        Assert.Empty(answers);
+    }
+
+    [Fact]
+    public void WhoChoosesAnotherServerDoesNotWaitForASilentOne()
+    {
+        using var silent = Listen();
+        ServerAddress.Chosen = $"127.0.0.1:{PortOf(silent)}";
+        GatewayServer.ins!.CheckStatus();
+        Wait(silent.Pending);
+        LuaMgr.ins!.Eval("gave_up = 'no'; Events.add('Net', 'GATEWAY_NET_ERROR', function() gave_up = 'yes' end)");
+        LuaMgr.ins.Eval($"Online.change_server('{Address}')");
+        Wait(IsLoggedIn);
+        Assert.Equal("no", LuaMgr.ins.luaState!.Get<string>("gave_up"));
+    }
+
+    [Fact]
+    public void ACallThatIsGivenUpKeepsNobodyFromTheNext()
+    {
+        using var first = Listen();
+        using var next = Listen();
+        RpcClient.ins.Connect("127.0.0.1", PortOf(first));
+        RpcClient.ins.Disconnect(true);
+        RpcClient.ins.Connect("127.0.0.1", PortOf(next));
+        Wait(next.Pending);
+    }
+
+    /// <summary>Somebody who lets callers in and says nothing.</summary>
+    private static TcpListener Listen()
+    {
+        var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        return listener;
+    }
+
+    private static int PortOf(TcpListener listener) => ((IPEndPoint)listener.LocalEndpoint).Port;
 
     private sealed class Echo : RpcService
     {

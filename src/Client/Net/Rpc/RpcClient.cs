@@ -56,6 +56,8 @@ public sealed class RpcClient : Singleton<RpcClient>
     public void ResetForHotUpdate()
     {
         _socket.Abandon();
+        // Their askers have gone with the scripts, and the new ones count from one again.
+        _request.Clear();
         (_lastDisconnect, _status, _tick) = (0, RpcTcpSocket.Status.Disconnected, 0);
     }
 

@@ -79,6 +79,7 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     public void Terminal()
     {
+        Abandon();
         _socket?.Close("closed here");
         Forget();
     }

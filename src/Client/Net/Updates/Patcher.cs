@@ -182,8 +182,16 @@ public sealed class Patcher : SceneSingleton<Patcher>
         if (NetConfig.GateWayWWW_IP.Length > 0 && ClientVersions.Current is { } own)
         {
             var began = Time.realtimeSinceStartup;
-            var request = WebRequest.Get($"{NetConfig.GateWayWWW_IP}/version/{own}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
-            yield return request;
+            string address;
+            WebRequest request;
+            do
+            {
+                address = NetConfig.GateWayWWW_IP;
+                request = WebRequest.Get($"{address}/version/{own}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
+                // Whoever chooses another server meanwhile doesn't care what this one says.
+                yield return new WaitUntil(() => request.isDone || address != NetConfig.GateWayWWW_IP);
+            }
+            while (address != NetConfig.GateWayWWW_IP);
             if (ReadRecord(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
             {
                 _record = record;
