@@ -90,8 +90,13 @@ local function enter()
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     if is_other_place then
-      CS.UIMgr.ins:DestroyPanel("UIPanelMyMaps")
-      CS.UIMgr.ins:DestroyPanel("UIPanelMapMenu")
+      -- A match may end while these are open: its line breaks, or the host sends the player away.
+      for _, panel in ipairs {
+        "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",
+        "UIPanelParkourModeOverJoinOrCreateRoomMain",
+      } do
+        CS.UIMgr.ins:DestroyPanel(panel)
+      end
     end
   end
   if arrive then

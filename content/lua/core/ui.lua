@@ -60,7 +60,7 @@ end
 
 -- Lets a panel leave and destroys it; then calls back.
 function Base:Close(done)
-  if self.is_closing then
+  if self.is_closing or not self.gameObject then
     return
   end
   self.is_closing = true

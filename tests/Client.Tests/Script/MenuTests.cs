@@ -45,6 +45,35 @@ public sealed class MenuTests : GameTest
         Assert.Equal("xx", Heard);
     }
 
+    [Fact]
+    public void AMatchThatBeginsLeavesNothingInTheWayAndCanBeLeft()
+    {
+        LuaMgr.ins!.Eval("""
+            Events.add('Game', 'LEAVE_MATCH', function() heard = heard .. 'left' end)
+            Panels.Open('UIPanelRoom', Layer.Display):Back()
+            Panels.Open('UIPanelFriends', Layer.Screen, '17')
+            Events.fire('Battle', 'LEVEL_ARRIVED')
+            """);
+        Host.Run(1);
+        Assert.Equal(["UIPanelDialog"], Open("UIPanelDialog", "UIPanelRoom", "UIPanelFriends"));
+        Object.FindObjectsOfType<EngineApi.UI.Button>().First(static button => button.name == "Yes").onClick!.Invoke();
+        Assert.Equal("left", Heard);
+    }
+
+    [Fact]
+    public void TheSettingsOfAMatchDoNotOutliveIt()
+    {
+        Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
+        Host.Step(3);
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelSettings2', Layer.Menu, true)");
+        Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
+        Host.Step(3);
+        Assert.Equal(["UIPanelSelectTheme"], Open("UIPanelSelectTheme", "UIPanelSettings2"));
+    }
+
+    private static IEnumerable<string> Open(params string[] panels) =>
+        Client.Ui.UIMgr.ins!.activePanelLst.Select(static panel => panel.name).Where(panels.Contains);
+
     [Theory]
     [InlineData("")]
     [InlineData("Shop")]

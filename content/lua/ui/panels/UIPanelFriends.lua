@@ -27,6 +27,7 @@ function Friends:Awake()
     self:AddLine(line)
   end
   self:Listen("Rooms", "ENTER", self.Close)
+  self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:Listen("Chat", "SAID", self.AddLine)
   self:Listen("Online", "LOGIN", self.Look)
   self:Listen("Online", "LEFT", self.ShowState)

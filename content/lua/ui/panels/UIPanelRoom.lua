@@ -160,6 +160,7 @@ end
 
 function Room:Back()
   Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leave the room?", "The others will play without you.", "Leave", "Stay", function()
-    self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
+    -- The match may have begun meanwhile, and this panel be gone.
+    Events.fire("Game", "LEAVE_MATCH")
   end)
 end
