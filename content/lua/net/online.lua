@@ -94,13 +94,20 @@ end
 -- What the account library knows of the player.
 local account
 
+-- Counts what has become of the link: an answer may come when there is another.
+local link_changes = 0
+
 local function login()
   if not account or not Bridge.RpcClientIsConnected() then
     return
   end
+  local changes = link_changes
   Rpc.ask("player.login", { secret = account.token, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
     if not answer then
       EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
+      if failure == "offline" and changes == link_changes then
+        Bridge.RpcClientTryDisconnected()
+      end
       return
     end
     -- Everything after this is ciphered with it.
@@ -143,6 +150,7 @@ Events.add("Account", "READY", function(who)
 end)
 
 Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
+  link_changes = link_changes + 1
   if status == CONNECTED then
     login()
   elseif Online.me then

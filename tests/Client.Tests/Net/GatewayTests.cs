@@ -155,6 +155,18 @@ public sealed class GatewayTests : OnlineTest
         Wait(next.Pending);
     }
 
+    [Fact]
+    public void AGatewayThatDoesNotAnswerTheLoginIsLeft()
+    {
+        using var silent = Listen();
+        RpcClient.ins.Connect("127.0.0.1", PortOf(silent));
+        Wait(silent.Pending);
+        using var link = silent.AcceptSocket();
+        Wait(() => link.Available > 0);
+        RpcClient.ins.UpdateTimeOut(11);
+        Wait(IsLoggedIn);
+    }
+
     /// <summary>Somebody who lets callers in and says nothing.</summary>
     private static TcpListener Listen()
     {
