@@ -25,6 +25,17 @@ function Chat.say(text, to)
   end
 end
 
+-- Lets players say things in a text field. Whoever only clicks elsewhere, or loses the panel to a match, hasn't finished the sentence.
+function Chat.say_from(field, to)
+  local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
+  CS.UILuaHelper.InputFieldOnEndEdit(field, function(text)
+    if text ~= "" and (Input.GetKeyDown(KeyCode.Return) or Input.GetKeyDown(KeyCode.KeypadEnter)) then
+      Chat.say(text, to)
+      field.text = ""
+    end
+  end)
+end
+
 Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
   local line = table.remove(unsaid, 1)
   local verdict = is_judged == 1 and cjson.decode(answer)

@@ -61,6 +61,29 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void OnlyFinishedSentencesAreSaid()
+    {
+        LuaMgr.ins!.Eval("""
+            function Chat.say(text) heard = heard .. text end
+            friends = Panels.Open('UIPanelFriends', Layer.Screen)
+            field = friends:Get('Sheet/Say', EngineApi.UI.InputField)
+            field:ActivateInputField()
+            """);
+        Host.input.Type("Hello");
+        Host.Step(2);
+        Host.input.Press(KeyCode.Return);
+        Host.Step();
+        Host.input.Release(KeyCode.Return);
+        Host.Step();
+        LuaMgr.ins.Eval("field:ActivateInputField()");
+        Host.input.Type("My secr");
+        Host.Step(2);
+        LuaMgr.ins.Eval("heard = heard .. '/' .. field.text friends:Close()");
+        Host.Run(1);
+        Assert.Equal("Hello/My secr", Heard);
+    }
+
+    [Fact]
     public void TheSettingsOfAMatchDoNotOutliveIt()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");

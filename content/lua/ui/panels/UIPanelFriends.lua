@@ -17,12 +17,7 @@ function Friends:Awake()
   end)
   self:Field("Sheet/Name", Online.name(), function(text) Online.rename(text) end)
   self:Field("Sheet/Server/Address", CS.ServerAddress.Chosen, function(text) Online.change_server(text) end)
-  self:Field("Sheet/Say", "", function(text, field)
-    if text ~= "" then
-      Chat.say(text, "all")
-      field.text = ""
-    end
-  end)
+  Chat.say_from(self:Get("Sheet/Say", UI.InputField), "all")
   for _, line in ipairs(Chat.lines) do
     self:AddLine(line)
   end
@@ -51,7 +46,7 @@ function Friends:Field(path, text, done)
   local field = self:Get(path, UI.InputField)
   field.text = text
   CS.UILuaHelper.InputFieldOnEndEdit(field, function(new)
-    done(new, field)
+    done(new)
   end)
 end
 

@@ -61,13 +61,7 @@ function Room:Awake()
   self:OnClick("Sheet/Start", function() Bridge.GameMgrSendJoinOrCreateStartLoading() end)
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
-  local say = self:Get("Corner/Say", EngineApi.UI.InputField)
-  CS.UILuaHelper.InputFieldOnEndEdit(say, function(text)
-    if text ~= "" then
-      Chat.say(text, "room")
-      say.text = ""
-    end
-  end)
+  Chat.say_from(self:Get("Corner/Say", EngineApi.UI.InputField), "room")
   self:Listen("battle", "JoinOrCreateRoomSetNormalGameRuleDone", self.ShowRules)
   self:Listen("battle", "JoinOrCreateRoomSetParkourGameRuleDone", function(_, time, fallen, _, is_open, rounds)
     self.rows.time:Set(time)
