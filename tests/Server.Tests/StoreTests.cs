@@ -27,6 +27,27 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(99L, Run("PRAGMA user_version"));
     }
 
+    [Fact]
+    public void WhoeverHasAllTheMapsTheyMayHaveCanStillUpdateOne()
+    {
+        using var database = new Database(null);
+        var maps = new Maps(database, TimeProvider.System);
+        long Publish()
+        {
+            var id = maps.Reserve(owner: 7)!.Value;
+            Assert.True(maps.Publish(id, 7, "Hill", "", true, false, "{}"));
+            return id;
+        }
+        for (var i = 0; i < 100; i++)
+        {
+            Publish();
+        }
+        var update = Publish();
+        Assert.Null(maps.Reserve(owner: 7));
+        Assert.True(maps.Remove(maps.IdsOf(7)[0], 7, update));
+        Publish();
+    }
+
     private void Start() => GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder,

@@ -67,8 +67,8 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
     public long? Reserve(long owner) => database.Together<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
-        if (database.Number("SELECT count(*) FROM maps WHERE creator = ?1", owner) >= MostOfPlayer
-            || database.Number("SELECT count(*) FROM map_ids WHERE owner = ?1", owner) >= MostOfPlayer
+        // One more than they may keep: the new state of a map comes before the old one goes.
+        if (database.Number("SELECT (SELECT count(*) FROM maps WHERE creator = ?1) + (SELECT count(*) FROM map_ids WHERE owner = ?1)", owner) > MostOfPlayer
             || database.Number("SELECT count(*) FROM maps") >= Most)
         {
             return null;
