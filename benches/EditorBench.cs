@@ -47,7 +47,9 @@ internal static class EditorBench
     private static double Try() => InEditor(static host =>
     {
         OpenLargest(host);
+        // Or the editor would ask first.
         MapObjectRoot.ins!.WeaponPoints.First().Toggle(0);
+        EditedMap.Current!.BeginsInTheAir = true;
         return Measure.Milliseconds(1, () =>
         {
             TestPlay.Begin();
