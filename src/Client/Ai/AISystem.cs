@@ -48,11 +48,6 @@ public sealed class AISystem
         system.AddState(new AIBehaviorStorm(self, system));
         system.AddState(new AIBehaviorReign(self, system));
         system.AddState(new AIBehaviorFetch(self, system));
-        if (IRace.Live is not null)
-        {
-            // The bot may take over in the middle of a level.
-            system.Restart();
-        }
         return system;
     }
 

@@ -60,6 +60,6 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private IEnumerator DelayRun()
     {
         yield return new WaitForSeconds(Random.Range(0.1f, 0.3f));
-        _halfRunAI = true;
+        SetAIState(true);
     }
 }

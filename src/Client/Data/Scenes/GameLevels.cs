@@ -15,7 +15,8 @@ public static class GameLevels
     };
 
     /// <summary>Whoever wins a level with a boss has won the match.</summary>
-    public static bool HasBoss(int level) => KindOf(level) is LevelKind.PlayerBoss or LevelKind.MachineBoss;
+    public static bool HasBoss(int level) =>
+        ForServer().Any(known => known.Index == level && known.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss);
 
     public static IReadOnlyList<ServerLevel> ForServer() => ForServer(ConfigLoader.ins!.GetConfig<ConfigScene>()!);
 
@@ -23,6 +24,7 @@ public static class GameLevels
         [.. table.scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
             .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))];
 
+    /// <summary>From the file: the command line asks before anything is loaded.</summary>
     private static LevelKind? KindOf(int level)
     {
         var table = new ConfigScene();
