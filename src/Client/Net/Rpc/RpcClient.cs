@@ -18,7 +18,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     private readonly RpcTcpSocket _socket;
     private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
     private float _tick;
-    private int _lastDisconnect;
+    private int _lastDisconnect = -FramesBetweenDisconnects;
 
     public RpcClient() => _socket = new(this);
 
@@ -58,7 +58,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         _socket.Abandon();
         // Their askers have gone with the scripts, and the new ones count from one again.
         _request.Clear();
-        (_lastDisconnect, _status, _tick) = (0, RpcTcpSocket.Status.Disconnected, 0);
+        (_lastDisconnect, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
     }
 
     public void SendRequest(string service, string method, string json, Action<RpcRespone>? callback) =>
