@@ -75,8 +75,18 @@ end
 
 local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
 
+-- Until the server has answered, another click would publish the map twice.
+local is_busy = false
+
+local function begin()
+  is_busy = true
+  Events.fire("ui", "wait")
+end
+
 -- A published map never changes, since others keep it. The new state takes the place of the one before, and its votes.
 local function finish(id, result, public)
+  is_busy = false
+  Events.fire("ui", "hide_wait")
   if result ~= 0 then
     say(FAILED[result])
     return
@@ -92,6 +102,9 @@ local function finish(id, result, public)
 end
 
 local function ask_to_publish(id, publish)
+  if is_busy then
+    return
+  end
   if Editor.PublishedAs(id) then
     Editor.Ask("Update this map?", "Everybody will find it in the gallery as it is now.", "Update", "Not yet", publish)
   else
@@ -110,6 +123,7 @@ function Editor.Publish(id, done)
     if Bridge.MapEditorGetLocalMapName(id) == "" then
       Bridge.MapEditorModifyLocalMapName(id, usual_name())
     end
+    begin()
     Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
       finish(id, result, public)
       done()
@@ -125,6 +139,7 @@ function Editor.PublishEdited(done)
     end
     if CS.EditorDoor.Save() then
       local id = CS.EditorDoor.EditedId
+      begin()
       Bridge.MapEditorSettingPublish(function(is_done, public)
         finish(id, is_done and 0 or 1, public)
         done()
