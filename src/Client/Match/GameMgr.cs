@@ -70,6 +70,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     public Roster Players { get; } = new();
 
+    /// <summary>Everybody for the results, the best first.</summary>
+    public IEnumerable<PlayerInfo> Ranking => Rules.Ranking ?? Players.Ranking;
+
     /// <summary>Everybody in the match.</summary>
     public List<PlayerRootScript> characterAllList => Players.All;
 

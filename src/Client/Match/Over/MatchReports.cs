@@ -70,7 +70,7 @@ internal sealed class MatchReports(GameMgr match)
     {
         var all = Everybody;
         var rank = IsBrawl ? match.Rules.OwnPlace ?? 1
-            : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? 1 + match.Players.Ranking.ToList().IndexOf(own)
+            : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var zero = all.Count(static info => info.score == 0);
         var hasTemporarySkins = false;
