@@ -92,6 +92,19 @@ public sealed class SoloMatchTests : GameTest
         Assert.Single(Object.FindObjectsOfType<Client.MapObjects.SceneLevelInfo>(), static level => level.isActiveAndEnabled);
     }
 
+    [Fact]
+    public void ALevelThatTheOthersBeginWithoutThisMachineBeginsAsSoonAsItStands()
+    {
+        Begin(new(Level: 1));
+        Match.StartMatch(new LoadMapInfo(2));
+        Host.Step(5);
+        Match.SyncStartGame(new LoadMapInfo(2));
+        Assert.False(Match.GameHasStartForMap);
+        Until(() => Match is { CurrentLevelIndex: 2, GameHasStartForMap: true });
+        Host.Run(0.5f);
+        Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
+    }
+
     private void Begin(SoloMatch settings)
     {
         SoloMatch.Next = settings;

@@ -138,6 +138,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
+        Assert.Equal(1, other.Hear<LoadLevel>().Map);
+        other.Say(new LoadLevelRequest(LevelWish.InsteadOfDamaged, 0, 0));
+        Assert.Equal(2, other.Hear<LoadLevel>().Map);
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
+        Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void WhoeverWatchesHasNoFighterOnLaterMachinesEither()
     {
         const long Watcher = 103;
