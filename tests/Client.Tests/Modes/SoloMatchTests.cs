@@ -105,6 +105,24 @@ public sealed class SoloMatchTests : GameTest
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
     }
 
+    [Fact]
+    public void AKingWhoFallsAfterTheVictoryWearsTheCrownInTheNextLevelAllTheSame()
+    {
+        Begin(new(Level: 0, Bots: 1));
+        var king = Match.characterAllList[1];
+        for (var i = 0; i < 2; i++)
+        {
+            Host.Run(1);
+            LetWin(king);
+            Host.Step(5);
+            king.health.TakeDamage(null, PlayerHealth.Deadly);
+            Assert.True(king.info.isNotAlive);
+            Until(() => Match.GameHasStartForMap);
+        }
+        Assert.Equal((2, KingType.Gold2), (king.info.king_ids_num, king.info.king_type));
+        Assert.Equal(KingType.Gold2, king.GetComponentInChildren<KingHead>(true)!.kingType);
+    }
+
     private void Begin(SoloMatch settings)
     {
         SoloMatch.Next = settings;

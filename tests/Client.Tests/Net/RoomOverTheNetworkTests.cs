@@ -99,23 +99,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
-        other.Enter(room);
-        other.Say(new SelfCreated());
-        using (var before = new ScriptedPlayer(_server, Me))
-        {
-            before.Enter(room);
-            other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
-            before.Hear<LoadLevel>();
-            before.Say(new LevelLoaded());
-            other.Hear<LoadLevel>();
-            other.Say(new LevelLoaded());
-            other.Hear<BeginCountDown>();
-            _clock.Advance(2);
-            other.Hear<BeginLevel>();
-        }
-        other.Hear<PlayerLeft>();
-
+        using var other = _other = BeginWithout(room);
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
@@ -153,6 +137,52 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public async Task TheHostTellsLatecomersWhoHasFallen()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
+            [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
+        using (var early = _other = new ScriptedPlayer(_server, Other))
+        {
+            Enter(room);
+            early.Enter(room);
+            WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
+            early.Say(new LevelLoaded());
+            WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+            _other = null;
+        }
+        PassFirstMoment();
+        Fighter(3).health.TakeDamage(null, PlayerHealth.Deadly);
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.CanTakeDamage = false);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        using var late = new ScriptedPlayer(_server, Other);
+        late.Join(seat!);
+        var hears = Task.Run(late.Hear<PlayerTakeDamage>);
+        WaitFor(() => hears.IsCompleted);
+        var fall = await hears;
+        Assert.Equal((3, 0), (fall.Id, fall.NewHp));
+    }
+
+    [Fact]
+    public void TheFallenLieOnTheMachineOfWhoComesLateToo()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
+        using var other = _other = BeginWithout(room);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
+        other.Say(new PlayerTakeDamage(3, 0, 0, 0));
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        Assert.True(Fighter(3).info.isNotAlive);
+        Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
+        PassFirstMoment();
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
+        Assert.Equal(3, GameMgr.ins.characterWhoIsNotDeath.Count);
     }
 
     [Fact]
@@ -350,6 +380,28 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
         (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(room.Mode), room.Mode);
         Host.Load("GameLobby");
+    }
+
+    /// <summary>The other player is the host of a running level, and the line of the player here has broken.</summary>
+    private ScriptedPlayer BeginWithout(ReservedRoom room)
+    {
+        var other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        using (var before = new ScriptedPlayer(_server, Me))
+        {
+            before.Enter(room);
+            other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            before.Hear<LoadLevel>();
+            before.Say(new LevelLoaded());
+            other.Hear<LoadLevel>();
+            other.Say(new LevelLoaded());
+            other.Hear<BeginCountDown>();
+            _clock.Advance(2);
+            other.Hear<BeginLevel>();
+        }
+        other.Hear<PlayerLeft>();
+        return other;
     }
 
     /// <summary>Nobody can be hurt there.</summary>

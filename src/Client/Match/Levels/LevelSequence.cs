@@ -122,6 +122,7 @@ internal sealed class LevelSequence(GameMgr match)
             _begun = info;
             return;
         }
+        match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
         LetRun();
         HostTally.Send(match);
@@ -140,7 +141,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.BlackHoles.LevelBegins();
         match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
         match.KillLocking = false;
-        match.Players.ReviveAll();
+        match.Players.Release();
         match.GameHasStartForMap = true;
         match.topSceneLevelInfo?.RaiseGameStart();
     }
@@ -224,6 +225,11 @@ internal sealed class LevelSequence(GameMgr match)
         {
             match.edgebox_gaming.SetActive(true);
             match.ext?.OnLevelArrived(level);
+            if (level.mode == MapGameMode.Parkour)
+            {
+                // Whoever fell meanwhile is back by now.
+                match.Players.ReviveAll();
+            }
             LetRun();
             UIPopMsg.Show("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
