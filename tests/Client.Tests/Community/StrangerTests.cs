@@ -125,7 +125,7 @@ public sealed class StrangerTests : GameTest
 
         Assert.False(FileHelper.ExtractFile(patch + "b.zip", patch + "target"));
         Assert.True(File.Exists(patch + "target/old.lua"));
-        Assert.True(FileHelper.ExtractFile(patch + "a.zip", patch + "target"));
+        Assert.True(FileHelper.ExtractFile(patch + "a.zip", patch + "target/"));
         Assert.Equal([Path.Combine(patch, "target/sub/new.lua")], Directory.GetFiles(patch + "target", "*", SearchOption.AllDirectories));
         Assert.Equal("secret", File.ReadAllText(Path.Combine(_folder, "account.key")));
     }

@@ -8,7 +8,8 @@ namespace Client.Community;
 /// <summary>Digests and ciphers for plug-ins. Digests are texts of small hexadecimal digits, ciphered texts are Base64.</summary>
 public sealed class EncryptHelper
 {
-    private const int RsaBits = 2048;
+    /// <summary>Servers of plug-ins count on blocks of this size.</summary>
+    private const int RsaBits = 1024;
 
     public static string MD5Encrypt(string? text, Encoding? encoding = null) => Hex(MD5.HashData(Bytes(text, encoding)));
 
