@@ -27,6 +27,7 @@ return {
   ["Watch"] = "观看",
   ["Later"] = "以后再说",
   ["The film didn't work out"] = "录像没有成功",
+  ["Films need a faster machine"] = "需要更快的电脑才能录制",
   ["Keep playing"] = "继续玩",
 
   ["First time here?"] = "第一次来？",
