@@ -66,6 +66,14 @@ public sealed class PluginTests : OnlineTest
             Assert.NotNull(Said("command_setGameConfig"));
         }
 
+        // Whoever is ended while it starts hasn't failed.
+        Nimbra.Reset();
+        Client.Data.StaticData.SetNimbraStart("1", "Ann");
+        Host.Step();
+        Nimbra.Reset();
+        Wait(static () => Object.FindObjectsOfType<AssetDownloadManager>().Length == 0);
+        Assert.EndsWith("-- 3", File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
+
         // Without the server the last one does.
         Server.Dispose();
         Restart();
@@ -105,6 +113,17 @@ public sealed class PluginTests : OnlineTest
         Wait(() => !Nimbra.IsInited);
         Assert.Null(LuaManager.scriptHost);
         ICommunity.Live!.NimbraShowPanel("Board");
+    }
+
+    [Fact]
+    public void AFriendsServerEndsThePluginOfTheOwnOne()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        NetConfig.GateWayWWW_IP = "http://192.168.0.7:8110";
+        Client.Data.StaticData.SetNimbraStart("2", "Ann");
+        Assert.Null(LuaManager.scriptHost);
     }
 
     [Theory]
