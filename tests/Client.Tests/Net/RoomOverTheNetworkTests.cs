@@ -174,8 +174,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Say(new PlayerTakeDamage(3, 0, 0, 0));
-        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-        Assert.True(Fighter(3).info.isNotAlive);
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         PassFirstMoment();
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
