@@ -416,6 +416,7 @@ return {
   ["The copy will be gone. The map on this computer stays."] = "备份会被删除，电脑上的地图不受影响。",
   ["Nobody will find it any more."] = "以后就没有人能找到它了。",
   ["A picture of my newest maps"] = "给我的新地图拍张合影",
+  ["← Maps"] = "← 地图",
   ["Maps by {0}"] = "{0}的地图",
   ["Keep a copy on the server"] = "在服务器上备份",
   ["The server keeps a copy of this map now"] = "服务器已经备份了这张地图",
