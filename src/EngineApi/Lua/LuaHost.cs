@@ -55,6 +55,13 @@ internal static unsafe class LuaHost
         return results + 1;
     }
 
+    /// <summary>Takes the leading true from what a bound operation has pushed.</summary>
+    public static int WithoutSuccess(LuaState lua, int values)
+    {
+        LuaJit.lua_remove(lua.L, -values);
+        return values - 1;
+    }
+
     /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter), each perhaps nil.</summary>
     private static int Member(LuaState lua, int count)
     {
@@ -112,7 +119,7 @@ internal static unsafe class LuaHost
     private static int Invoke(LuaState lua, int count)
     {
         var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
-        return lua.Types.Invoker(callback.GetType()).Call(lua, count);
+        return WithoutSuccess(lua, lua.Types.Invoker(callback.GetType()).Call(lua, count));
     }
 
     /// <summary>Compiles the script that a name means.</summary>

@@ -35,9 +35,7 @@ internal static class LuaOperators
         // A number may stand in front of a vector.
         var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
             ?? throw new LuaArgumentException($"No {ShortName(name)} operator");
-        var results = found.Run(lua, name == "op_UnaryNegation" ? 1 : 2) - 1;
-        LuaJit.lua_remove(lua.L, -1 - results);
-        return results;
+        return LuaHost.WithoutSuccess(lua, found.Run(lua, name == "op_UnaryNegation" ? 1 : 2));
     }
 
     private static LuaBound? Find(LuaState lua, object? operand, string name) =>

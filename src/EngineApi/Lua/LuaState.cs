@@ -113,8 +113,13 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>The running Lua thread; every operation works on its stack.</summary>
     internal nint L;
 
-    /// <summary>True while host code runs that a script has called.</summary>
-    internal bool IsCalledByScript => _hostDepth > 0;
+    /// <summary>True while host code runs that a script has called; never for another thread.</summary>
+    internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;
+
+    /// <summary>True from the moment a script took too long or too much until all calls into the scripts have ended.</summary>
+    internal bool IsStopping => _limits.isBraking;
+
+    internal bool IsOwnThread => Environment.CurrentManagedThreadId == _thread;
 
     /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>.</summary>
     public void Run(string text, string name = "script") => Run(Encoding.UTF8.GetBytes(text), name);
@@ -275,7 +280,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);
 
-    internal void Release(int reference, bool fromFinalizer) => _references.Release(reference, fromFinalizer);
+    internal void Release(int reference) => _references.Release(reference);
 
     internal LuaKind KindAt(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
 
@@ -310,8 +315,14 @@ public sealed unsafe class LuaState : IDisposable
         {
             throw new LuaException("stack overflow");
         }
+        else if (_deadline != long.MaxValue)
+        {
+            // The host may call back any number of times before it answers.
+            CheckPatience();
+        }
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
-        if (_limits.isBraking)
+        // Until the outermost call has ended: a script in between could catch the error and begin again.
+        if (_limits.isBraking && _hostDepth == 0)
         {
             Stops++;
             _limits.ReleaseBrake();
@@ -382,7 +393,7 @@ public sealed unsafe class LuaState : IDisposable
 
     private void CheckThread()
     {
-        if (_closed || Environment.CurrentManagedThreadId != _thread)
+        if (_closed || !IsOwnThread)
         {
             ObjectDisposedException.ThrowIf(_closed, this);
             throw new InvalidOperationException("Can't call lua function in bg thread");
@@ -420,6 +431,10 @@ public sealed unsafe class LuaState : IDisposable
         var (caller, maker, guarded, lastId) = (L, Object.currentMaker, Object.isGuarded, Object.lastId);
         L = l;
         (Object.currentMaker, Object.isGuarded) = (_serial, Shows is not null);
+        if (Shows is not null)
+        {
+            Object.shows = Shows;
+        }
         _hostDepth++;
         try
         {

@@ -94,7 +94,10 @@ internal sealed class LuaCode
         var rest = new T[Math.Max(0, count - slot + 1)];
         for (var i = 0; i < rest.Length; i++)
         {
-            rest[i] = LuaValue<T>.Instance.Read(lua, slot + i);
+            // A text that names a type is none here.
+            rest[i] = LuaValue<T>.Instance.Fits(lua, slot + i)
+                ? LuaValue<T>.Instance.Read(lua, slot + i)
+                : throw LuaArgumentException.Wrong(lua, slot + i, typeof(T).Name);
         }
         return rest;
     }

@@ -73,7 +73,8 @@ internal sealed class LuaForm
     public bool IsHiddenBy(LuaForm derived) =>
         _first == derived._first && _rest == derived._rest && _given.Select(ValueTypeOf).SequenceEqual(derived._given.Select(ValueTypeOf));
 
-    public bool Takes(int count) => count == Least || _rest is not null && count > Least;
+    /// <param name="mostFurther">How many values may come where the form takes any number.</param>
+    public bool Takes(int count, int mostFurther) => count == Least || _rest is not null && count > Least && count - Least <= mostFurther;
 
     public bool Fits(LuaState lua, int count)
     {

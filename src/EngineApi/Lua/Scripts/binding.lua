@@ -2,7 +2,8 @@
 local host, border, has_new = ...
 local bind = border.bind
 
-local error, pairs, pcall, rawget, rawset, setmetatable, tostring, type = error, pairs, pcall, rawget, rawset, setmetatable, tostring, type
+local error, getmetatable, pairs, pcall, rawget, rawset = error, getmetatable, pairs, pcall, rawget, rawset
+local setmetatable, tostring, type = setmetatable, tostring, type
 local traceback = debug.traceback
 
 local member, element, set_element, operate = host.member, host.element, host.set_element, host.operate
@@ -155,7 +156,7 @@ end
 
 -- Vectors, rotations and colours: tables of numbers with the fields' names on top. What is used most is done here, the rest by the
 -- host type of the same name, whose members work on these tables too.
-local function value_type(path, id, index, fields)
+local function value_type(path, id, fields)
   local class = path and place(path) or {}
   rawset(class, 0, id)
   local slots, size = {}, #fields
@@ -163,7 +164,7 @@ local function value_type(path, id, index, fields)
     slots[fields:sub(i, i)] = i
   end
   local read_host, write_host = accessors(id, false)
-  local metatable = { [0] = index }
+  local metatable = {}
   for event, operator in pairs(operators) do
     metatable[event] = operator
   end
@@ -185,17 +186,29 @@ local function value_type(path, id, index, fields)
       end
       self[slot] = value
     else
-      write_host(self, key, value)
+      return write_host(self, key, value)
     end
   end
 
+  local function are_same(a, b)
+    return getmetatable(a) == metatable and getmetatable(b) == metatable
+  end
+
   if size == 2 then
-    function metatable.__add(a, b) return setmetatable({ a[1] + b[1], a[2] + b[2] }, metatable) end
-    function metatable.__sub(a, b) return setmetatable({ a[1] - b[1], a[2] - b[2] }, metatable) end
+    function metatable.__add(a, b)
+      return are_same(a, b) and setmetatable({ a[1] + b[1], a[2] + b[2] }, metatable) or operators.__add(a, b)
+    end
+    function metatable.__sub(a, b)
+      return are_same(a, b) and setmetatable({ a[1] - b[1], a[2] - b[2] }, metatable) or operators.__sub(a, b)
+    end
     function metatable.__unm(a) return setmetatable({ -a[1], -a[2] }, metatable) end
   elseif size == 3 then
-    function metatable.__add(a, b) return setmetatable({ a[1] + b[1], a[2] + b[2], a[3] + b[3] }, metatable) end
-    function metatable.__sub(a, b) return setmetatable({ a[1] - b[1], a[2] - b[2], a[3] - b[3] }, metatable) end
+    function metatable.__add(a, b)
+      return are_same(a, b) and setmetatable({ a[1] + b[1], a[2] + b[2], a[3] + b[3] }, metatable) or operators.__add(a, b)
+    end
+    function metatable.__sub(a, b)
+      return are_same(a, b) and setmetatable({ a[1] - b[1], a[2] - b[2], a[3] - b[3] }, metatable) or operators.__sub(a, b)
+    end
     function metatable.__unm(a) return setmetatable({ -a[1], -a[2], -a[3] }, metatable) end
   end
 
