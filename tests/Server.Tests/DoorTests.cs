@@ -30,9 +30,11 @@ public sealed class DoorTests : IDisposable
 
     private readonly ConcurrentQueue<string> _errors = new();
     private readonly Action<string> _log = WireLog.Error;
+    // How much one may ask is counted by the second, and on a slow machine a second isn't much.
     private readonly GameServer _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
+        Clock = new ManualClock(),
     });
 
     public DoorTests() => WireLog.Error = line => _errors.Enqueue(line);

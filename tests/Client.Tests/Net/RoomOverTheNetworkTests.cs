@@ -427,12 +427,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         Host.Step();
         _clock.Advance(HeadlessHost.FrameLength);
-        if (++_steps % 60 == 0)
+        if (++_steps % 4 == 0)
         {
-            // Who says nothing isn't there, and on a busy machine the server needs time to hear it.
+            BattleLine.CatchUp();
             _other?.Sync();
         }
-        Thread.Sleep(1);
     }
 
     private sealed class GameClock : TimeProvider
