@@ -22,7 +22,6 @@ public sealed class RoomOverTheNetworkTests : GameTest
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
     private ScriptedPlayer? _other;
-    private int _steps;
 
     public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
     {
@@ -427,11 +426,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         Host.Step();
         _clock.Advance(HeadlessHost.FrameLength);
-        if (++_steps % 4 == 0)
-        {
-            BattleLine.CatchUp();
-            _other?.Sync();
-        }
+        Exchange();
+    }
+
+    /// <summary>What the other player has said is here before the next frame, however busy the machine is.</summary>
+    private void Exchange()
+    {
+        _other?.Sync();
+        BattleLine.CatchUp();
     }
 
     private sealed class GameClock : TimeProvider
