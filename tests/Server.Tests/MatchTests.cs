@@ -96,6 +96,7 @@ public sealed class MatchTests : RoomTest
             players[2].Hear<WeaponPickedUp>());
 
         Assert.Equal([101], Server.Rooms.All.Single().Missed);
+        Assert.Null(Server.Rooms.RoomOf(101));
         var back = Connect(101);
         var joined = back.Enter(room);
         Assert.Equal(1, joined.Id);
