@@ -42,6 +42,8 @@ end
 
 -- Each server has numbers of its own for maps.
 local SERVER = "map_server"
+-- Seconds until a question that got lost is asked again.
+local PAUSE = 10
 
 Events.add("Online", "LOGIN", function(answer)
   local store = tostring(answer.store)
@@ -75,6 +77,20 @@ end
 
 local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
 
+-- Until an answer comes, so that no old state stays public beside the new one.
+local function replace(before, public)
+  local server = Preferences.GetString(SERVER, "")
+  Rpc.ask("map.remove", { id = before, successor = public }, function(_, failure)
+    if failure == "offline" or failure == "login" then
+      CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+        if Preferences.GetString(SERVER, "") == server then
+          replace(before, public)
+        end
+      end)
+    end
+  end)
+end
+
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
 
@@ -95,7 +111,7 @@ local function finish(id, result, public)
   Preferences.SetString(key(id), public)
   Preferences.Save()
   if before then
-    Rpc.ask("map.remove", { id = before, successor = public })
+    replace(before, public)
   end
   CS.MapMyGalleryRunner.BeginWithNewest()
   say(before and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
