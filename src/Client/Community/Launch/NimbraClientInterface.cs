@@ -87,6 +87,8 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             ICommunity.Live = null;
         }
         Nimbra.Reset();
+        // The next one, after an update, brings its own: plug-ins would find the first of two.
+        Destroy(_canvas);
     }
 
     private static void Listen(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
