@@ -123,6 +123,17 @@ public sealed class SoloMatchTests : GameTest
         Assert.Equal(KingType.Gold2, king.GetComponentInChildren<KingHead>(true)!.kingType);
     }
 
+    [Fact]
+    public void SomebodyMayLeaveWhileTheNamesAreShown()
+    {
+        Begin(new(Level: 1));
+        var leaver = Match.characterAllList[3];
+        Match.RemoveCharacter(leaver);
+        Object.Destroy(leaver.gameObject);
+        Host.Run(3);
+        Assert.Empty(Errors);
+    }
+
     private void Begin(SoloMatch settings)
     {
         SoloMatch.Next = settings;
