@@ -67,7 +67,8 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
         Button("UIMapCard", "Copy").onClick!.Invoke();
-        Client.Maps.LocalMaps.Delete("17");
+        // It has changed since then.
+        Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""
             function bring_back()
               -- Who asks again before the answer is soon turned away.
@@ -87,7 +88,8 @@ public sealed class MapListTests : OnlineTest
             LuaMgr.ins.Eval("bring_back()");
             return LuaMgr.ins.luaState!.Get<string>("brought") == "ok";
         });
-        Assert.True(Client.Maps.LocalMaps.IsLocalMapValid("17"));
+        Assert.NotEqual("Newer", Client.Maps.LocalMaps.GetLocalMapName("17"));
+        Assert.Single(Client.Maps.LocalMaps.All(), static id => Client.Maps.LocalMaps.GetLocalMapName(id) == "Newer");
         Assert.Empty(Errors);
     }
 

@@ -16,6 +16,11 @@ public sealed class MapEditorInputMgr
     /// <summary>So far around the touch there must be room for a new piece.</summary>
     private const float Room = 0.1f;
 
+    /// <summary>So far beside a thing the hand still takes it, as a part of half the height that can be seen.</summary>
+    private const float NearMiss = 0.035f;
+
+    private static readonly Vector3[] s_beside = [Vector3.up, Vector3.down, Vector3.forward, Vector3.back];
+
     private static MapEditorInputMgr? s_ins;
 
     /// <summary>Where the stroke of the pen has got to, as large as the piece that began it.</summary>
@@ -207,7 +212,7 @@ public sealed class MapEditorInputMgr
     /// <summary>The hand touches the map.</summary>
     public void UpdateWithSelected(Vector3 place)
     {
-        if (MapObjectRoot.ins?.Pick(place) is not { } touched)
+        if ((MapObjectRoot.ins?.Pick(place) ?? FindNear(place)) is not { } touched)
         {
             ClearSelectObject();
             return;
@@ -290,6 +295,11 @@ public sealed class MapEditorInputMgr
         }
         return isFull;
     }
+
+    /// <summary>Thin things are hard to hit: what the hand can take may also lie a little beside it.</summary>
+    private static MapObjectBase? FindNear(Vector3 place) => EditorView.ins is not { } view ? null : s_beside
+        .Select(way => MapObjectRoot.ins?.Pick(place + way * view.Size * NearMiss))
+        .FirstOrDefault(static near => near is not null && CanChangeToFingerMode(near.gameObject));
 
     private static Vector3 AtEditedLayer(Vector3 place) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, place.y, place.z);
 

@@ -107,7 +107,7 @@ public static class Publishing
             }
             // The server names it after the id that the player has there.
             var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
-            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !new MapFile(path).Write(text))
+            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !PutAside(new MapFile(path), text) || !new MapFile(path).Write(text))
             {
                 return "2";
             }
@@ -119,4 +119,9 @@ public static class Publishing
             return "ok";
         }
     }
+
+    /// <summary>What the player has built since a copy was made stays beside it, as a map of its own.</summary>
+    private static bool PutAside(MapFile file, string next) =>
+        file.Read() is not { } built || built == next
+            || LocalMaps.FileOf(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(built);
 }
