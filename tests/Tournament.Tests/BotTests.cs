@@ -1,10 +1,9 @@
 using Client.App;
 using Client.Data;
-using Tournament;
 
-namespace Client.Tests.Ai;
+namespace Tournament.Tests;
 
-/// <summary>The long form is the tournament in tools.</summary>
+/// <summary>The long form is the tournament itself. It has a project of its own since this takes long, and projects run side by side.</summary>
 public sealed class BotTests
 {
     public static TheoryData<int> Levels
