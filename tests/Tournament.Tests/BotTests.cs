@@ -20,8 +20,7 @@ public sealed class BotTests
     [MemberData(nameof(Levels))]
     public void TwoBotsPlayEveryLevelToItsEnd(int level)
     {
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        Startup.Register();
+        Startup.Prepare(Path.Combine(Path.GetTempPath(), "tumblecrown-bots"));
         using var bout = new Bout(level, seed: level);
         var report = bout.Play(120);
         Assert.True(report.HasEnd, report.ToString());

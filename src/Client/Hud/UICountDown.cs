@@ -25,8 +25,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         {
             if (fighter != null && fighter.MiscSet is { } overhead)
             {
-                // Whoever leaves takes the name along.
-                overhead.StartCoroutine(overhead.ShowHead());
+                StartCoroutine(overhead.ShowHead());
             }
         }
     }

@@ -66,8 +66,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     {
         _spriteRenderers = GetComponentsInChildren<SpriteRenderer>(true);
         _colors = [.. _spriteRenderers.Select(renderer => renderer.color)];
-        // Without an older one behind it, the first picture would come out of an empty sky.
-        foreach (var renderer in FindObjectsOfType<SceneLevelBackwardsRenderer>().Length > 1 ? _spriteRenderers : [])
+        foreach (var renderer in _spriteRenderers)
         {
             renderer.color = Transparent(renderer.color);
         }

@@ -18,7 +18,7 @@ public abstract class LuaReference : IDisposable
     {
         if (!_released)
         {
-            State.Release(_reference);
+            State.Release(_reference, true);
         }
     }
 
@@ -39,7 +39,7 @@ public abstract class LuaReference : IDisposable
         {
             _released = true;
             GC.SuppressFinalize(this);
-            State.Release(_reference);
+            State.Release(_reference, false);
         }
     }
 }

@@ -5,17 +5,8 @@ namespace EngineApi;
 /// <summary>Anything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
 public class Object
 {
-    /// <summary>Which scripts are at work and may make objects; 0 for the program itself.</summary>
     [ThreadStatic]
-    internal static int currentMaker;
-
-    /// <summary>The scripts at work are strangers: pictures, fonts and the like, which all share, aren't theirs to destroy.</summary>
-    [ThreadStatic]
-    internal static bool isGuarded;
-
-    /// <summary>Which objects of the scene such strangers find.</summary>
-    [ThreadStatic]
-    internal static Func<GameObject, bool>? shows;
+    private static ScriptsAtWork? s_scriptsAtWork;
 
     private static int s_lastId;
 
@@ -24,8 +15,11 @@ public class Object
     /// <summary>How many there ever were.</summary>
     internal static int lastId => s_lastId;
 
+    /// <summary>Whose call runs on this thread.</summary>
+    internal static ScriptsAtWork scriptsAtWork => s_scriptsAtWork ??= new();
+
     /// <summary>The scripts that made it, or 0.</summary>
-    internal int maker { get; } = currentMaker;
+    internal int maker { get; } = scriptsAtWork.id;
 
     public virtual string name { get; set; } = "";
 
@@ -56,8 +50,9 @@ public class Object
     /// <summary>Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed.</summary>
     public static void Destroy(Object? target, float delay = 0)
     {
-        if (target != null && target.CanBeDestroyed())
+        if (target != null)
         {
+            target.CheckShared();
             Engine.current.graveyard.Add(target, delay);
         }
     }
@@ -65,8 +60,9 @@ public class Object
     /// <summary>Destroys before the call returns.</summary>
     public static void DestroyImmediate(Object? target)
     {
-        if (target != null && target.CanBeDestroyed())
+        if (target != null)
         {
+            target.CheckShared();
             target.DestroyNow();
         }
     }
@@ -84,18 +80,12 @@ public class Object
         }
     }
 
-    private bool CanBeDestroyed()
+    private void CheckShared()
     {
-        if (isGuarded && this is not (GameObject or Component))
+        if (scriptsAtWork.areStrangers && this is not (GameObject or Component))
         {
             throw new InvalidOperationException($"{name} may be in use elsewhere.");
         }
-        if (this is Transform)
-        {
-            Debug.LogError($"{name} can't lose its place. Destroy its gameObject instead.", this);
-            return false;
-        }
-        return true;
     }
 
     public static T? FindObjectOfType<T>(bool includeInactive = false) where T : class
@@ -110,7 +100,7 @@ public class Object
     public static Object? FindObjectOfType() => FindObjectOfType(typeof(Object));
 
     public static Object? FindObjectOfType(Type type, bool includeInactive = false) =>
-        SceneSearch.ForScripts(type, includeInactive).FirstOrDefault();
+        SceneSearch.OfType(type, includeInactive).FirstOrDefault();
 
     public static T[] FindObjectsOfType<T>(bool includeInactive = false) where T : class =>
         [.. SceneSearch.OfType(typeof(T), includeInactive).Select(found => (T)(object)found)];
@@ -119,7 +109,7 @@ public class Object
     public static Object[] FindObjectsOfType() => FindObjectsOfType(typeof(Object));
 
     public static Object[] FindObjectsOfType(Type type, bool includeInactive = false) =>
-        [.. SceneSearch.ForScripts(type, includeInactive)];
+        [.. SceneSearch.OfType(type, includeInactive)];
 
     internal virtual void DestroyNow()
     {

@@ -10,19 +10,21 @@ internal sealed class PreferenceStore
 {
     private readonly string _file;
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
-
-    /// <summary>What is new since the file was read; null for what is gone. Another window of the game may have written other things meanwhile.</summary>
-    private readonly Dictionary<string, object?> _changes = [];
+    private bool _changed;
 
     public PreferenceStore(string file)
     {
         _file = file;
         try
         {
-            Read();
+            if (File.Exists(file))
+            {
+                Read(File.ReadAllBytes(file));
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {
+            _values.Clear();
             Debug.LogError($"{file} can't be read, starting with empty preferences: {e.Message}{KeepBroken()}");
         }
     }
@@ -33,37 +35,29 @@ internal sealed class PreferenceStore
     {
         if (!value.Equals(Find(key)))
         {
-            _changes[key] = _values[key] = value;
+            _values[key] = value;
+            _changed = true;
         }
     }
 
-    public void Remove(string key)
-    {
-        if (_values.Remove(key))
-        {
-            _changes[key] = null;
-        }
-    }
+    public void Remove(string key) => _changed |= _values.Remove(key);
 
     public void Clear()
     {
-        foreach (var key in _values.Keys.ToArray())
-        {
-            Remove(key);
-        }
+        _changed |= _values.Count > 0;
+        _values.Clear();
     }
 
     public void Save()
     {
-        if (_changes.Count == 0)
+        if (!_changed)
         {
             return;
         }
         try
         {
-            TakeOver();
             WholeFile.Write(_file, Text());
-            _changes.Clear();
+            _changed = false;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -71,57 +65,24 @@ internal sealed class PreferenceStore
         }
     }
 
-    /// <summary>What others have written, with the own changes on top.</summary>
-    private void TakeOver()
+    private void Read(byte[] bytes)
     {
-        try
-        {
-            Read();
-        }
-        catch (JsonException)
-        {
-            // Somebody has damaged it while the game ran: what is known here is better.
-        }
-        foreach (var (key, value) in _changes)
-        {
-            if (value is null)
-            {
-                _values.Remove(key);
-            }
-            else
-            {
-                _values[key] = value;
-            }
-        }
-    }
-
-    /// <summary>All values anew, or none of them when the file is damaged.</summary>
-    private void Read()
-    {
-        if (!File.Exists(_file))
-        {
-            return;
-        }
-        using var document = JsonDocument.Parse(File.ReadAllBytes(_file), new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
+        using var document = JsonDocument.Parse(bytes, new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
             throw new JsonException("it is no list of names and values");
         }
-        var read = document.RootElement.EnumerateObject().Select(static entry => (entry.Name, Value: ValueOf(entry))).ToArray();
-        _values.Clear();
-        foreach (var (name, value) in read)
+        foreach (var entry in document.RootElement.EnumerateObject())
         {
-            _values[name] = value;
+            _values[entry.Name] = entry.Value.ValueKind switch
+            {
+                JsonValueKind.String => entry.Value.GetString()!,
+                JsonValueKind.Number when entry.Value.TryGetInt32(out var whole) => whole,
+                JsonValueKind.Number when float.IsFinite(entry.Value.GetSingle()) => entry.Value.GetSingle(),
+                _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a text"),
+            };
         }
     }
-
-    private static object ValueOf(JsonProperty entry) => entry.Value.ValueKind switch
-    {
-        JsonValueKind.String => entry.Value.GetString()!,
-        JsonValueKind.Number when entry.Value.TryGetInt32(out var whole) => whole,
-        JsonValueKind.Number when float.IsFinite(entry.Value.GetSingle()) => entry.Value.GetSingle(),
-        _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a text"),
-    };
 
     private ReadOnlySpan<byte> Text()
     {

@@ -22,9 +22,6 @@ internal sealed class GatewayDoor : IDisposable
     private readonly StreamDoor _door;
     private readonly ITimer _timer;
 
-    /// <summary>Behind the turn, like the links: from then on nothing is asked of what ends with the server.</summary>
-    private bool _isClosed;
-
     public GatewayDoor(ServerOptions options, LinkCounter counter, Methods methods, People people, Matchmaker matchmaker)
     {
         (_methods, _people, _matchmaker, _clock) = (methods, people, matchmaker, options.Clock);
@@ -43,7 +40,6 @@ internal sealed class GatewayDoor : IDisposable
         GatewayLink[] links;
         lock (_turn)
         {
-            _isClosed = true;
             links = [.. _links];
         }
         if (_saysGoodbye && links.Length > 0)
@@ -88,9 +84,9 @@ internal sealed class GatewayDoor : IDisposable
             link.Socket.Close("a package can't be read");
             return;
         }
-        if (package.Request is { } request && Answer(link, $"{request.Service}.{request.Method}", body) is { } answer)
+        if (package.Request is { } request)
         {
-            link.Answer(request.Id, answer);
+            link.Answer(request.Id, Answer(link, $"{request.Service}.{request.Method}", body));
             if (!link.Socket.IsConnected)
             {
                 // It broke while it logged in.
@@ -99,15 +95,10 @@ internal sealed class GatewayDoor : IDisposable
         }
     }
 
-    /// <summary>Null when the server ends.</summary>
-    private string? Answer(GatewayLink link, string method, Protocol body)
+    private string Answer(GatewayLink link, string method, Protocol body)
     {
         lock (_turn)
         {
-            if (_isClosed)
-            {
-                return null;
-            }
             try
             {
                 return _methods.Call(link, method, body);
@@ -138,10 +129,6 @@ internal sealed class GatewayDoor : IDisposable
         GatewayLink[] silent;
         lock (_turn)
         {
-            if (_isClosed)
-            {
-                return;
-            }
             _matchmaker.Check();
             silent = [.. _links.Where(static link => link.Silence > LongestSilence)];
         }

@@ -49,6 +49,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private TimeSpan? _firstLoaded;
     private TimeSpan _notBefore;
     private bool _hasNoticed;
+    private bool _isBossLevel;
     private int _levelsPlayed;
     private int _damaged;
     private int _userMaps;
@@ -64,9 +65,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     /// <summary>Somebody who comes in now can be told what goes on. Otherwise they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
-
-    /// <summary>Machines that come late to a boss couldn't build it any more.</summary>
-    public bool HasBoss { get; private set; }
 
     public TimeSpan PhaseBegan => _phaseBegan;
 
@@ -96,7 +94,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _levelsPlayed--;
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
+        else if (Phase == MatchPhase.Playing && !_isBossLevel && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
             && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
         {
             if (Rules.HasClock && _clock.HasLess(LeastForALevel, room.Now))
@@ -198,10 +196,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             case MatchPhase.CountDown when HasLasted(CountDown):
                 BeginLevel();
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && !HasBoss && !Rules.HasOneLevel && Rules.HasClock:
+            case MatchPhase.Playing when HasLasted(LongestLevel) && !_isBossLevel && !Rules.HasOneLevel && Rules.HasClock:
                 LoadNext(king: 0);
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && HasBoss:
+            case MatchPhase.Playing when HasLasted(LongestLevel) && _isBossLevel:
             case MatchPhase.LastMoment when HasLasted(Moment):
                 End();
                 break;
@@ -220,12 +218,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private void LoadNext(int king)
     {
         var isLast = Rules.HasClock && (plan.MostLevels > 0 ? _levelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
-        if (isLast && (plan.Boss is null || HasBoss))
+        if (isLast && (plan.Boss is null || _isBossLevel))
         {
             Enter(MatchPhase.LastMoment);
             return;
         }
-        HasBoss = isLast;
+        _isBossLevel = isLast;
         if (isLast)
         {
             _clock.LeaveAtLeast(LeastForBoss, room.Now);
@@ -283,7 +281,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private void BeginCountDown()
     {
         _firstLoaded = null;
-        if (HasBoss)
+        if (_isBossLevel)
         {
             Enter(MatchPhase.BossComes);
             room.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));

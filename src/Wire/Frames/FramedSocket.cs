@@ -10,7 +10,6 @@ namespace Wire;
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
     private const int FirstBuffer = 4096;
-    private const string HungUp = "the peer has hung up";
 
     private readonly Socket _socket;
     private readonly FrameFormat _format;
@@ -142,10 +141,6 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         return true;
     }
 
-    /// <summary>Who hangs up while something is on its way to them resets the line.</summary>
-    private static string ReasonOf(Exception e) =>
-        e is SocketException { SocketErrorCode: SocketError.ConnectionReset or SocketError.Shutdown } ? HungUp : e.Message;
-
     private async Task SendAll()
     {
         try
@@ -171,7 +166,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Close(ReasonOf(e));
+            Close(e.Message);
         }
     }
 
@@ -196,11 +191,11 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                     Array.Resize(ref buffer, next);
                 }
             }
-            Close(HungUp);
+            Close("the peer has hung up");
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Close(ReasonOf(e));
+            Close(e.Message);
         }
         catch (Exception e)
         {

@@ -53,9 +53,7 @@ public sealed class GatewayTests : OnlineTest
             ("ret:no,", new(map) { Uuid = "100002" }),
             ("ret:no,", new(map) { Data = Map.Replace("""{"prefab":"10205"}""", "") }),
             ("ret:ok,", map),
-            // The first answer may have been lost.
-            ("ret:ok,", map),
-            ("ret:no,", new(map) { Data = Map.Replace("Hill", "Dale") }),
+            ("ret:no,", map),
         })
         {
             Assert.Equal(answer, Ask("map", "upload_map_info", what));

@@ -13,6 +13,8 @@ public class Subject
 
     public Action<string>? heard;
 
+    public Func<int, int> triple = static value => value * 3;
+
     public Subject()
     {
     }

@@ -7,10 +7,7 @@ function Card:Show(mode, group, on_chosen)
   self:SetText("Badge/Sign", mode.sign)
   self:Get("Badge", EngineApi.UI.Image).color = colour
   self:Get("Ring", EngineApi.UI.Image).color = colour
-  local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
-  photo.texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
-  -- The card is narrower than the level.
-  photo.uvRect = EngineApi.Rect.New(0.12, 0, 0.76, 1)
+  self:Get("Picture/Photo", EngineApi.UI.RawImage).texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
   self.toggle = self:Get("", EngineApi.UI.Toggle)
   self.toggle.group = group
   CS.UILuaHelper.ToggleOnValueChanged(self.toggle, function(is_on)

@@ -2,23 +2,15 @@ local GalleryMenu = Panel "UIPanelGalleryMenu"
 
 function GalleryMenu:Awake()
   self.menu = self:Get("", CS.UIPanelGalleryMenu)
-  self:OnClick("Row/Next", function() self.menu:OnClickNext() end)
-  self:OnClick("Row/Home", self.Back)
+  self:OnClick("Next", function() self.menu:OnClickNext() end)
+  self:OnClick("Home", self.Back)
 end
 
--- A map that was chosen has none after it; one goes back to where it was chosen.
+-- A map that was chosen has none after it.
 function GalleryMenu:Open(is_chosen)
-  self.is_chosen = is_chosen
-  self:Get("Row/Next"):SetActive(not is_chosen)
-  if is_chosen then
-    self:Say("Row/Home/Label", "← Maps")
-  end
+  self:Get("Next"):SetActive(not is_chosen)
 end
 
 function GalleryMenu:Back()
-  if self.is_chosen then
-    Events.fire("Game", "MAP_LEFT")
-  else
-    self.menu:OnClickReturn()
-  end
+  self.menu:OnClickReturn()
 end

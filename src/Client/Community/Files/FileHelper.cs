@@ -72,8 +72,7 @@ public sealed class FileHelper
         }
     }
 
-    /// <summary>False, and a line in the log, when the disk has a say in it.</summary>
-    internal static bool Try(Action action)
+    private static bool Try(Action action)
     {
         try
         {

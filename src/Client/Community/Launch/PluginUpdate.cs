@@ -40,7 +40,15 @@ internal static class PluginUpdate
 
     /// <summary>The new one doesn't start. It isn't fetched again: the next version may be better.</summary>
     /// <returns>False when there is none before it.</returns>
-    public static bool GoBack() => Directory.Exists(LastPlugin) && FileHelper.Try(static () => Move(LastPlugin, Plugin));
+    public static bool GoBack()
+    {
+        if (!Directory.Exists(LastPlugin))
+        {
+            return false;
+        }
+        Move(LastPlugin, Plugin);
+        return true;
+    }
 
     private static void Move(string from, string to)
     {
@@ -67,19 +75,14 @@ internal static class PluginUpdate
             var fresh = Plugin + "_new";
             if (hasCome && FileHelper.ExtractFile(file, fresh))
             {
-                FileHelper.Try(() => Install(fresh, version, isNew));
+                if (isNew)
+                {
+                    Move(Plugin, LastPlugin);
+                }
+                Move(fresh, Plugin);
+                WholeFile.Write(VersionFile, version);
             }
             done();
         });
-    }
-
-    private static void Install(string fresh, string version, bool isNew)
-    {
-        if (isNew)
-        {
-            Move(Plugin, LastPlugin);
-        }
-        Move(fresh, Plugin);
-        WholeFile.Write(VersionFile, version);
     }
 }

@@ -141,11 +141,9 @@ public sealed class NimbraSocket : ScriptBehaviour
         while (_state == State.Connected && _unsent.TryDequeue(out var text))
         {
             var bytes = Encoding.UTF8.GetBytes(text);
-            // Ciphers fill up to whole blocks.
-            var length = IsSendEncryption ? bytes.Length / 8 * 8 + 8 : bytes.Length;
-            if (length > PluginFrames.LongestBody)
+            if (bytes.Length > PluginFrames.LongestBody)
             {
-                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={length}");
+                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={bytes.Length}");
                 continue;
             }
             _link!.Send(bytes);

@@ -27,13 +27,9 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     /// <summary>A shorter drag turns no page.</summary>
     public float judgment { get; set; } = 0.02f;
 
-    /// <summary>Jumps there. Works from the first moment, so that a panel can choose where it opens.</summary>
+    /// <summary>Jumps there.</summary>
     public void pageTo(int index)
     {
-        if (_pages.Count == 0)
-        {
-            Measure();
-        }
         if (index < 0 || index >= _pages.Count)
         {
             Debug.LogWarning("页码不存在");
@@ -55,21 +51,14 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         SetPageIndex(index);
     }
 
-    protected override void Start()
-    {
-        Measure();
-        if (currentPageIndex >= 0)
-        {
-            _view.horizontalNormalizedPosition = _pages[Math.Min(currentPageIndex, _pages.Count - 1)];
-        }
-    }
-
-    private void Measure()
+    protected override void Awake()
     {
         _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
-        // It never rests between two pages.
-        (_view.inertia, _view.scrollSensitivity) = (false, 0);
-        _pages.Clear();
+        _view.inertia = false;
+    }
+
+    protected override void Start()
+    {
         var content = _view.content!;
         var page = ((RectTransform)transform).rect.width;
         var hidden = content.rect.width - page;
@@ -134,8 +123,11 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
         }
         var angle = Vector2.Angle(eventData.delta, Vector2.up);
         var isSideways = angle is > Upright and < 180 - Upright;
-        Give(parentScrollRect, isSideways == isHorizontal, eventData);
-        Give(_own, isSideways != isHorizontal, eventData);
+        parentScrollRect.enabled = isSideways == isHorizontal;
+        if (_own != null)
+        {
+            _own.enabled = isSideways != isHorizontal;
+        }
         parentScrollRect.OnDrag(eventData);
     }
 
@@ -154,14 +146,4 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
     }
 
     protected override void Start() => _own = GetComponent<ScrollRect>();
-
-    /// <summary>Whoever had to let go of the drag takes it up from here.</summary>
-    private static void Give(ScrollRect? view, bool isIts, PointerEventData eventData)
-    {
-        if (view != null && view.enabled != isIts)
-        {
-            view.enabled = isIts;
-            view.OnBeginDrag(eventData);
-        }
-    }
 }

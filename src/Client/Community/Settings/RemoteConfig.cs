@@ -92,6 +92,12 @@ internal sealed class RemoteConfig
         var buffer = path + "_tmp";
         File.Delete(buffer);
         _downloader.DownloadAsset(url, buffer, null, null, hasCome =>
-            done(hasCome && FileHelper.Try(() => WholeFile.Write(path, File.ReadAllBytes(buffer)))));
+        {
+            if (hasCome)
+            {
+                WholeFile.Write(path, File.ReadAllBytes(buffer));
+            }
+            done(hasCome);
+        });
     }
 }

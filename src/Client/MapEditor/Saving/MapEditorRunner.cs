@@ -19,7 +19,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         if (EditedMap.Current is null)
         {
             // Whichever way leads here: what is built can be kept.
-            EditedMap.Open(LocalMaps.NewId(), false);
+            EditedMap.Open(EditedMap.NewId(), false);
         }
         if (EditedMap.Current!.News is { } news)
         {

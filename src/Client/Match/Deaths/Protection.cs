@@ -42,9 +42,5 @@ internal static class Protection
         }
     }
 
-    /// <summary>It hangs on the hip, but doesn't tumble about with it.</summary>
-    private sealed class ProtectionBubble : ScriptBehaviour
-    {
-        protected override void LateUpdate() => transform.rotation = Quaternion.identity;
-    }
+    private sealed class ProtectionBubble : ScriptBehaviour;
 }

@@ -14,7 +14,7 @@ internal static class RaceMessages
         on.On<RaceFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
         on.On<RaceRound>(static (_, round) =>
         {
-            if (GameMgr.MapMode == MapGameMode.Parkour)
+            if (GameSelector.map_game_mode == MapGameMode.Parkour)
             {
                 GameMgr.ins?.FetchComponent<ParkourGameMgr>().SyncParkourRoundNum(round);
             }

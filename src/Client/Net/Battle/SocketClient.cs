@@ -12,7 +12,6 @@ public abstract class SocketClient
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
     private long _pingSent;
-    private int _unanswered;
 
     /// <summary>A bad line to try the game on; from the command line.</summary>
     public static NetworkConditions Conditions { get; set; }
@@ -24,7 +23,7 @@ public abstract class SocketClient
     public int Ping { get; private set; }
 
     /// <summary>Pings that have no echo yet.</summary>
-    public int Unanswered => Volatile.Read(ref _unanswered);
+    public int Unanswered { get; private set; }
 
     /// <summary>The message is the connection's now, whatever becomes of it.</summary>
     public abstract void AddSendMsg(MsgStream msg);
@@ -40,7 +39,7 @@ public abstract class SocketClient
     public virtual void SendPingMsg()
     {
         Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
-        Interlocked.Increment(ref _unanswered);
+        Unanswered++;
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
@@ -51,7 +50,7 @@ public abstract class SocketClient
         if (message.CustomType == CustomMsgType.ping)
         {
             Ping = (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
-            Volatile.Write(ref _unanswered, 0);
+            Unanswered = 0;
         }
         else if (_received.Count < MostWaiting)
         {
