@@ -91,6 +91,23 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
+    public void ForgottenCallbacksGiveTheirMemoryBack()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run("link = com.kolvex.nimbra.NimbraSocket.CreateSocket()");
+        for (var i = 0; i < 30; i++)
+        {
+            // Together they are more than a plug-in may have.
+            Run("collectgarbage() local big = ('x'):rep(4e6) .. os.clock() link.OnClosedCallback = function() return big end");
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Host.Step();
+        }
+    }
+
+    [Fact]
     public void WhoeverKeepsFreezingTheGameIsEnded()
     {
         Publish(Good);

@@ -16,9 +16,12 @@ internal static class LuaManager
     /// <summary>With all that they ask of the host. A slow machine must get a plug-in started too.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
 
-    /// <summary>They can wait for the network or ponder for hours, and nobody could stop them.</summary>
+    /// <summary>
+    /// They can wait for the network or ponder for hours, and nobody could stop them; kinds of messages would be loaded for the game's scripts too.
+    /// </summary>
     private const string TakeAway = """
         for _, name in ipairs { "socket.core", "mime.core", "lpeg" } do package.preload[name] = nil end
+        require("pb").load = nil
         """;
 
     private static LuaTypes? s_types;

@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Ends a plug-in that keeps being stopped, or fills the scene.</summary>
+/// <summary>Tidies up after a plug-in; ends it when it keeps being stopped, or fills the scene.</summary>
 internal sealed class PluginGuard : ScriptBehaviour
 {
     private const int MostStops = 5;
@@ -15,6 +15,7 @@ internal sealed class PluginGuard : ScriptBehaviour
         {
             return;
         }
+        lua.Collect();
         if (lua.Stops >= MostStops)
         {
             NimbraManager.Instance.End("it takes too much time");
