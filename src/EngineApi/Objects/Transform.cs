@@ -148,10 +148,11 @@ public class Transform : Component, IEnumerable
 
     public int hierarchyCount => root.CountTree();
 
+    /// <summary>Only a hint: room is made when it is needed.</summary>
     public int hierarchyCapacity
     {
         get => Math.Max(root._children.Capacity, hierarchyCount);
-        set => root._children.EnsureCapacity(value);
+        set => root._children.EnsureCapacity(Math.Clamp(value, 0, 1 << 16));
     }
 
     /// <summary>
