@@ -1,4 +1,4 @@
--- The picture of a card that shows one map after another.
+-- The picture of a card that shows one map after another. It is at "Picture", or where the card's picture_path says.
 --
 --   MapPicture.Show(card, function(done) ... end)     the function asks for a picture of WIDTH x HEIGHT, and hands it to done
 MapPicture = { WIDTH = 456, HEIGHT = 256 }
@@ -14,7 +14,7 @@ end
 local function put(card, picture)
   MapPicture.Drop(card)
   card.picture = picture
-  local image = card:Get("Picture", EngineApi.UI.Image)
+  local image = card:Get(card.picture_path or "Picture", EngineApi.UI.Image)
   image.sprite, image.color = picture, picture and EngineApi.Color.white or EngineApi.Color.New(0.94, 0.89, 0.95, 1)
 end
 

@@ -4,8 +4,6 @@ local MapMenu = Panel "UIPanelMapMenu"
 local Bridge = CS.LuaCodeBridge
 local UI = EngineApi.UI
 
-local WIDTH, HEIGHT = 456, 256
-
 function MapMenu:Awake()
   self:Field("Sheet/Name", Bridge.MapEditorTyrGetCurrentEditName(), Bridge.MapEditorTrySetCurrentName)
   self:Field("Sheet/Brief", Bridge.MapEditorTryGetCurrentBrief(), Bridge.MapEditorTrySetCurrentBrief)
@@ -14,12 +12,10 @@ function MapMenu:Awake()
   self:OnClick("Sheet/Publish", self.Publish)
   self:OnClick("Sheet/Throw", self.Throw)
   self:OnClick("Sheet/Leave", self.Leave)
-  Bridge.MapCaptureTryAsyncGetSpriteCurrentEditMap(function(picture)
-    if picture and self.gameObject then
-      local image = self:Get("Sheet/Picture", UI.Image)
-      image.sprite, image.color = picture, EngineApi.Color.white
-    end
-  end, WIDTH, HEIGHT)
+  self.picture_path = "Sheet/Picture"
+  MapPicture.Show(self, function(done)
+    Bridge.MapCaptureTryAsyncGetSpriteCurrentEditMap(done, MapPicture.WIDTH, MapPicture.HEIGHT)
+  end)
   self:ShowState()
 end
 
@@ -69,4 +65,8 @@ end
 
 function MapMenu:Back()
   self:Close()
+end
+
+function MapMenu:OnDestroy()
+  MapPicture.Drop(self)
 end

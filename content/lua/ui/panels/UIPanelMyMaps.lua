@@ -26,6 +26,10 @@ function MyMaps:MakePoster()
   local function finish(title)
     self.is_busy = false
     Events.fire("ui", Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MOST_ON_POSTER)) and "ScreenCapture_Success" or "ScreenCapture_Fail")
+    EngineApi.Object.Destroy(title)
+    for _, picture in ipairs(pictures) do
+      EngineApi.Object.Destroy(picture.texture)
+    end
   end
   local function take(i)
     if i > wanted then
