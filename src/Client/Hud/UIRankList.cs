@@ -31,7 +31,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         fighter == null ? NameColorOther
         : PlayerRootScript.IsSelf(fighter) ? NameColorSelf
         : GameMgr.mode != BattleMode.Team2V2 ? NameColorOther
-        : PlayerRootScript.self?.IsSameTeam(fighter) == true ? NameColorTeam : NameColorEnemy;
+        : GameMgr.ins?.Players.Own?.IsSameTeam(fighter) == true ? NameColorTeam : NameColorEnemy;
 
     /// <summary>Who is there, or how they stand, has changed.</summary>
     public void Sync()

@@ -38,7 +38,7 @@ internal sealed class RankList(GameMgr match)
                 }
                 _ownRank = rank;
             }
-            else if (areTeams && PlayerRootScript.self?.IsSameTeam(fighter) == true)
+            else if (areTeams && match.Players.Own?.IsSameTeam(fighter) == true)
             {
                 hasMates = true;
                 Fire("UpdateTeam2V2RankListTeamMates", fighter, rank);

@@ -37,6 +37,9 @@ public sealed class Roster
     public List<PlayerRootScript> BestFirst =>
         [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
+    /// <summary>The fighter of the player here, also while the host still plays it because they have only just come back.</summary>
+    public PlayerRootScript? Own => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
+
     public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 
     public PlayerRootScript? WithUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);

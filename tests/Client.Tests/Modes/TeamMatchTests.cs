@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Hud;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -49,6 +50,18 @@ public sealed class TeamMatchTests : GameTest
         Host.Step(2);
         Assert.Null(ISouls.Live.SoulOf(fallen));
         Assert.True(Match.IsContested);
+    }
+
+    [Fact]
+    public void WhoHasComeBackKnowsFriendsAlsoWhileTheHostStillPlaysForThem()
+    {
+        var own = InSeat(1);
+        var account = own.info.luuid;
+        own.SetHasControl(false);
+        own.info.luuid = account;
+        Assert.Null(PlayerRootScript.self);
+        Assert.Equal([UIRankList.NameColorSelf, UIRankList.NameColorTeam, UIRankList.NameColorEnemy],
+            Enumerable.Range(1, 3).Select(static seat => UIRankList.GetNameTextColor(InSeat(seat))));
     }
 
     [Fact]

@@ -111,7 +111,7 @@ internal sealed class Deaths(GameMgr match)
 
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
-        var (info, isOurs) = (victim.info, PlayerRootScript.self?.IsSameTeam(victim) == true);
+        var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
         if (killer == null && IScoreRules.Live is { HasTeams: true })
         {
             IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);

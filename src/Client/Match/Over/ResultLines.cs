@@ -37,7 +37,7 @@ internal static class ResultLines
 
     private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
     {
-        var isOwn = PlayerRootScript.self?.IsSameTeam(info.controller) == true;
+        var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
         return GameMgr.mode switch
         {
             BattleMode.RandomJoinOrCreate or BattleMode.Team1 => ("SyncGameRoundOver",

@@ -1,3 +1,5 @@
+using Client.Match;
+
 namespace Client.Player;
 
 /// <summary>The mark above a character by which one tells friends from enemies. The player here needs none, for they have a triangle.</summary>
@@ -13,7 +15,7 @@ public sealed class TeamIcon : ScriptBehaviour
     protected override void Update()
     {
         var isMarked = _fighter.GetTeamId() != 0 && !_fighter.info.isNotAlive && !_fighter.IsLocal;
-        var isFriend = PlayerRootScript.self is { } self ? self.IsSameTeam(_fighter) : _fighter.GetTeamId() == 1;
+        var isFriend = GameMgr.ins?.Players.Own is { } own ? own.IsSameTeam(_fighter) : _fighter.GetTeamId() == 1;
         headIcons[0].SetActive(isMarked && isFriend);
         headIcons[1].SetActive(isMarked && !isFriend);
     }
