@@ -53,6 +53,12 @@ public sealed class BrawlTests : GameTest
         Assert.False(Brawl.ComesBack(other));
         Until(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
+
+        // It rages on behind the results.
+        var winner = Match.characterAllList[0];
+        winner.PutHipAt(DarkCricleObject.ins!.transform.position);
+        Host.Run(1);
+        Assert.True(Brawl.ComesBack(winner));
         Assert.Empty(Errors);
     }
 

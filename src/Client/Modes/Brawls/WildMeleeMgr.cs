@@ -205,7 +205,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>On the host, just before the black hole deals the damage.</summary>
     private void Swallow(PlayerRootScript fighter)
     {
-        if (_hearts[fighter.info] > 0)
+        // The hole rages on behind the results.
+        if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
         {
             IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
             SyncBlackHoleKillSomeone(fighter.info.luuid);
