@@ -7,6 +7,9 @@ public static class StartPlaces
 {
     public const int SeatCount = CharacterLayers.Seats;
 
+    /// <summary>Those of the map itself come first.</summary>
+    public const int DrawnCount = 4;
+
     private const float SideStep = 1.5f;
     private const float DeepestGround = 8;
     private static readonly Vector3 s_roomOfAFighter = new(0.2f, 0.9f, 0.35f);

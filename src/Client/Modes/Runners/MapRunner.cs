@@ -117,7 +117,9 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     private void Join(PlayerRootScript fighter, SceneLevelInfo level)
     {
-        fighter.PutHipAt(level.playerInitedPos[Random.Range(0, level.playerInitedPos.Length)].position);
+        // The places beside the drawn ones are for full rooms.
+        var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
+        fighter.PutHipAt(level.playerInitedPos[Random.Range(0, places)].position);
         fighter.Hold(true);
         mgr.AddPlayer(fighter);
     }
