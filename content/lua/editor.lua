@@ -42,6 +42,8 @@ end
 
 -- Each server has numbers of its own for maps.
 local SERVER = "map_server"
+-- Seconds until a question that got lost is asked again.
+local PAUSE = 10
 
 Events.add("Online", "LOGIN", function(answer)
   local store = tostring(answer.store)
@@ -75,8 +77,32 @@ end
 
 local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
 
+-- Until an answer comes, so that no old state stays public beside the new one.
+local function replace(before, public)
+  local server = Preferences.GetString(SERVER, "")
+  Rpc.ask("map.remove", { id = before, successor = public }, function(_, failure)
+    if failure == "offline" or failure == "login" then
+      CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+        if Preferences.GetString(SERVER, "") == server then
+          replace(before, public)
+        end
+      end)
+    end
+  end)
+end
+
+-- Until the server has answered, another click would publish the map twice.
+local is_busy = false
+
+local function begin()
+  is_busy = true
+  Events.fire("ui", "wait")
+end
+
 -- A published map never changes, since others keep it. The new state takes the place of the one before, and its votes.
 local function finish(id, result, public)
+  is_busy = false
+  Events.fire("ui", "hide_wait")
   if result ~= 0 then
     say(FAILED[result])
     return
@@ -85,13 +111,16 @@ local function finish(id, result, public)
   Preferences.SetString(key(id), public)
   Preferences.Save()
   if before then
-    Rpc.ask("map.remove", { id = before, successor = public })
+    replace(before, public)
   end
   CS.MapMyGalleryRunner.BeginWithNewest()
   say(before and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
 local function ask_to_publish(id, publish)
+  if is_busy then
+    return
+  end
   if Editor.PublishedAs(id) then
     Editor.Ask("Update this map?", "Everybody will find it in the gallery as it is now.", "Update", "Not yet", publish)
   else
@@ -110,6 +139,7 @@ function Editor.Publish(id, done)
     if Bridge.MapEditorGetLocalMapName(id) == "" then
       Bridge.MapEditorModifyLocalMapName(id, usual_name())
     end
+    begin()
     Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
       finish(id, result, public)
       done()
@@ -125,6 +155,7 @@ function Editor.PublishEdited(done)
     end
     if CS.EditorDoor.Save() then
       local id = CS.EditorDoor.EditedId
+      begin()
       Bridge.MapEditorSettingPublish(function(is_done, public)
         finish(id, is_done and 0 or 1, public)
         done()

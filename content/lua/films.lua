@@ -8,6 +8,10 @@ end
 Events.add("Game", "MATCH_OVER", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
 
+Events.add("sdk", "UnSupportRecort", function()
+  Events.fire("ui", "pop_msg", "Films need a faster machine")
+end)
+
 Events.add("sdk", "OnRecordScreenResult", function(_, action, path)
   if action == 0 then
     Events.fire("UI", "ShowDialogYesNoDefaultSort", "Your film is ready", path, "Watch", "Later", function() CS.FilmScreen.Show(path) end)

@@ -66,6 +66,17 @@ for place, panel in pairs(panel_of) do
   places[place] = function() Panels.Open(panel, Layer.Display) end
 end
 
+-- Whoever has played a map from the list goes on choosing.
+local is_choosing
+
+function places.MapEditorEntry()
+  Panels.Open("UIPanelWorkshop", Layer.Display)
+  if is_choosing then
+    is_choosing = false
+    Panels.Open("UIPanelMaps", Layer.Dialog)
+  end
+end
+
 local function here()
   return EngineApi.SceneManager.activeScene.name
 end
@@ -138,6 +149,10 @@ on("Game", "PLAY", function()
   Lesson.Offer(go "GameLogin")
 end)
 on("Game", "START", start_match)
+on("Game", "MAP_LEFT", function()
+  is_choosing = true
+  Loading.Scene("MapEditorEntry")
+end)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("uib", "BossSpecialLevelBossWin", function() has_boss_won = true end)

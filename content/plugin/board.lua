@@ -62,7 +62,7 @@ function board.open(closed)
     end
   end
   pages.OnPageChanged = show_page
-  show_page(0)
+  pages:pageTo(0)
   for page = 0, 2 do
     find("Dots/" .. page, UI.Button).onClick:AddListener(function() pages:pageTo(page) end)
   end

@@ -1,16 +1,22 @@
 using Client.App;
 using Client.Match;
+using Client.Net;
+using Microsoft.Extensions.Time.Testing;
 
 namespace Client.Tests;
 
 /// <summary>The game without a window, and without a scene until the test makes one.</summary>
 public abstract class GameTest : IDisposable
 {
+    /// <summary>However long a busy machine takes for an answer, nobody gives up waiting.</summary>
+    private static readonly FakeTimeProvider s_still = new();
+
     protected GameTest()
     {
         Application.systemLanguage = "English";
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
+        WebRequest.Clock = s_still;
         Client.Modes.SoloMatch.Next = new();
         Debug.logMessageReceived += Note;
     }

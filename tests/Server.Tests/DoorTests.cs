@@ -30,9 +30,11 @@ public sealed class DoorTests : IDisposable
 
     private readonly ConcurrentQueue<string> _errors = new();
     private readonly Action<string> _log = WireLog.Error;
+    // How much one may ask is counted by the second, and on a slow machine a second isn't much.
     private readonly GameServer _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
+        Clock = new ManualClock(),
     });
 
     public DoorTests() => WireLog.Error = line => _errors.Enqueue(line);
@@ -72,7 +74,7 @@ public sealed class DoorTests : IDisposable
     [Fact]
     public async Task BehindASecureWebServerAddressesLeadThroughIt()
     {
-        using var web = new HttpClient { BaseAddress = new($"http://127.0.0.1:{_server.Options.WebPort}") };
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new($"http://127.0.0.1:{_server.Options.WebPort}") };
         web.DefaultRequestHeaders.Host = "localhost";
         web.DefaultRequestHeaders.Add("X-Forwarded-Proto", "https");
         Assert.Contains("\"CDN\":\"https://localhost\"", await web.GetStringAsync("/version/1.0.0/MAX_VERSION_0.json"));
@@ -106,7 +108,7 @@ public sealed class DoorTests : IDisposable
         }
         using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, options.GatewayPort));
         guest.Login(Secret);
-        using var web = new HttpClient { BaseAddress = new Uri($"http://127.0.0.1:{options.WebPort}") };
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new Uri($"http://127.0.0.1:{options.WebPort}") };
         Assert.Equal(GameServer.Greeting, await web.GetStringAsync("/hello"));
         foreach (var path in new[] { "/maps/map_9.json", "/text/%2e%2e/server.db",
             "/patch/patch_android/1.2.3/..%2f..%2fserver.db", "/version/1/x", "/cloud/0.json" })

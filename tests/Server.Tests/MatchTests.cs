@@ -96,6 +96,7 @@ public sealed class MatchTests : RoomTest
             players[2].Hear<WeaponPickedUp>());
 
         Assert.Equal([101], Server.Rooms.All.Single().Missed);
+        Assert.Null(Server.Rooms.RoomOf(101));
         var back = Connect(101);
         var joined = back.Enter(room);
         Assert.Equal(1, joined.Id);
@@ -226,7 +227,8 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void ABossComesLast()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2, change: static plan => plan with { MostLevels = 1, Boss = BossLevelKind.Machine }));
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static plan => plan with { MostLevels = 1, Boss = BossLevelKind.Machine });
+        var players = Begin(room);
         Pass(4);
         players[1].Say(Next);
         foreach (var player in players)
@@ -239,6 +241,13 @@ public sealed class MatchTests : RoomTest
         players[0].Sync();
         Pass(0.7);
         players[1].Hear<BeginLevel>();
+        players[1].Dispose();
+        players[0].Hear<PlayerLeft>();
+        Assert.Empty(Server.Rooms.All.Single().Missed);
+        Assert.Equal(SeatAnswer.Gone, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+        var late = Connect(102);
+        late.Join(room);
+        Assert.True(late.WaitForEnd());
         Pass(4);
         players[0].Say(new LoadLevelRequest(LevelWish.AfterBoss, 1, 3));
         players[0].Say(new RoundOverRequest());

@@ -11,7 +11,7 @@ public sealed partial class SuddenEndTests : IDisposable
     private const string Secret = "0123456789abcdef0123456789abcdef";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("killed-").FullName;
-    private readonly HttpClient _web = new();
+    private readonly HttpClient _web = new(new SocketsHttpHandler { UseProxy = false });
 
     public void Dispose()
     {

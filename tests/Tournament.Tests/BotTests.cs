@@ -20,7 +20,8 @@ public sealed class BotTests
     [MemberData(nameof(Levels))]
     public void TwoBotsPlayEveryLevelToItsEnd(int level)
     {
-        Startup.Prepare(Path.Combine(Path.GetTempPath(), "tumblecrown-bots"));
+        ContentFiles.SetRoots(ContentFiles.FindBasePath());
+        Startup.Register();
         using var bout = new Bout(level, seed: level);
         var report = bout.Play(120);
         Assert.True(report.HasEnd, report.ToString());

@@ -42,6 +42,17 @@ public sealed class FramedSocketTests : IDisposable
     }
 
     [Fact]
+    public async Task WhoLeavesWithoutListeningHasHungUpToo()
+    {
+        var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
+        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer));
+        server.Send([1, 0]);
+        Assert.True(SpinWait.SpinUntil(() => peer.Available > 0, TimeSpan.FromSeconds(60)));
+        peer.Dispose();
+        Assert.Equal("the peer has hung up", Next());
+    }
+
+    [Fact]
     public async Task TooLongAMessageEndsTheLink()
     {
         var (player, _) = await Pair();

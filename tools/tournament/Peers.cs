@@ -56,7 +56,6 @@ public static class Peers
         }
         PublicData.SetBaseData("127.0.0.1", port, room, "", token);
         (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(mode), mode);
-        GameSelector.map_game_mode = mode == BattleEntryMode.T1Parkour ? Client.Maps.MapGameMode.Parkour : Client.Maps.MapGameMode.Normal;
         host.Load("GameLobby");
         var hands = new Hands();
         var clock = Stopwatch.StartNew();

@@ -27,6 +27,7 @@ return {
   ["Watch"] = "观看",
   ["Later"] = "以后再说",
   ["The film didn't work out"] = "录像没有成功",
+  ["Films need a faster machine"] = "需要更快的电脑才能录制",
   ["Keep playing"] = "继续玩",
 
   ["First time here?"] = "第一次来？",
@@ -415,6 +416,7 @@ return {
   ["The copy will be gone. The map on this computer stays."] = "备份会被删除，电脑上的地图不受影响。",
   ["Nobody will find it any more."] = "以后就没有人能找到它了。",
   ["A picture of my newest maps"] = "给我的新地图拍张合影",
+  ["← Maps"] = "← 地图",
   ["Maps by {0}"] = "{0}的地图",
   ["Keep a copy on the server"] = "在服务器上备份",
   ["The server keeps a copy of this map now"] = "服务器已经备份了这张地图",

@@ -7,6 +7,8 @@ local cjson = require "cjson.safe"
 local Bridge = CS.LuaCodeBridge
 
 local MOST_LINES = 50
+-- Seconds until a lost line is made again.
+local PAUSE = 3
 
 -- Chat.lines has what was said lately, the newest last.
 Chat = { lines = {} }
@@ -46,11 +48,29 @@ Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
   end
 end)
 
-Events.add("Online", "LOGIN", function(answer)
+-- The login's answer, which says where the chat is.
+local login
+
+local function connect()
   -- Only another address makes a new line.
   Bridge.ConnectChatServer("", 0)
-  Bridge.ConnectChatServer(answer.chat.ip, answer.chat.port)
-  Bridge.SendToChatServer(cjson.encode { t = "hi", uuid = answer.profile.uuid, token = answer.chat.token })
+  Bridge.ConnectChatServer(login.chat.ip, login.chat.port)
+  Bridge.SendToChatServer(cjson.encode { t = "hi", uuid = login.profile.uuid, token = login.chat.token })
+end
+
+Events.add("Online", "LOGIN", function(answer)
+  login = answer
+  connect()
+end)
+
+Events.add("Chat", "LOST", function()
+  local lost = login
+  CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+    -- With a new login comes a new line.
+    if Online.me and login == lost then
+      connect()
+    end
+  end)
 end)
 
 Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)

@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
+using Client.Net;
 using Client.Player;
 using Client.Playground;
 using Client.Presentation;
@@ -70,6 +71,7 @@ public static class Startup
     public static void Register()
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
+        StraightProxy.Use();
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         IAccountFighters.Live = new AccountFighters();
         ResourcesMgr.Kinds =

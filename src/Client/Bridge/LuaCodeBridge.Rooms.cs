@@ -119,7 +119,7 @@ public sealed partial class LuaCodeBridge
 
     public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee);
 
-    public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameSelector.map_game_mode == MapGameMode.Parkour);
+    public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
     public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.mode == BattleMode.T1PK);
 
@@ -191,7 +191,6 @@ public sealed partial class LuaCodeBridge
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
         (GameMgr.mode, GameMgr.EntryMode) = (mode, entry);
-        GameSelector.map_game_mode = entry == BattleEntryMode.T1Parkour ? MapGameMode.Parkour : MapGameMode.Normal;
         SceneMgr.LoadLevel("GameLobby");
     }
 }

@@ -25,7 +25,8 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         {
             if (fighter != null && fighter.MiscSet is { } overhead)
             {
-                StartCoroutine(overhead.ShowHead());
+                // Whoever leaves takes the name along.
+                overhead.StartCoroutine(overhead.ShowHead());
             }
         }
     }

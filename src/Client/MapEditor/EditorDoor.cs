@@ -20,7 +20,7 @@ public static class EditorDoor
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
     {
-        EditedMap.Open(EditedMap.NewId(), IScriptHost.Live?.AsksFor("IsUGCMap") == true);
+        EditedMap.Open(LocalMaps.NewId(), IScriptHost.Live?.AsksFor("IsUGCMap") == true);
         (MapEditorConfig.CurrentSelectTheme, MapEditorConfig.CurrentMapGameMode) = (theme_id, (MapGameMode)mode);
         MapEditorStroageData.ResetEdgeBox();
         (MapEditorStroageData.current_map_name, MapEditorStroageData.current_map_brief) = ("", "");

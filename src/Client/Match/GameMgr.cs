@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Player;
 using Client.Presentation;
 
@@ -50,6 +51,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     public static BattleEntryMode EntryMode { get; set; }
 
+    /// <summary>What the maps of the match are for.</summary>
+    public static MapGameMode MapMode =>
+        EntryMode == BattleEntryMode.T1Parkour || GameSharingData.ins.GamingParkourSettings is not null ? MapGameMode.Parkour : MapGameMode.Normal;
+
     /// <summary>With so many left alive a level ends.</summary>
     public static int LeftPlayerToStartNextGame { get; set; } = 1;
 
@@ -69,6 +74,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public SceneLevelInfo? topSceneLevelInfo => SceneLevelInfo.GetLatestMapInfo();
 
     public Roster Players { get; } = new();
+
+    /// <summary>Everybody for the results, the best first.</summary>
+    public IEnumerable<PlayerInfo> Ranking => Rules.Ranking ?? Players.Ranking;
 
     /// <summary>Everybody in the match.</summary>
     public List<PlayerRootScript> characterAllList => Players.All;

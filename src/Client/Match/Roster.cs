@@ -84,15 +84,20 @@ public sealed class Roster
         }
     }
 
-    /// <summary>A level begins for everybody.</summary>
     public void ReviveAll()
     {
         ForgetGone();
+        All.ForEach(static fighter => fighter.health.Revive());
+    }
+
+    /// <summary>The level runs: everybody may move, and the living play.</summary>
+    public void Release()
+    {
+        ForgetGone();
         Alive.Clear();
+        Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
         foreach (var fighter in All)
         {
-            Alive.Add(fighter);
-            fighter.health.Revive();
             fighter.info.CanTakeDamage = true;
             fighter.Hold(false);
         }

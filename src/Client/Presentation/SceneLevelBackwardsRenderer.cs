@@ -66,7 +66,8 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     {
         _spriteRenderers = GetComponentsInChildren<SpriteRenderer>(true);
         _colors = [.. _spriteRenderers.Select(renderer => renderer.color)];
-        foreach (var renderer in _spriteRenderers)
+        // Without an older one behind it, the first picture would come out of an empty sky.
+        foreach (var renderer in FindObjectsOfType<SceneLevelBackwardsRenderer>().Length > 1 ? _spriteRenderers : [])
         {
             renderer.color = Transparent(renderer.color);
         }

@@ -4,7 +4,7 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// A script function as host callbacks of any kind. When the engine calls one, a script's error is logged and the result is the
-/// default; when a script's own call led here, that script gets the error.
+/// default; when a script's own call led here, that script gets the error, unless its dialect wants none from callbacks without a result.
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function)
 {
@@ -33,7 +33,8 @@ internal sealed class LuaCallback(LuaFunction function)
 
     private void Run(ReadOnlySpan<LuaArgument> arguments)
     {
-        if (function.State.IsCalledByScript)
+        var lua = function.State;
+        if (lua.IsCalledByScript && (!lua.Dialect.LogsCallbackErrors || lua.IsStopping))
         {
             function.Call(arguments);
         }

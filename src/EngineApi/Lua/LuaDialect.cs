@@ -27,6 +27,8 @@ public sealed record LuaDialect
         UsesFullNames = true,
         TellsWholeExceptions = true,
         NumbersFitBooleans = true,
+        LogsCallbackErrors = true,
+        MostFurtherValues = 1,
         NoMethodFits = "No matched override function {1} to call",
         NoConstructorFits = "New object failed.",
     };
@@ -51,6 +53,12 @@ public sealed record LuaDialect
 
     /// <summary>A number is taken for a boolean when a form is chosen (not when it is read).</summary>
     internal bool NumbersFitBooleans { get; init; }
+
+    /// <summary>How many values a form that ends in any number of them takes, where a member has several forms.</summary>
+    internal int MostFurtherValues { get; init; } = int.MaxValue;
+
+    /// <summary>A callback without a result that fails is logged, also where a script's own call led to it, and that call goes on.</summary>
+    internal bool LogsCallbackErrors { get; init; }
 
     internal bool TellsWholeExceptions { get; init; }
 

@@ -18,7 +18,7 @@ public abstract class LuaReference : IDisposable
     {
         if (!_released)
         {
-            State.Release(_reference, true);
+            State.Release(_reference);
         }
     }
 
@@ -39,7 +39,7 @@ public abstract class LuaReference : IDisposable
         {
             _released = true;
             GC.SuppressFinalize(this);
-            State.Release(_reference, false);
+            State.Release(_reference);
         }
     }
 }

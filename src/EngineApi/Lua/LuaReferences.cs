@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Lua values that host objects hold on to. The garbage collector's thread only notes what it finds unused; the state's own
+/// Lua values that host objects hold on to. Other threads, such as the garbage collector's, only note what is unused; the state's own
 /// thread gives it back.
 /// </summary>
 internal sealed class LuaReferences(LuaState lua)
@@ -11,19 +11,19 @@ internal sealed class LuaReferences(LuaState lua)
     private readonly ConcurrentQueue<int> _pending = new();
     private volatile bool _closed;
 
-    public void Release(int reference, bool fromFinalizer)
+    public void Release(int reference)
     {
         if (_closed)
         {
             return;
         }
-        if (fromFinalizer)
+        if (lua.IsOwnThread)
         {
-            _pending.Enqueue(reference);
+            LuaJit.luaL_unref(lua.L, LuaJit.RegistryIndex, reference);
         }
         else
         {
-            LuaJit.luaL_unref(lua.L, LuaJit.RegistryIndex, reference);
+            _pending.Enqueue(reference);
         }
     }
 

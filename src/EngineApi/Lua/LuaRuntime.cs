@@ -7,6 +7,7 @@ internal sealed class LuaRuntime
     private readonly Dictionary<int, int> _metatables = [];
     private readonly Dictionary<Type, int> _metatablesByType = [];
     private readonly int[] _vectorMetatables = new int[LuaVectors.Types.Length];
+    private readonly nint[] _vectorAddresses = new nint[LuaVectors.Types.Length];
     private readonly int _getter;
     private readonly int _setter;
     private readonly LuaFunction _bind;
@@ -45,6 +46,11 @@ internal sealed class LuaRuntime
     public void CollectGarbage() => _collectGarbage.Call();
 
     public int VectorMetatable(int index) => _vectorMetatables[index];
+
+    public nint VectorAddress(int index) => _vectorAddresses[index];
+
+    /// <summary>Which vector has the metatable at this address, or -1.</summary>
+    public int VectorWith(nint metatable) => Array.IndexOf(_vectorAddresses, metatable);
 
     /// <summary>The metatable of the script values that stand for objects of this type.</summary>
     public int MetatableFor(Type type)
@@ -96,7 +102,10 @@ internal sealed class LuaRuntime
         void DeclareVector(int index, string? path, int id)
         {
             var fields = string.Concat(LuaVectors.Types[index].GetFields().Where(static field => !field.IsStatic).Select(static field => field.Name));
-            _vectorMetatables[index] = Keep(_declareValue.Call<LuaTable>(path, id, index, fields));
+            using var metatable = _declareValue.Call<LuaTable>(path, id, fields)!;
+            metatable.Push();
+            _vectorAddresses[index] = LuaJit.lua_topointer(_lua.L, -1);
+            _vectorMetatables[index] = _lua.TakeReference();
         }
     }
 

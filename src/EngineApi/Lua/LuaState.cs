@@ -29,7 +29,6 @@ public sealed unsafe class LuaState : IDisposable
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
-    private readonly ScriptsAtWork _atWork = Object.scriptsAtWork;
     private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
     private LuaBound[] _operations = new LuaBound[256];
@@ -114,8 +113,13 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>The running Lua thread; every operation works on its stack.</summary>
     internal nint L;
 
-    /// <summary>True while host code runs that a script has called.</summary>
-    internal bool IsCalledByScript => _hostDepth > 0;
+    /// <summary>True while host code runs that a script has called; never for another thread.</summary>
+    internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;
+
+    /// <summary>True from the moment a script took too long or too much until all calls into the scripts have ended.</summary>
+    internal bool IsStopping => _limits.isBraking;
+
+    internal bool IsOwnThread => Environment.CurrentManagedThreadId == _thread;
 
     /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>.</summary>
     public void Run(string text, string name = "script") => Run(Encoding.UTF8.GetBytes(text), name);
@@ -276,7 +280,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);
 
-    internal void Release(int reference, bool fromFinalizer) => _references.Release(reference, fromFinalizer);
+    internal void Release(int reference) => _references.Release(reference);
 
     internal LuaKind KindAt(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
 
@@ -311,8 +315,14 @@ public sealed unsafe class LuaState : IDisposable
         {
             throw new LuaException("stack overflow");
         }
+        else if (_deadline != long.MaxValue)
+        {
+            // The host may call back any number of times before it answers.
+            CheckPatience();
+        }
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
-        if (_limits.isBraking)
+        // Until the outermost call has ended: a script in between could catch the error and begin again.
+        if (_limits.isBraking && _hostDepth == 0)
         {
             Stops++;
             _limits.ReleaseBrake();
@@ -383,7 +393,7 @@ public sealed unsafe class LuaState : IDisposable
 
     private void CheckThread()
     {
-        if (_closed || Environment.CurrentManagedThreadId != _thread)
+        if (_closed || !IsOwnThread)
         {
             ObjectDisposedException.ThrowIf(_closed, this);
             throw new InvalidOperationException("Can't call lua function in bg thread");
@@ -412,33 +422,38 @@ public sealed unsafe class LuaState : IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static int Answer(nint l)
     {
-        // Native calls are slower inside of "try".
         var id = (long)LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue);
-        var count = LuaJit.lua_gettop(l);
-        var lua = LuaStates.Get((int)(id >> 32));
-        var atWork = lua._atWork;
-        var (caller, maker, areStrangers, lastId) = (lua.L, atWork.id, atWork.areStrangers, Object.lastId);
-        lua.L = l;
-        (atWork.id, atWork.areStrangers) = (lua._serial, lua.Shows is not null);
-        lua._hostDepth++;
+        return LuaStates.Get((int)(id >> 32)).Answer(l, (int)id);
+    }
+
+    private int Answer(nint l, int operation)
+    {
+        var (caller, maker, guarded, lastId) = (L, Object.currentMaker, Object.isGuarded, Object.lastId);
+        L = l;
+        (Object.currentMaker, Object.isGuarded) = (_serial, Shows is not null);
+        if (Shows is not null)
+        {
+            Object.shows = Shows;
+        }
+        _hostDepth++;
         try
         {
-            if (lua._deadline != long.MaxValue)
+            if (_deadline != long.MaxValue)
             {
-                lua.CheckPatience();
+                CheckPatience();
             }
-            return lua._operations[(int)id].Run(lua, count);
+            return _operations[operation].Run(this, LuaJit.lua_gettop(l));
         }
         catch (Exception e)
         {
-            return lua.AnswerFailure(e);
+            return AnswerFailure(e);
         }
         finally
         {
-            lua._hostDepth--;
-            (atWork.id, atWork.areStrangers) = (maker, areStrangers);
-            lua._made += Object.lastId - lastId;
-            lua.L = caller;
+            _hostDepth--;
+            (Object.currentMaker, Object.isGuarded) = (maker, guarded);
+            _made += Object.lastId - lastId;
+            L = caller;
         }
     }
 

@@ -46,7 +46,7 @@ public sealed class GameObject : Object
     /// <summary>0 to 31: what cameras draw and what collides with what.</summary>
     public int layer { get; set; }
 
-    public string tag { get; set; } = "Untagged";
+    public string tag { get; set => field = value ?? "Untagged"; } = "Untagged";
 
     public bool isStatic { get; set; }
 
@@ -239,7 +239,7 @@ public sealed class GameObject : Object
 
     public static GameObject CreatePrimitive(PrimitiveType type) => Primitives.Create(type);
 
-    public static GameObject? Find(string name) => SceneSearch.ByName(name);
+    public static GameObject? Find(string? name) => SceneSearch.ByName(name);
 
     public static GameObject? FindWithTag(string tag) => SceneSearch.ByTag(tag).FirstOrDefault();
 

@@ -5,8 +5,17 @@ namespace EngineApi;
 /// <summary>Anything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
 public class Object
 {
+    /// <summary>Which scripts are at work and may make objects; 0 for the program itself.</summary>
     [ThreadStatic]
-    private static ScriptsAtWork? s_scriptsAtWork;
+    internal static int currentMaker;
+
+    /// <summary>The scripts at work are strangers: pictures, fonts and the like, which all share, aren't theirs to destroy.</summary>
+    [ThreadStatic]
+    internal static bool isGuarded;
+
+    /// <summary>Which objects of the scene such strangers find.</summary>
+    [ThreadStatic]
+    internal static Func<GameObject, bool>? shows;
 
     private static int s_lastId;
 
@@ -15,11 +24,8 @@ public class Object
     /// <summary>How many there ever were.</summary>
     internal static int lastId => s_lastId;
 
-    /// <summary>Whose call runs on this thread.</summary>
-    internal static ScriptsAtWork scriptsAtWork => s_scriptsAtWork ??= new();
-
     /// <summary>The scripts that made it, or 0.</summary>
-    internal int maker { get; } = scriptsAtWork.id;
+    internal int maker { get; } = currentMaker;
 
     public virtual string name { get; set; } = "";
 
@@ -50,9 +56,8 @@ public class Object
     /// <summary>Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed.</summary>
     public static void Destroy(Object? target, float delay = 0)
     {
-        if (target != null)
+        if (target != null && target.CanBeDestroyed())
         {
-            target.CheckShared();
             Engine.current.graveyard.Add(target, delay);
         }
     }
@@ -60,9 +65,8 @@ public class Object
     /// <summary>Destroys before the call returns.</summary>
     public static void DestroyImmediate(Object? target)
     {
-        if (target != null)
+        if (target != null && target.CanBeDestroyed())
         {
-            target.CheckShared();
             target.DestroyNow();
         }
     }
@@ -80,12 +84,18 @@ public class Object
         }
     }
 
-    private void CheckShared()
+    private bool CanBeDestroyed()
     {
-        if (scriptsAtWork.areStrangers && this is not (GameObject or Component))
+        if (isGuarded && this is not (GameObject or Component))
         {
             throw new InvalidOperationException($"{name} may be in use elsewhere.");
         }
+        if (this is Transform)
+        {
+            Debug.LogError($"{name} can't lose its place. Destroy its gameObject instead.", this);
+            return false;
+        }
+        return true;
     }
 
     public static T? FindObjectOfType<T>(bool includeInactive = false) where T : class
@@ -100,7 +110,7 @@ public class Object
     public static Object? FindObjectOfType() => FindObjectOfType(typeof(Object));
 
     public static Object? FindObjectOfType(Type type, bool includeInactive = false) =>
-        SceneSearch.OfType(type, includeInactive).FirstOrDefault();
+        SceneSearch.ForScripts(type, includeInactive).FirstOrDefault();
 
     public static T[] FindObjectsOfType<T>(bool includeInactive = false) where T : class =>
         [.. SceneSearch.OfType(typeof(T), includeInactive).Select(found => (T)(object)found)];
@@ -109,7 +119,7 @@ public class Object
     public static Object[] FindObjectsOfType() => FindObjectsOfType(typeof(Object));
 
     public static Object[] FindObjectsOfType(Type type, bool includeInactive = false) =>
-        [.. SceneSearch.OfType(type, includeInactive)];
+        [.. SceneSearch.ForScripts(type, includeInactive)];
 
     internal virtual void DestroyNow()
     {

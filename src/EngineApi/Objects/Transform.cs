@@ -340,8 +340,12 @@ public class Transform : Component, IEnumerable
     public int GetSiblingIndex() => Siblings?.IndexOf(this) ?? 0;
 
     /// <summary>A child by name, or a deeper one by a path "A/B"; inactive ones too.</summary>
-    public Transform? Find(string path)
+    public Transform? Find(string? path)
     {
+        if (path is null)
+        {
+            return null;
+        }
         var at = this;
         foreach (var part in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {

@@ -25,30 +25,36 @@ internal static class SceneSearch
         }
     }
 
-    public static IEnumerable<GameObject> ByTag(string tag) => Everything(false).Where(member => member.tag == tag);
+    /// <summary>The same without what the scripts at work may not see.</summary>
+    public static IEnumerable<Object> ForScripts(Type type, bool includeInactive) =>
+        OfType(type, includeInactive).Where(static found => IsShown(found as GameObject ?? ((Component)found).gameObject));
+
+    public static IEnumerable<GameObject> ByTag(string tag) => Everything(false).Where(member => member.tag == tag && IsShown(member));
 
     /// <summary>An active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
-    public static GameObject? ByName(string name)
+    public static GameObject? ByName(string? name)
     {
-        var parts = name.Split('/', 2, StringSplitOptions.RemoveEmptyEntries);
+        var parts = (name ?? "").Split('/', 2, StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length == 0)
         {
             return null;
         }
         foreach (var member in Everything(false))
         {
-            if (member.name != parts[0] || name[0] == '/' && member.transform.parent is not null)
+            if (member.name != parts[0] || name![0] == '/' && member.transform.parent is not null)
             {
                 continue;
             }
             var found = parts.Length == 1 ? member : member.transform.Find(parts[1])?.gameObject;
-            if (found is not null && found.activeInHierarchy)
+            if (found is not null && found.activeInHierarchy && IsShown(found))
             {
                 return found;
             }
         }
         return null;
     }
+
+    private static bool IsShown(GameObject member) => !Object.isGuarded || Object.shows!(member);
 
     private static IEnumerable<GameObject> Everything(bool includeInactive)
     {

@@ -10,21 +10,19 @@ internal sealed class PreferenceStore
 {
     private readonly string _file;
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
-    private bool _changed;
+
+    /// <summary>What is new since the file was read; null for what is gone. Another window of the game may have written other things meanwhile.</summary>
+    private readonly Dictionary<string, object?> _changes = [];
 
     public PreferenceStore(string file)
     {
         _file = file;
         try
         {
-            if (File.Exists(file))
-            {
-                Read(File.ReadAllBytes(file));
-            }
+            Read();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {
-            _values.Clear();
             Debug.LogError($"{file} can't be read, starting with empty preferences: {e.Message}{KeepBroken()}");
         }
     }
@@ -35,29 +33,37 @@ internal sealed class PreferenceStore
     {
         if (!value.Equals(Find(key)))
         {
-            _values[key] = value;
-            _changed = true;
+            _changes[key] = _values[key] = value;
         }
     }
 
-    public void Remove(string key) => _changed |= _values.Remove(key);
+    public void Remove(string key)
+    {
+        if (_values.Remove(key))
+        {
+            _changes[key] = null;
+        }
+    }
 
     public void Clear()
     {
-        _changed |= _values.Count > 0;
-        _values.Clear();
+        foreach (var key in _values.Keys.ToArray())
+        {
+            Remove(key);
+        }
     }
 
     public void Save()
     {
-        if (!_changed)
+        if (_changes.Count == 0)
         {
             return;
         }
         try
         {
+            TakeOver();
             WholeFile.Write(_file, Text());
-            _changed = false;
+            _changes.Clear();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -65,24 +71,57 @@ internal sealed class PreferenceStore
         }
     }
 
-    private void Read(byte[] bytes)
+    /// <summary>What others have written, with the own changes on top.</summary>
+    private void TakeOver()
     {
-        using var document = JsonDocument.Parse(bytes, new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
+        try
+        {
+            Read();
+        }
+        catch (JsonException)
+        {
+            // Somebody has damaged it while the game ran: what is known here is better.
+        }
+        foreach (var (key, value) in _changes)
+        {
+            if (value is null)
+            {
+                _values.Remove(key);
+            }
+            else
+            {
+                _values[key] = value;
+            }
+        }
+    }
+
+    /// <summary>All values anew, or none of them when the file is damaged.</summary>
+    private void Read()
+    {
+        if (!File.Exists(_file))
+        {
+            return;
+        }
+        using var document = JsonDocument.Parse(File.ReadAllBytes(_file), new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
             throw new JsonException("it is no list of names and values");
         }
-        foreach (var entry in document.RootElement.EnumerateObject())
+        var read = document.RootElement.EnumerateObject().Select(static entry => (entry.Name, Value: ValueOf(entry))).ToArray();
+        _values.Clear();
+        foreach (var (name, value) in read)
         {
-            _values[entry.Name] = entry.Value.ValueKind switch
-            {
-                JsonValueKind.String => entry.Value.GetString()!,
-                JsonValueKind.Number when entry.Value.TryGetInt32(out var whole) => whole,
-                JsonValueKind.Number when float.IsFinite(entry.Value.GetSingle()) => entry.Value.GetSingle(),
-                _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a text"),
-            };
+            _values[name] = value;
         }
     }
+
+    private static object ValueOf(JsonProperty entry) => entry.Value.ValueKind switch
+    {
+        JsonValueKind.String => entry.Value.GetString()!,
+        JsonValueKind.Number when entry.Value.TryGetInt32(out var whole) => whole,
+        JsonValueKind.Number when float.IsFinite(entry.Value.GetSingle()) => entry.Value.GetSingle(),
+        _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a text"),
+    };
 
     private ReadOnlySpan<byte> Text()
     {

@@ -5,13 +5,15 @@ namespace EngineApi;
 /// <summary>Writes files beside and renames them: whatever happens, there is the old file or the new one, never half of one.</summary>
 public static class WholeFile
 {
+    private const string Beside = ".new";
+
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         // Two windows of the game may write the same file.
-        var beside = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}.new";
+        var beside = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}{Beside}";
         try
         {
             using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
@@ -25,6 +27,16 @@ public static class WholeFile
         {
             File.Delete(beside);
             throw;
+        }
+    }
+
+    /// <summary>Deletes what programs have left in a folder and below it that were killed while they wrote. What is younger may still be in work.</summary>
+    public static void ClearLeftovers(string folder, DateTime before)
+    {
+        var everywhere = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles($"*.*-*{Beside}", everywhere).Where(file => file.LastWriteTimeUtc < before))
+        {
+            file.Delete();
         }
     }
 }

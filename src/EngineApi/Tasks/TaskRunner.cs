@@ -23,6 +23,7 @@ internal sealed class TaskRunner
 
     public Coroutine Start(ScriptBehaviour owner, IEnumerator routine, string? methodName)
     {
+        ArgumentNullException.ThrowIfNull(routine);
         var task = new Coroutine(owner, routine, methodName);
         if (owner == null || !owner.gameObject.activeInHierarchy)
         {

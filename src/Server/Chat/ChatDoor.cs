@@ -27,7 +27,7 @@ internal sealed class ChatDoor : IDisposable
 
     public int Port => _door.Port;
 
-    /// <summary>Opens the door once for an account that has logged in.</summary>
+    /// <summary>Opens the door for an account until it logs in again, also after its line was lost.</summary>
     public string NewToken(long uuid)
     {
         foreach (var old in _tokens.Where(entry => entry.Value == uuid))
@@ -67,7 +67,7 @@ internal sealed class ChatDoor : IDisposable
         var line = GatewayJson.Read<Line>(text);
         if (guest.Uuid == 0)
         {
-            if (line is { T: "hi", Token: { } token } && _tokens.TryGetValue(token, out var uuid) && uuid == line.Uuid && _tokens.TryRemove(token, out _))
+            if (line is { T: "hi", Token: { } token } && _tokens.TryGetValue(token, out var uuid) && uuid == line.Uuid)
             {
                 guest.Patience!.Dispose();
                 guest.Uuid = uuid;

@@ -22,6 +22,9 @@ internal sealed class GatewayDoor : IDisposable
     private readonly StreamDoor _door;
     private readonly ITimer _timer;
 
+    /// <summary>Behind the turn, like the links: from then on nothing is asked of what ends with the server.</summary>
+    private bool _isClosed;
+
     public GatewayDoor(ServerOptions options, LinkCounter counter, Methods methods, People people, Matchmaker matchmaker)
     {
         (_methods, _people, _matchmaker, _clock) = (methods, people, matchmaker, options.Clock);
@@ -40,6 +43,7 @@ internal sealed class GatewayDoor : IDisposable
         GatewayLink[] links;
         lock (_turn)
         {
+            _isClosed = true;
             links = [.. _links];
         }
         if (_saysGoodbye && links.Length > 0)
@@ -84,9 +88,9 @@ internal sealed class GatewayDoor : IDisposable
             link.Socket.Close("a package can't be read");
             return;
         }
-        if (package.Request is { } request)
+        if (package.Request is { } request && Answer(link, $"{request.Service}.{request.Method}", body) is { } answer)
         {
-            link.Answer(request.Id, Answer(link, $"{request.Service}.{request.Method}", body));
+            link.Answer(request.Id, answer);
             if (!link.Socket.IsConnected)
             {
                 // It broke while it logged in.
@@ -95,10 +99,15 @@ internal sealed class GatewayDoor : IDisposable
         }
     }
 
-    private string Answer(GatewayLink link, string method, Protocol body)
+    /// <summary>Null when the server ends.</summary>
+    private string? Answer(GatewayLink link, string method, Protocol body)
     {
         lock (_turn)
         {
+            if (_isClosed)
+            {
+                return null;
+            }
             try
             {
                 return _methods.Call(link, method, body);
@@ -129,6 +138,10 @@ internal sealed class GatewayDoor : IDisposable
         GatewayLink[] silent;
         lock (_turn)
         {
+            if (_isClosed)
+            {
+                return;
+            }
             _matchmaker.Check();
             silent = [.. _links.Where(static link => link.Silence > LongestSilence)];
         }

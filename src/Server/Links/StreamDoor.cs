@@ -12,6 +12,7 @@ internal sealed class StreamDoor : IDisposable
     private readonly LinkCounter _counter;
     private readonly TimeProvider _clock;
     private readonly Func<Socket, FramedSocket> _welcome;
+    private volatile bool _isClosed;
 
     /// <param name="welcome">Makes the link and listens to it; it starts afterwards.</param>
     public StreamDoor(IPAddress address, int port, LinkCounter counter, TimeProvider clock, Func<Socket, FramedSocket> welcome)
@@ -23,7 +24,12 @@ internal sealed class StreamDoor : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    public void Dispose() => _listener.Dispose();
+    /// <summary>Those who are in are their owner's to send home.</summary>
+    public void Dispose()
+    {
+        _isClosed = true;
+        _listener.Dispose();
+    }
 
     /// <summary>On another port when this one is taken.</summary>
     private static TcpListener Listen(IPAddress address, int port)
@@ -89,5 +95,10 @@ internal sealed class StreamDoor : IDisposable
             _counter.Remove(address);
         };
         link.Start();
+        if (_isClosed)
+        {
+            // It came through just before, and nobody would send it home.
+            link.Close("the server ends");
+        }
     }
 }

@@ -59,7 +59,6 @@ internal sealed class BattleDoor : IDisposable
         stream.Closed += (_, why) =>
         {
             WireLog.Info($"A player's link has ended: {why}.");
-            _datagrams.Forget(link);
             Add(new Arrival(link, null));
         };
         return stream;
@@ -97,6 +96,14 @@ internal sealed class BattleDoor : IDisposable
                 (isTick, _isTickDue) = (_isTickDue, false);
             }
             _rooms.Work(_working, isTick);
+            foreach (var (link, message) in _working)
+            {
+                // Not sooner: the rooms may only now have let in somebody who is gone again.
+                if (message is null)
+                {
+                    _datagrams.Forget(link);
+                }
+            }
             _working.Clear();
         }
         _rooms.Close();

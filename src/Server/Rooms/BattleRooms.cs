@@ -91,12 +91,12 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The room that somebody is in or has a seat in.</summary>
+    /// <summary>The room that somebody is in or on the way to.</summary>
     public RoomInfo? RoomOf(long uuid)
     {
         lock (_gate)
         {
-            return _rooms.FindLast(room => !room.IsOver && room.SeatOf(uuid) is { } seat && (seat.IsHere || Now < seat.TokenEnd))?.Info;
+            return _rooms.FindLast(room => !room.IsOver && room.SeatOf(uuid) is { } seat && (seat.IsHere || seat.IsExpected && Now < seat.TokenEnd))?.Info;
         }
     }
 

@@ -49,7 +49,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private TimeSpan? _firstLoaded;
     private TimeSpan _notBefore;
     private bool _hasNoticed;
-    private bool _isBossLevel;
     private int _levelsPlayed;
     private int _damaged;
     private int _userMaps;
@@ -65,6 +64,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     /// <summary>Somebody who comes in now can be told what goes on. Otherwise they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
+
+    /// <summary>Machines that come late to a boss couldn't build it any more.</summary>
+    public bool HasBoss { get; private set; }
 
     public TimeSpan PhaseBegan => _phaseBegan;
 
@@ -94,7 +96,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _levelsPlayed--;
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && !_isBossLevel && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
             && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
         {
             if (Rules.HasClock && _clock.HasLess(LeastForALevel, room.Now))
@@ -196,10 +198,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             case MatchPhase.CountDown when HasLasted(CountDown):
                 BeginLevel();
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && !_isBossLevel && !Rules.HasOneLevel && Rules.HasClock:
+            case MatchPhase.Playing when HasLasted(LongestLevel) && !HasBoss && !Rules.HasOneLevel && Rules.HasClock:
                 LoadNext(king: 0);
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && _isBossLevel:
+            case MatchPhase.Playing when HasLasted(LongestLevel) && HasBoss:
             case MatchPhase.LastMoment when HasLasted(Moment):
                 End();
                 break;
@@ -218,12 +220,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private void LoadNext(int king)
     {
         var isLast = Rules.HasClock && (plan.MostLevels > 0 ? _levelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
-        if (isLast && (plan.Boss is null || _isBossLevel))
+        if (isLast && (plan.Boss is null || HasBoss))
         {
             Enter(MatchPhase.LastMoment);
             return;
         }
-        _isBossLevel = isLast;
+        HasBoss = isLast;
         if (isLast)
         {
             _clock.LeaveAtLeast(LeastForBoss, room.Now);
@@ -281,7 +283,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private void BeginCountDown()
     {
         _firstLoaded = null;
-        if (_isBossLevel)
+        if (HasBoss)
         {
             Enter(MatchPhase.BossComes);
             room.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));

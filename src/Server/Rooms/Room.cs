@@ -117,7 +117,8 @@ internal sealed class Room
     }
 
     /// <summary>Who isn't there from the start can't always come later.</summary>
-    public bool CanEnter(Seat seat) => !IsOver && !Banned.Contains(seat.Uuid) && (Match.Phase == MatchPhase.Lobby || Match.Rules.CanJoinLate || seat.IsAbandoned);
+    public bool CanEnter(Seat seat) => !IsOver && !Match.HasBoss && !Banned.Contains(seat.Uuid)
+        && (Match.Phase == MatchPhase.Lobby || Match.Rules.CanJoinLate || seat.IsAbandoned);
 
     public void Enter(PlayerLink link, Seat seat)
     {
@@ -199,7 +200,14 @@ internal sealed class Room
         {
             var (link, seat) = _waiting[0];
             _waiting.RemoveAt(0);
-            Enter(link, seat);
+            if (CanEnter(seat))
+            {
+                Enter(link, seat);
+            }
+            else
+            {
+                link.Close("nobody may come in any more");
+            }
         }
         for (var i = Seats.Count - 1; IsCreated && i >= 0; i--)
         {

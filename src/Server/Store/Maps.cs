@@ -76,11 +76,14 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         return database.Number("INSERT INTO map_ids(owner, until) VALUES(?1, ?2) RETURNING id", owner, Now + TimeToPublish);
     });
 
-    /// <summary>False when the id isn't reserved for this player; then nothing has changed.</summary>
+    /// <summary>
+    /// False when the id isn't reserved for this player; then nothing has changed. Whoever hasn't heard the answer can ask again with the same map.
+    /// </summary>
     public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => database.Together(() =>
         database.Run("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3", id, creator, Now) == 1
         && database.Run("INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)",
-            id, creator, name, brief, ugc, official, IsRace(document), Now, document) == 1);
+            id, creator, name, brief, ugc, official, IsRace(document), Now, document) == 1
+        || database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1);
 
     /// <param name="successor">The new state of the same map, which takes its votes over; 0 for none.</param>
     public bool Remove(long id, long creator, long successor = 0) => database.Together(() =>

@@ -10,6 +10,7 @@ namespace Wire;
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
     private const int FirstBuffer = 4096;
+    private const string HungUp = "the peer has hung up";
 
     private readonly Socket _socket;
     private readonly FrameFormat _format;
@@ -141,6 +142,10 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         return true;
     }
 
+    /// <summary>Who hangs up while something is on its way to them resets the line.</summary>
+    private static string ReasonOf(Exception e) =>
+        e is SocketException { SocketErrorCode: SocketError.ConnectionReset or SocketError.Shutdown } ? HungUp : e.Message;
+
     private async Task SendAll()
     {
         try
@@ -166,7 +171,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Close(e.Message);
+            Close(ReasonOf(e));
         }
     }
 
@@ -191,11 +196,11 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                     Array.Resize(ref buffer, next);
                 }
             }
-            Close("the peer has hung up");
+            Close(HungUp);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Close(e.Message);
+            Close(ReasonOf(e));
         }
         catch (Exception e)
         {

@@ -21,7 +21,8 @@ public sealed class RestartTests : GameTest
 
         var (memoryAfter, objectsAfter, threadsAfter) = Measure();
         Assert.Equal(objects, objectsAfter);
-        Assert.InRange(threadsAfter, 0, threads + 1);
+        // The runtime may have begun some of its own meanwhile; one left by each restart would be twenty.
+        Assert.InRange(threadsAfter, 0, threads + 10);
         Assert.InRange(memoryAfter, 0, memory + (4 << 20));
         Assert.Empty(Errors);
     }

@@ -35,8 +35,8 @@ public sealed class PageTests : GameTest
             """).Instantiate(canvas.transform);
         var (pages, scroll) = (view.GetComponent<PageView>()!, view.GetComponent<ScrollRect>()!);
         var turned = new List<int>();
-        Host.Step(2);
         pages.pageTo(from);
+        Host.Step(2);
         pages.OnPageChanged = turned.Add;
         pages.pageTo(9);
 

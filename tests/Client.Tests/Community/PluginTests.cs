@@ -1,3 +1,4 @@
+using Client.App;
 using Client.Community;
 using Client.Net;
 using Client.Tests.Net;
@@ -66,6 +67,14 @@ public sealed class PluginTests : OnlineTest
             Assert.NotNull(Said("command_setGameConfig"));
         }
 
+        // Whoever is ended while it starts hasn't failed.
+        Nimbra.Reset();
+        Client.Data.StaticData.SetNimbraStart("1", "Ann");
+        Host.Step();
+        Nimbra.Reset();
+        Wait(static () => Object.FindObjectsOfType<AssetDownloadManager>().Length == 0);
+        Assert.EndsWith("-- 3", File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
+
         // Without the server the last one does.
         Server.Dispose();
         Restart();
@@ -124,6 +133,29 @@ public sealed class PluginTests : OnlineTest
         ICommunity.Live!.NimbraShowPanel("Board");
     }
 
+    [Fact]
+    public void AFriendsServerEndsThePluginOfTheOwnOne()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        NetConfig.GateWayWWW_IP = "http://192.168.0.7:8110";
+        Client.Data.StaticData.SetNimbraStart("2", "Ann");
+        Assert.Null(LuaManager.scriptHost);
+    }
+
+    [Fact]
+    public void AfterAnUpdatePanelsLieOverTheirOwnShade()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        RestartHandler.RestartForHotUpdate();
+        Host.Step(5);
+        Client.Data.StaticData.SetNimbraStart("1", "Ann");
+        Assert.Single(Object.FindObjectsOfType<Canvas>(true), static canvas => canvas.transform.Find("Root/3Hight/NimbraRoot") != null);
+    }
+
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, true)]
@@ -156,6 +188,23 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
+    public void FilesForPluginsComeWholeOrNotAtAll()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run("""
+            local config = com.kolvex.nimbra.Config
+            local files, host = com.kolvex.nimbra.AssetDownloadManager.Create(), "http://" .. config.AssetDownloadCDNUrl_1
+            files:DownloadAsset(host .. "/upload/plugin/nimbra_lua.zip", config.CachePath .. "a", nil, function(part) seen = part end, function(ok) good = tostring(ok) end)
+            files:DownloadAsset(host .. "/upload/plugin/nimbra_lua.zip", config.CachePath .. "b", "0", nil, function(ok) other = tostring(ok) end)
+            """);
+        Wait(() => LuaManager.scriptHost!.Get<string>("other") is not null, 0.05f);
+        Assert.Equal(("true", 1, "false"), (LuaManager.scriptHost!.Get<string>("good"), LuaManager.scriptHost.Get<double>("seen"), LuaManager.scriptHost.Get<string>("other")));
+        Assert.False(File.Exists(Config.CachePath + "b"));
+    }
+
+    [Fact]
     public void WhatPluginsReportArrivesInTheServersLog()
     {
         Publish(Good);
@@ -170,6 +219,13 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("GameLaunchFinish", text);
         Assert.Contains("\\\"quoted\\\"fault", text);
         Assert.DoesNotContain("only here", text);
+
+        // What can't be sent is kept until something else gets through.
+        Config.LogConfig = [new Dictionary<string, object?> { ["ip"] = "nowhere", ["port"] = 1L }];
+        Loger.LogError("kept");
+        Config.LogConfig = null;
+        Loger.LogError("next");
+        Wait(() => File.ReadAllText(log).Contains("kept"));
     }
 
     [Theory]

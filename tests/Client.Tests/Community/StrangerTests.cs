@@ -47,7 +47,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("tostring(E.GameObject.Find 'Program')", "nil")]
     [InlineData("tostring(E.GameObject.Find('Canvas/Root').transform.parent)", "nil")]
     [InlineData("tostring(E.GameObject.Find('Canvas/Root'):GetComponentInParent(E.Canvas))", "nil")]
-    [InlineData("tostring(E.Object.FindObjectsOfType(E.Transform):GetValue(0) == nil)", "true")]
+    [InlineData("E.Object.FindObjectsOfType(E.Transform).Length .. E.Object.FindObjectOfType(E.Transform).name", "1Root")]
     [InlineData("tostring(pcall(E.GameObject('x').AddComponent, E.GameObject 'x', 'LuaMgr'))", "false")]
     [InlineData("tostring(CS) .. tostring(E.Preferences) .. tostring(E.SceneManager)", "nilnilnil")]
     // What all share.
@@ -69,6 +69,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("local function f() return f() end f()")]
     [InlineData("while true do pcall(nimbra.EncryptHelper.GenerateRSAKeys) end")]
     [InlineData("while true do pcall(E.GameObject, 'x') end")]
+    [InlineData("local l = ListInt() l:Add(1) while true do pcall(function() l:ForEach(function() while true do end end) end) end")]
     [InlineData("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
@@ -125,7 +126,7 @@ public sealed class StrangerTests : GameTest
 
         Assert.False(FileHelper.ExtractFile(patch + "b.zip", patch + "target"));
         Assert.True(File.Exists(patch + "target/old.lua"));
-        Assert.True(FileHelper.ExtractFile(patch + "a.zip", patch + "target"));
+        Assert.True(FileHelper.ExtractFile(patch + "a.zip", patch + "target/"));
         Assert.Equal([Path.Combine(patch, "target/sub/new.lua")], Directory.GetFiles(patch + "target", "*", SearchOption.AllDirectories));
         Assert.Equal("secret", File.ReadAllText(Path.Combine(_folder, "account.key")));
     }

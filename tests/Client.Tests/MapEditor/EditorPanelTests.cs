@@ -19,6 +19,16 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
+    public void AllPointsOfANewRaceLieWithinItsBorder()
+    {
+        Open(MapGameMode.Parkour);
+        var (edges, points) = (MapEditorStroageData.Edges, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
+        Assert.Equal(24, points.Length);
+        Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
+        Assert.DoesNotContain(points, point => point.CheckConflict());
+    }
+
+    [Fact]
     public void WhatIsClickedInThePaletteIsWhatTheMapGets()
     {
         Open(MapGameMode.Normal);

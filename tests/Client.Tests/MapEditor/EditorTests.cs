@@ -80,6 +80,15 @@ public sealed class EditorTests : GameTest
         EditorUndo.Redo();
         Assert.Equal([14, 16, 8], Cells());
 
+        // The eraser wipes in one stroke, too.
+        Tools.Take(TouchBehaviour.Deleted);
+        Tools.Press(new Vector3(0, 0.5f, 1.5f));
+        Tools.Drag(new Vector3(0, 0.5f, 0.5f));
+        Tools.Release();
+        Assert.Equal([5], Cells());
+        EditorUndo.Undo();
+        Assert.Equal([14, 16, 8], Cells());
+
         // From +z to -z, as one sees them; adorned or not.
         static int[] Cells() =>
             [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];

@@ -145,6 +145,21 @@ public sealed class MapSafetyTests : GameTest
         Assert.Equal([Id], LocalStorageMapTmp.ins.GetExistAllFileWithoutExt());
     }
 
+    [Fact]
+    public void MapsUnderTheIdsOfSeveralServersAreAllThePlayers()
+    {
+        Preferences.SetString("map_owner", "88");
+        foreach (var name in new[] { "88_1", "3_2", "41_4_1" })
+        {
+            File.WriteAllText(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name + ".json"), """{"TAG_FOR_MAP_JSON":true,"version":"a.b","objects":[{}]}""");
+        }
+        LocalStorageMgr.CheckAll();
+        Assert.Equal(["1", "2"], LocalMaps.All().Order());
+        Assert.All(["1", "2", "4"], id => Assert.Equal(1, CountOf(id)));
+        // Whatever version it claims to be.
+        Assert.True(EditorDoor.RequestEditorLocalMap("2"));
+    }
+
     private static int CountOf(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
 
     /// <summary>The editor is gone without a word, and with it its hold on the backup.</summary>

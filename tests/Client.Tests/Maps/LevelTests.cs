@@ -47,6 +47,18 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
+    public void FarLayersOfTwoLevelsFollowTheCameraEachOnItsOwn()
+    {
+        var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
+        var levels = new[] { LevelScenes.Build(), LevelScenes.Build() };
+        Assert.All(levels, static level => level.LoadFromJson("""{"theme":4,"layers":[{"layerIndex":3,"moveFactorX":0}],"objects":[{"prefab":"11001","layerIndex":3}]}"""));
+        Host.Step(2);
+        camera.transform.position += new Vector3(0, 0, 10);
+        Host.Step(2);
+        Assert.All(levels, static level => Assert.Equal(3, level.transform.Find("Map/layer3")!.position.z, 0.01f));
+    }
+
+    [Fact]
     public void ABadPieceIsLeftOutAndABadMapBuildsNothing()
     {
         var level = LevelScenes.Build();

@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Maps;
 
 namespace Client.Tests.Maps;
@@ -6,7 +7,7 @@ public sealed class PublishingTests : GameTest
 {
     private const string Full = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[],"terrain":[{}]}""";
 
-    private sealed class Server(string? id, string? result) : IMapServer
+    private sealed class Server(string? id, params string?[] results) : IMapServer
     {
         public List<string> Sent { get; } = [];
 
@@ -15,7 +16,7 @@ public sealed class PublishingTests : GameTest
         public void Send(string method, MapUpload map, Action<string?> reply)
         {
             Sent.Add($"{method} {map.Uuid} {map.Name} {map.Ugc}");
-            reply(result);
+            reply(results[Math.Min(Sent.Count, results.Length) - 1]);
         }
 
         public void Download(string url, Action<string, int> reply) => reply(Full, 200);
@@ -42,5 +43,22 @@ public sealed class PublishingTests : GameTest
         Publishing.Publish(json, "5", true, false, (answer, published) => answers.Add((answer, published)));
         Assert.Equal([(expected, expected == PublishResult.Done ? "7" : null)], answers);
         Assert.Equal(sent is null ? [] : [sent], server.Sent);
+    }
+
+    [Theory]
+    [InlineData(PublishResult.Done, null, null, "ret:no,", "ret:ok,")]
+    [InlineData(PublishResult.Failed, null, "ret:no,")]
+    public void AfterALostAnswerTheServerIsAskedAgain(PublishResult expected, params string?[] results)
+    {
+        IMapServer.Live = new Server("id:7,", results);
+        PublishResult? answer = null;
+        Publishing.Publish(Full, "5", false, false, (result, _) => answer = result);
+        Assert.Null(answer);
+        Until(() =>
+        {
+            Timers.ins.Update();
+            return answer is not null;
+        }, 60);
+        Assert.Equal(expected, answer);
     }
 }

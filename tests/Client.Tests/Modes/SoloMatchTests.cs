@@ -92,6 +92,48 @@ public sealed class SoloMatchTests : GameTest
         Assert.Single(Object.FindObjectsOfType<Client.MapObjects.SceneLevelInfo>(), static level => level.isActiveAndEnabled);
     }
 
+    [Fact]
+    public void ALevelThatTheOthersBeginWithoutThisMachineBeginsAsSoonAsItStands()
+    {
+        Begin(new(Level: 1));
+        Match.StartMatch(new LoadMapInfo(2));
+        Host.Step(5);
+        Match.SyncStartGame(new LoadMapInfo(2));
+        Assert.False(Match.GameHasStartForMap);
+        Until(() => Match is { CurrentLevelIndex: 2, GameHasStartForMap: true });
+        Host.Run(0.5f);
+        Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
+    }
+
+    [Fact]
+    public void AKingWhoFallsAfterTheVictoryWearsTheCrownInTheNextLevelAllTheSame()
+    {
+        Begin(new(Level: 0, Bots: 1));
+        var king = Match.characterAllList[1];
+        for (var i = 0; i < 2; i++)
+        {
+            Host.Run(1);
+            LetWin(king);
+            Host.Step(5);
+            king.health.TakeDamage(null, PlayerHealth.Deadly);
+            Assert.True(king.info.isNotAlive);
+            Until(() => Match.GameHasStartForMap);
+        }
+        Assert.Equal((2, KingType.Gold2), (king.info.king_ids_num, king.info.king_type));
+        Assert.Equal(KingType.Gold2, king.GetComponentInChildren<KingHead>(true)!.kingType);
+    }
+
+    [Fact]
+    public void SomebodyMayLeaveWhileTheNamesAreShown()
+    {
+        Begin(new(Level: 1));
+        var leaver = Match.characterAllList[3];
+        Match.RemoveCharacter(leaver);
+        Object.Destroy(leaver.gameObject);
+        Host.Run(3);
+        Assert.Empty(Errors);
+    }
+
     private void Begin(SoloMatch settings)
     {
         SoloMatch.Next = settings;

@@ -53,7 +53,9 @@ public sealed class GatewayTests : OnlineTest
             ("ret:no,", new(map) { Uuid = "100002" }),
             ("ret:no,", new(map) { Data = Map.Replace("""{"prefab":"10205"}""", "") }),
             ("ret:ok,", map),
-            ("ret:no,", map),
+            // The first answer may have been lost.
+            ("ret:ok,", map),
+            ("ret:no,", new(map) { Data = Map.Replace("Hill", "Dale") }),
         })
         {
             Assert.Equal(answer, Ask("map", "upload_map_info", what));

@@ -67,24 +67,29 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
         Host.Step(2);
         Button("UIMapCard", "Copy").onClick!.Invoke();
-        Client.Maps.LocalMaps.Delete("17");
+        // It has changed since then.
+        Assert.True(Client.Maps.LocalMaps.ModifyLocalMapName("17", "Newer"));
         LuaMgr.ins.Eval("""
             function bring_back()
+              -- Who asks again before the answer is soon turned away.
+              if asks or brought then return end
+              asks = true
               Rpc.ask('map.list', { kind = 'cloud', page = 0 }, function(answer)
-                -- Who asks so often isn't always answered.
                 local row = answer and answer.rows[1]
                 if row then
                   CS.LuaCodeBridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result) brought = result end)
                 end
+                asks = row ~= nil
               end)
             end
             """);
         Wait(() =>
         {
-            LuaMgr.ins.Eval("if not brought then bring_back() end");
+            LuaMgr.ins.Eval("bring_back()");
             return LuaMgr.ins.luaState!.Get<string>("brought") == "ok";
         });
-        Assert.True(Client.Maps.LocalMaps.IsLocalMapValid("17"));
+        Assert.NotEqual("Newer", Client.Maps.LocalMaps.GetLocalMapName("17"));
+        Assert.Single(Client.Maps.LocalMaps.All(), static id => Client.Maps.LocalMaps.GetLocalMapName(id) == "Newer");
         Assert.Empty(Errors);
     }
 

@@ -64,9 +64,14 @@ public abstract class OnlineTest : GameTest
     {
         for (var patience = Stopwatch.StartNew(); !isTrue() && patience.Elapsed.TotalSeconds < 60;)
         {
-            Host.Step(1, frame);
-            Clock.Advance(TimeSpan.FromSeconds(frame));
-            Thread.Sleep(frame > Moment ? 1 : 0);
+            var time = RpcClient.ins.IsWaiting ? Moment : frame;
+            Host.Step(1, time);
+            Clock.Advance(TimeSpan.FromSeconds(time));
+            Thread.Sleep(time > Moment ? 1 : 0);
+            if (time > Moment)
+            {
+                BattleLine.CatchUp();
+            }
         }
         Assert.True(isTrue());
     }

@@ -22,7 +22,6 @@ public sealed class RoomOverTheNetworkTests : GameTest
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
     private ScriptedPlayer? _other;
-    private int _steps;
 
     public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
     {
@@ -99,23 +98,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
-        other.Enter(room);
-        other.Say(new SelfCreated());
-        using (var before = new ScriptedPlayer(_server, Me))
-        {
-            before.Enter(room);
-            other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
-            before.Hear<LoadLevel>();
-            before.Say(new LevelLoaded());
-            other.Hear<LoadLevel>();
-            other.Say(new LevelLoaded());
-            other.Hear<BeginCountDown>();
-            _clock.Advance(2);
-            other.Hear<BeginLevel>();
-        }
-        other.Hear<PlayerLeft>();
-
+        using var other = _other = BeginWithout(room);
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
@@ -135,6 +118,69 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new LevelLoaded());
         WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
+        Assert.Equal(1, other.Hear<LoadLevel>().Map);
+        other.Say(new LoadLevelRequest(LevelWish.InsteadOfDamaged, 0, 0));
+        Assert.Equal(2, other.Hear<LoadLevel>().Map);
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
+        Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public async Task TheHostTellsLatecomersWhoHasFallen()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
+            [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
+        using (var early = _other = new ScriptedPlayer(_server, Other))
+        {
+            Enter(room);
+            early.Enter(room);
+            WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
+            early.Say(new LevelLoaded());
+            WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+            _other = null;
+        }
+        PassFirstMoment();
+        Fighter(3).health.TakeDamage(null, PlayerHealth.Deadly);
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.CanTakeDamage = false);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        using var late = new ScriptedPlayer(_server, Other);
+        late.Join(seat!);
+        var hears = Task.Run(late.Hear<PlayerTakeDamage>);
+        WaitFor(() => hears.IsCompleted);
+        var fall = await hears;
+        Assert.Equal((3, 0), (fall.Id, fall.NewHp));
+    }
+
+    [Fact]
+    public void TheFallenLieOnTheMachineOfWhoComesLateToo()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
+        using var other = _other = BeginWithout(room);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
+        other.Say(new PlayerTakeDamage(3, 0, 0, 0));
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
+        Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
+        PassFirstMoment();
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
+        Assert.Equal(3, GameMgr.ins.characterWhoIsNotDeath.Count);
     }
 
     [Fact]
@@ -334,6 +380,28 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Host.Load("GameLobby");
     }
 
+    /// <summary>The other player is the host of a running level, and the line of the player here has broken.</summary>
+    private ScriptedPlayer BeginWithout(ReservedRoom room)
+    {
+        var other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        using (var before = new ScriptedPlayer(_server, Me))
+        {
+            before.Enter(room);
+            other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            before.Hear<LoadLevel>();
+            before.Say(new LevelLoaded());
+            other.Hear<LoadLevel>();
+            other.Say(new LevelLoaded());
+            other.Hear<BeginCountDown>();
+            _clock.Advance(2);
+            other.Hear<BeginLevel>();
+        }
+        other.Hear<PlayerLeft>();
+        return other;
+    }
+
     /// <summary>Nobody can be hurt there.</summary>
     private void PassFirstMoment()
     {
@@ -358,12 +426,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         Host.Step();
         _clock.Advance(HeadlessHost.FrameLength);
-        if (++_steps % 60 == 0)
-        {
-            // Who says nothing isn't there, and on a busy machine the server needs time to hear it.
-            _other?.Sync();
-        }
-        Thread.Sleep(1);
+        Exchange();
+    }
+
+    /// <summary>What the other player has said is here before the next frame, however busy the machine is.</summary>
+    private void Exchange()
+    {
+        _other?.Sync();
+        BattleLine.CatchUp();
     }
 
     private sealed class GameClock : TimeProvider

@@ -147,15 +147,25 @@ public sealed class UpdateTests : OnlineTest
 
     private string StartBadServer(string fault)
     {
-        var port = FreePort();
-        var address = $"http://127.0.0.1:{port}";
+        var address = "";
+        while (_badServer is not { IsListening: true })
+        {
+            address = $"http://127.0.0.1:{FreePort()}";
+            _badServer = new HttpListener { Prefixes = { address + "/" } };
+            try
+            {
+                _badServer.Start();
+            }
+            catch (Exception e) when (e is HttpListenerException or System.Net.Sockets.SocketException)
+            {
+                // Another program was quicker.
+            }
+        }
         var file = Encoding.UTF8.GetBytes("return 'new'");
         var list = Encoding.UTF8.GetBytes($$"""{"files":[{"file":"{{(fault == "outside" ? "../evil.txt" : "Content/new.lua")}}","md5":"{{Digest(file)}}","size":{{file.Length}}}]}""");
         var record = Encoding.UTF8.GetBytes($$"""
             {"Version":"{{NewVersion}}","MD5":"0","FileSize":1,"Url":"{{address}}/","FileVersionListMD5":"{{(fault == "forged list" ? Digest(file) : Digest(list))}}","CDN":"{{address}}"}
             """);
-        _badServer = new HttpListener { Prefixes = { address + "/" } };
-        _badServer.Start();
         _ = Task.Run(async () =>
         {
             while (_badServer.IsListening)

@@ -100,6 +100,14 @@ public sealed class WebTests : OnlineTest
         LuaMgr.ins.Eval("Chat.say('Hello,\\nall', 'all')");
         Wait(() => Heard(1).Length > 0);
         Assert.Equal(StaticData.name + ": Hello,all", Heard(1));
+
+        // A text that is too long ends the line.
+        ChatServerMgr.ins!.Send(new string('x', 3000));
+        LuaMgr.ins.Eval("lost = 0; Events.add('Chat', 'LOST', function() lost = 1 end)");
+        Wait(static () => LuaMgr.ins!.luaState!.Get<double>("lost") == 1);
+        Host.Step(2, 4);
+        LuaMgr.ins.Eval("Chat.say('There again', 'all')");
+        Wait(() => Heard(2).Length > 0);
     }
 
     [Fact]

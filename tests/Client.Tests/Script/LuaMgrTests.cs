@@ -126,6 +126,7 @@ public sealed class LuaMgrTests : GameTest
     [InlineData("pcall(function() return CS.LuaCodeBridge.IsMusicOn end)", "false")]
     [InlineData("CS.LuaCodeBridge.GetInstance():EncodeCRC32('x')", "0")]
     [InlineData("CS.LuaCodeBridge.IsNativeNil(nil)", "true")]
+    [InlineData("BoolFuncVoid(function() return false end)()", "false")]
     [InlineData("LongPressEvent.UIDelegate(function() end) ~= nil", "true")]
     [InlineData("Singleton_Timers.GetInstance() == CS.Timers.ins", "true")]
     [InlineData("EngineApi.KeyCode.Space > 0 and EngineApi.UI.Text ~= nil and require('EngineApi.Rigidbody') == EngineApi.Rigidbody", "true")]

@@ -90,6 +90,17 @@ public sealed class AccountTests : GameTest
         Assert.Equal(expected, heard);
     }
 
+    [Fact]
+    public void WhoeverAsksForPermissionsHearsOfThem()
+    {
+        RestartHandler.Ensure();
+        Host.Step();
+        LuaMgr.ins!.Eval("Events.add('Host', 'SDK_PERMISSION_CALLBACK', function(info) permission = info end)");
+        LuaCodeBridge.RequestPermissionSequence([18]);
+        Host.Step(2);
+        Assert.Equal("""{"requestCode":999,"ret":0}""", LuaMgr.ins.luaState!.Get<string>("permission"));
+    }
+
     private string LogIn()
     {
         RestartHandler.Ensure();

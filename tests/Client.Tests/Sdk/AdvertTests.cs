@@ -77,6 +77,19 @@ public sealed class AdvertTests : CoreTest
         Assert.Single(_scripts.Calls);
     }
 
+    [Theory]
+    [InlineData(2.5f, true)]
+    [InlineData(3.5f, false)]
+    public void ABannerThatComesTooLateStaysAway(float ready, bool isShown)
+    {
+        var banner = new GameObject("Banner").AddComponent<ADBannerMgr>();
+        banner.ADShowBanner(1);
+        Host.Run(ready);
+        _library.IsReady = true;
+        Host.Run(5);
+        Assert.Equal(isShown, _library.Calls.Exists(static call => call.StartsWith("showAds", StringComparison.Ordinal)));
+    }
+
     private static void Answer(int action) => TarskSDKEngine.Instance.TarskSDKListener(
         $$"""what=81&code=0&msg={"type":"TarskAds","msg":{"action":{{action}},"actionDesc":"2"} }""");
 

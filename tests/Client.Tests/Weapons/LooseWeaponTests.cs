@@ -69,6 +69,24 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.False(dropped == null);
     }
 
+    [Theory]
+    [InlineData(7)]
+    [InlineData(-4)]
+    public void AWeaponLiesForEverybodyWhereItLiesForTheHost(float place)
+    {
+        var link = Connect(isHost: true);
+        var weapon = Spawn(1, new Vector3(0, 1, 3));
+        Seconds(1);
+        var told = weapon.transform.position;
+        var poses = link.Sent.OfType<MsgStream>().Last().Bytes.ToArray();
+
+        link.IsHost = false;
+        weapon.transform.position = new Vector3(0, 1, place);
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(poses, poses.Length));
+        Seconds(1);
+        Assert.True((weapon.transform.position - told).magnitude < 0.2f);
+    }
+
     private static WeaponArmer Spawn(int weaponId, Vector3 place)
     {
         var battle = MultiPlayerMgr.ins!;

@@ -200,8 +200,6 @@ public sealed class AnimatorTests : IDisposable
                 rotation: 0 0 0 0, 1 0 0 90
             """);
         _host.Step(200);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        _host.Step(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => _host.Step(100)));
     }
 }

@@ -171,8 +171,6 @@ public sealed class TweenTests : IDisposable
         target.MoveTo(Vector3.one, 100);
         target.PunchScale(Vector3.one, 100);
         _host.Step(200);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        _host.Step(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => _host.Step(100)));
     }
 }

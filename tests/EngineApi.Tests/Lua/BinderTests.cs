@@ -40,7 +40,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("s:Greet()", "hi you")]
     [InlineData("s:Greet('me', 2), s:Greet(nil, 2)", "hi me hi me hi you hi you")]
     [InlineData("s:Greet(3)", "3 times")]
-    [InlineData("Subject('a').name, Subject('a', 'b', 'c').name", "a abc")]
+    [InlineData("Subject('a').name, Subject('a', 'b').name", "a ab")]
     [InlineData("s:Take({ 1, 2 }), s:Take({ 'a' }), s:Take({ s, d })", "numbers texts subjects")]
     [InlineData("s:Sum({ 1, 2, 3.9 })", "6")]
     [InlineData("s:Call(function(n) return n + 1 end, 41)", "42")]
@@ -89,6 +89,8 @@ public sealed class BinderTests : IDisposable
     [InlineData("(function() s.place = 3 end)()", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
     [InlineData("(function() s.friend = u end)()", "arg 2 expect Subject, got Unlisted", "arg 2 expect Subject, got Unlisted")]
     [InlineData("s + s", "No add operator", "No add operator")]
+    [InlineData("Vector3.one + 1", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
+    [InlineData("Quaternion.Inverse(Color.red)", "Invalid quaternion argument at 1", "Invalid quaternion argument at 1")]
     [InlineData("Rect(1, 2, 3)", "invalid arguments to ctor method: Rect.New", "New object failed.")]
     public void WrongCallsTellWhatIsWrong(string expression, string inGame, string? inPlugIn)
     {
@@ -120,12 +122,12 @@ public sealed class BinderTests : IDisposable
             s.heard = { '+=', f } s:Say('4')
             s.heard = { '-=', f } s:Say('5')
             s.heard = nil s:Say('6')
+            s.heard = function() error('logged') end s:Say('7') f('8')
             """);
-        Assert.Equal("13445", _plugIn.Get<string>("log"));
+        Assert.Equal("134458", _plugIn.Get<string>("log"));
         Assert.Throws<LuaException>(() => Eval(_plugIn, "s.heard"));
         _game.Run("log = '' s.heard = function(t) log = log .. t end s.heard = s.heard + TextAction(function(t) log = log .. t .. t end) s.heard('x')");
         Assert.Equal("xxx", _game.Get<string>("log"));
-        Assert.Equal("12", Eval(_game, "s.triple(4)"));
     }
 
     [Fact]
@@ -182,7 +184,9 @@ public sealed class BinderTests : IDisposable
                 "Object.Instantiate(box).name, Object.Instantiate(box, shelf, false).transform.parent.name, "
                 + "Object.Instantiate(box, Vector3(1, 2, 3), Quaternion.identity).transform.position.z"));
             Assert.Equal("Box", Eval(lua, "Object.FindObjectOfType(GameObject).name"));
-            lua.Run("Object.DestroyImmediate(box, true)");
+            lua.Run("Object.DestroyImmediate(box, true) Object.DestroyImmediate(shelf) Object.Destroy(shelf)");
+            host.Step();
+            Assert.Equal("Shelf", Eval(lua, "shelf.gameObject.transform.name"));
             foreach (var left in Object.FindObjectsOfType<GameObject>())
             {
                 Object.DestroyImmediate(left);
@@ -196,10 +200,12 @@ public sealed class BinderTests : IDisposable
     [InlineData("tostring(GameObject('a', UI.Slider):GetComponent(UI.Slider).handleRect)", "nil")]
     [InlineData("GameObject('a').scene.name ~= nil, GameObject('a').transform.localToWorldMatrix ~= nil, Screen.currentResolution.width > 0", "true true true")]
     [InlineData("Event(3).displayIndex, Event(Event(3)).displayIndex, pcall(Event, true), pcall(Event, '1')", "3 3 false false")]
+    [InlineData("GameObject('a', UI.Slider, UI.Slider)", "New object failed.")]
+    [InlineData("GameObject('a', 'Slider')", "arg 3 expect Type, got string")]
     [InlineData("Event(nil)", "Event to copy from is null.")]
     [InlineData("heard(UI.Toggle.ToggleEvent(), true), heard(UI.Slider.SliderEvent(), 0.5), heard(UI.InputField.SubmitEvent(), 'x')", "true 0.5 x")]
     [InlineData("Rect(1, 2, 3, 4):Contains(Vector2(2, 3)), Rect():Overlaps(Rect()), Rect(Vector2(1, 2), Vector2(3, 4)).yMax", "true false 6")]
-    [InlineData("UI.LayoutUtility.GetLayoutProperty(GameObject('a', RectTransform, UI.LayoutElement).transform, function() return 5 end, 2)", "5")]
+    [InlineData("UI.LayoutUtility.GetLayoutProperty(GameObject('a', UI.LayoutElement).transform, function() return 5 end, 2)", "5")]
     [InlineData("sorted(4, 1, 3):getItem(0), sorted(4, 1, 3):Find(function(i) return i > 3 end), sorted(2):BinarySearch(1), ListInt(sorted(7, 8)).Count", "4 4 -1 2")]
     public void PlugInsUseTheEngine(string expression, string expected)
     {

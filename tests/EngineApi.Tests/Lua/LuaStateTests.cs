@@ -49,6 +49,8 @@ public sealed class LuaStateTests : IDisposable
     [InlineData("local function f() table.sort({ 3, 2, 1 }, f) end f()", "stack overflow")]
     [InlineData("local l = require 'lpeg' local p p = l.Cmt(1, function() return l.match(p, 'x') end) p:match('x')", "stack overflow")]
     [InlineData("local t = setmetatable({}, { __index = function(t, k) return t[k] .. 'x' end }) s.name = t.x", "stack overflow")]
+    [InlineData("local t = { '+=' } t[2] = t s:Listen(t)", "expect valid Delegate")]
+    [InlineData("local t = {} for k = 25, 0, -1 do t[2 ^ k] = 1 end s:Sum(t)", "too long")]
     [InlineData("local s = 'x' while true do s = s .. s end", "not enough memory")]
     [InlineData("local t = {} for i = 1, 1e9 do t[i] = { i } end", "not enough memory")]
     [InlineData("hoard = {} for i = 1, 1e9 do hoard[i] = s.place end", "not enough memory")]

@@ -13,8 +13,6 @@ public class Subject
 
     public Action<string>? heard;
 
-    public Func<int, int> triple = static value => value * 3;
-
     public Subject()
     {
     }

@@ -15,6 +15,19 @@ public sealed class JointTests : PhysicsTest
         Assert.True(body.position.y < 4.5f);
     }
 
+    [Fact]
+    public void WhoIsCarriedToItsPlaceIsTiedToTheWorldThere()
+    {
+        var ship = Body<BoxCollider>(new Vector3(0, -24, 0));
+        ship.isKinematic = true;
+        ship.gameObject.AddComponent<HingeJoint>();
+        Steps(2);
+        ship.transform.position = Vector3.zero;
+        ship.isKinematic = false;
+        Steps(50);
+        Assert.Equal(0, ship.position.y, 0.05f);
+    }
+
     [Theory]
     [InlineData(-31.1f)]
     [InlineData(0)]

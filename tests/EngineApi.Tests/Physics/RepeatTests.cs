@@ -59,13 +59,14 @@ public sealed class RepeatTests
         host.Step(400, 0.02f);
         var hits = new RaycastHit[4];
         Physics.RaycastNonAlloc(Vector3.up * 50, Vector3.down, hits);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 50; i++)
+        Assert.Equal(0, Garbage.Of(() =>
         {
-            host.Step(1, 0.02f);
-            Physics.RaycastNonAlloc(Vector3.up * 50, Vector3.down, hits);
-        }
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            for (var i = 0; i < 50; i++)
+            {
+                host.Step(1, 0.02f);
+                Physics.RaycastNonAlloc(Vector3.up * 50, Vector3.down, hits);
+            }
+        }));
     }
 
     private sealed class Listener : ScriptBehaviour

@@ -32,6 +32,32 @@ public sealed class StorageTests : IDisposable
         Assert.Equal([file], Directory.GetFiles(_folder));
     }
 
+    [Fact]
+    public void TwoWindowsKeepEachOthersPreferences()
+    {
+        PreferenceStore first = new(file), second = new(file);
+        first.Set("old", 1);
+        first.Set("mine", 1);
+        first.Save();
+        second.Set("yours", 2);
+        second.Save();
+        first.Remove("old");
+        first.Save();
+        Assert.Equal((2, 1, null), (first.Find("yours"), new PreferenceStore(file).Find("mine"), new PreferenceStore(file).Find("old")));
+    }
+
+    [Fact]
+    public void WhatKilledProgramsLeaveIsClearedUp()
+    {
+        var left = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "maps")).FullName, "1.json.77-4.new");
+        File.WriteAllText(left, "x");
+        File.WriteAllText(file, "{}");
+        WholeFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left));
+        Assert.True(File.Exists(left));
+        WholeFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left).AddSeconds(1));
+        Assert.Equal([file], Directory.GetFiles(_folder, "*", SearchOption.AllDirectories));
+    }
+
     [Theory]
     [InlineData("{\"volume\": 0.5, \"na")]
     [InlineData("[1, 2]")]

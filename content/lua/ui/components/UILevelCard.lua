@@ -1,7 +1,7 @@
 local Card = Component "UILevelCard"
 
 -- Without a level it is the card for any of them.
-function Card:Show(number, group, on_chosen)
+function Card:Show(number, group, is_chosen, on_chosen)
   local level = Levels[number]
   self:Say("Name", level and level.name or "Surprise me")
   self:Get("Sign"):SetActive(not level)
@@ -12,7 +12,7 @@ function Card:Show(number, group, on_chosen)
   end
   local toggle = self:Get("", EngineApi.UI.Toggle)
   toggle.group = group
-  toggle.isOn = not level
+  toggle.isOn = is_chosen
   CS.UILuaHelper.ToggleOnValueChanged(toggle, function(is_on)
     if is_on then
       on_chosen(number)

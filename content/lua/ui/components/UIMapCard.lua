@@ -4,7 +4,13 @@ local Card = Component "UIMapCard"
 local Bridge = CS.LuaCodeBridge
 
 function Card:Awake()
-  self:Get("Name", EngineApi.UI.InputField).onEndEdit:AddListener(function(text) Bridge.MapEditorModifyLocalMapName(self.id, text) end)
+  self:Get("Name", EngineApi.UI.InputField).onEndEdit:AddListener(function(text)
+    -- Looking alone changes nothing, and a map never loses its name.
+    if text ~= Bridge.MapEditorGetLocalMapName(self.id) then
+      Bridge.MapEditorModifyLocalMapName(self.id, text)
+      self:ShowName()
+    end
+  end)
   self:OnClick("Edit", function() Bridge.MapEditorRequestEditLocalMap(self.id) end)
   self:OnClick("Publish", function()
     Editor.Publish(self.id, function()

@@ -7,7 +7,10 @@ function Card:Show(mode, group, on_chosen)
   self:SetText("Badge/Sign", mode.sign)
   self:Get("Badge", EngineApi.UI.Image).color = colour
   self:Get("Ring", EngineApi.UI.Image).color = colour
-  self:Get("Picture/Photo", EngineApi.UI.RawImage).texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
+  local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
+  photo.texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
+  -- The card is narrower than the level.
+  photo.uvRect = EngineApi.Rect.New(0.12, 0, 0.76, 1)
   self.toggle = self:Get("", EngineApi.UI.Toggle)
   self.toggle.group = group
   CS.UILuaHelper.ToggleOnValueChanged(self.toggle, function(is_on)

@@ -51,8 +51,8 @@ function Friends:Field(path, text, done)
 end
 
 function Friends:Look()
-  self:ShowState()
   if not Online.me then
+    self:ShowState()
     self:Fill("Sheet/People", "UIPersonRow", {})
     self:Fill("Sheet/Rooms", "UIRoomRow", {})
     return
@@ -60,6 +60,7 @@ function Friends:Look()
   Rpc.ask("player.list", {}, function(answer)
     if answer and self.gameObject then
       self.has_company = #answer.players > 0
+      self:ShowState()
       self:Get("Sheet/Nobody"):SetActive(not self.has_company)
       self:Fill("Sheet/People", "UIPersonRow", answer.players, function(person)
         if self.vid then

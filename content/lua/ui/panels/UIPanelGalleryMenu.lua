@@ -2,15 +2,23 @@ local GalleryMenu = Panel "UIPanelGalleryMenu"
 
 function GalleryMenu:Awake()
   self.menu = self:Get("", CS.UIPanelGalleryMenu)
-  self:OnClick("Next", function() self.menu:OnClickNext() end)
-  self:OnClick("Home", self.Back)
+  self:OnClick("Row/Next", function() self.menu:OnClickNext() end)
+  self:OnClick("Row/Home", self.Back)
 end
 
--- A map that was chosen has none after it.
+-- A map that was chosen has none after it; one goes back to where it was chosen.
 function GalleryMenu:Open(is_chosen)
-  self:Get("Next"):SetActive(not is_chosen)
+  self.is_chosen = is_chosen
+  self:Get("Row/Next"):SetActive(not is_chosen)
+  if is_chosen then
+    self:Say("Row/Home/Label", "← Maps")
+  end
 end
 
 function GalleryMenu:Back()
-  self.menu:OnClickReturn()
+  if self.is_chosen then
+    Events.fire("Game", "MAP_LEFT")
+  else
+    self.menu:OnClickReturn()
+  end
 end

@@ -59,8 +59,12 @@ function Menu:Choose(mode)
     EngineApi.Object.DestroyImmediate(row.transform:GetChild(i).gameObject)
   end
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
-  for i = 0, #mode.levels do
-    self:AddCard("UILevelCard", "Levels/Row"):Show(mode.levels[i] or 0, group, function(number) self.level = number end)
+  -- Of a single level there is nothing to choose, and others may play it too.
+  local is_single = #mode.levels == 1
+  for i = is_single and 1 or 0, #mode.levels do
+    self:AddCard("UILevelCard", "Levels/Row"):Show(mode.levels[i] or 0, group, is_single or i == 0, function(number)
+      self.level = is_single and 0 or number
+    end)
   end
   -- More than fit begin with the first.
   EngineApi.UI.LayoutRebuilder.ForceRebuildLayoutImmediate(row.transform)

@@ -1,27 +1,79 @@
+local cjson = require "cjson"
+
 local Door = Panel "UIPanelNimbra"
 
 local Bridge = CS.LuaCodeBridge
 
+-- From one key to the next.
+local STEP = 84
+
 function Door:Awake()
-  self:OnClick("Corner/Open", function()
-    self:Get("Corner/New"):SetActive(false)
-    Bridge.CallNimbraOpenPanel(self.panel)
-  end)
+  self:Clear()
   self:Listen("ui", "UpdateNimbraIcon", self.Offer)
-  self:Listen("ui", "UpdateNimbraRedPoint", function(_, _, value)
-    self:Get("Corner/New"):SetActive(value ~= "" and value ~= "0")
+  self:Listen("ui", "UpdateNimbraRedPoint", function(_, module, value)
+    local key = self.keys[module] or self.newest
+    if key then
+      key:Find("New").gameObject:SetActive(value ~= "" and value ~= "0")
+    end
   end)
   self:Listen("Scene", "LOADED", self.Refresh)
+  self:Listen("ui", "AdShow", self.ShowAdvert)
+  self:Listen("SDK", "AD_SHOW_FINISH", function() self:EndAdvert(true) end)
+  self:Listen("SDK", "ADVIDEO_SHOW_FAIL", function() self:EndAdvert(false) end)
+  -- What the player gets for it comes a moment later.
+  self:Listen("SDK", "ADVIDEO_CLOSE", function() self:After(1.5, function() self:EndAdvert(false) end) end)
   Bridge.CallNimbraShowIcon()
   Bridge.CallNimbraShowRedPoint()
 end
 
+-- Each panel of the plug-in has a key; without a panel there is no plug-in any more.
 function Door:Offer(panel)
-  self.panel = panel
-  self:Refresh()
+  if not panel then
+    self:Clear()
+  elseif panel ~= "" and not self.keys[panel] then
+    self:AddKey(panel)
+    self:Refresh()
+  end
+end
+
+function Door:AddKey(panel)
+  local first = self:Get "Corner"
+  local key = EngineApi.Object.Instantiate(first, self.transform, false).transform
+  key.anchoredPosition = first.transform.anchoredPosition - EngineApi.Vector2.New(STEP * self.count, 0)
+  key:Find("Open"):GetComponent(EngineApi.UI.Button).onClick:AddListener(function()
+    key:Find("New").gameObject:SetActive(false)
+    Bridge.CallNimbraOpenPanel(panel)
+  end)
+  self.keys[panel], self.newest, self.count = key, key, self.count + 1
+end
+
+function Door:Clear()
+  for _, key in pairs(self.keys or {}) do
+    EngineApi.Object.Destroy(key.gameObject)
+  end
+  self.keys, self.newest, self.count = {}, nil, 0
 end
 
 -- Elsewhere there are better things to do than to read.
 function Door:Refresh()
-  self:Get("Corner"):SetActive(self.panel ~= nil and EngineApi.SceneManager.activeScene.name == "GameLogin")
+  for _, key in pairs(self.keys) do
+    key.gameObject:SetActive(EngineApi.SceneManager.activeScene.name == "GameLogin")
+  end
+end
+
+-- The plug-in wants the player to watch an advert, and hears how that went. Mostly there is none.
+function Door:ShowAdvert(content)
+  self.advert = content or ""
+  if Bridge.VideoADHasCached() then
+    Bridge.ShowRewardAd()
+  else
+    self:After(0.1, function() self:EndAdvert(false) end)
+  end
+end
+
+function Door:EndAdvert(watched)
+  if self.advert then
+    Bridge.CallNimbraAdFinish(cjson.encode { content = self.advert, watched = watched })
+    self.advert = nil
+  end
 end

@@ -139,9 +139,10 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         {
             return Begin(item) ? null : false;
         }
+        // Also of a file that came at once: whoever shows it wants to see the end.
+        item.Progress?.Invoke(transfer.Progress);
         if (!transfer.IsDone)
         {
-            item.Progress?.Invoke(transfer.Progress);
             item.Still = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0 : item.Still + LookEvery;
             item.LastProgress = transfer.Progress;
             if (item.Still < Config.AssetDownloadTimeOutValue)

@@ -8,28 +8,29 @@ namespace Client.Community;
 /// <summary>Digests and ciphers for plug-ins. Digests are texts of small hexadecimal digits, ciphered texts are Base64.</summary>
 public sealed class EncryptHelper
 {
-    private const int RsaBits = 2048;
+    /// <summary>Servers of plug-ins count on blocks of this size.</summary>
+    private const int RsaBits = 1024;
 
-    public static string MD5Encrypt(string? text, Encoding? encoding = null) => Hex(MD5.HashData(Bytes(text, encoding)));
+    public static string MD5Encrypt(string? text, Encoding? encoding) => Hex(MD5.HashData(Bytes(text, encoding)));
 
-    public static string SHA1Encrypt(string? text, Encoding? encoding = null) => Hex(SHA1.HashData(Bytes(text, encoding)));
+    public static string SHA1Encrypt(string? text, Encoding? encoding) => Hex(SHA1.HashData(Bytes(text, encoding)));
 
-    public static string SHA256Encrypt(string? text, Encoding? encoding = null) => Hex(SHA256.HashData(Bytes(text, encoding)));
+    public static string SHA256Encrypt(string? text, Encoding? encoding) => Hex(SHA256.HashData(Bytes(text, encoding)));
 
-    public static string SHA384Encrypt(string? text, Encoding? encoding = null) => Hex(SHA384.HashData(Bytes(text, encoding)));
+    public static string SHA384Encrypt(string? text, Encoding? encoding) => Hex(SHA384.HashData(Bytes(text, encoding)));
 
-    public static string SHA512Encrypt(string? text, Encoding? encoding = null) => Hex(SHA512.HashData(Bytes(text, encoding)));
+    public static string SHA512Encrypt(string? text, Encoding? encoding) => Hex(SHA512.HashData(Bytes(text, encoding)));
 
-    public static string HMACSMD5Encrypt(string? text, string? key, Encoding? encoding = null) =>
+    public static string HMACSMD5Encrypt(string? text, string? key, Encoding? encoding) =>
         Hex(HMACMD5.HashData(Bytes(key, encoding), Bytes(text, encoding)));
 
-    public static string HMACSHA256Encrypt(string? text, string? key, Encoding? encoding = null) =>
+    public static string HMACSHA256Encrypt(string? text, string? key, Encoding? encoding) =>
         Hex(HMACSHA256.HashData(Bytes(key, encoding), Bytes(text, encoding)));
 
-    public static string HMACSHA384Encrypt(string? text, string? key, Encoding? encoding = null) =>
+    public static string HMACSHA384Encrypt(string? text, string? key, Encoding? encoding) =>
         Hex(HMACSHA384.HashData(Bytes(key, encoding), Bytes(text, encoding)));
 
-    public static string HMACSHA512Encrypt(string? text, string? key, Encoding? encoding = null) =>
+    public static string HMACSHA512Encrypt(string? text, string? key, Encoding? encoding) =>
         Hex(HMACSHA512.HashData(Bytes(key, encoding), Bytes(text, encoding)));
 
     /// <summary>Empty when it can't be done: a plain text must never pass for a ciphered one.</summary>
@@ -111,7 +112,7 @@ public sealed class EncryptHelper
         return des;
     }
 
-    private static byte[] Bytes(string? text, Encoding? encoding = null) => (encoding ?? Encoding.UTF8).GetBytes(text ?? "");
+    private static byte[] Bytes(string? text, Encoding? encoding = null) => (encoding ?? Encoding.UTF8).GetBytes(text!);
 
     private static string Hex(byte[] bytes) => Convert.ToHexStringLower(bytes);
 }

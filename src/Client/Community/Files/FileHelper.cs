@@ -72,7 +72,8 @@ public sealed class FileHelper
         }
     }
 
-    private static bool Try(Action action)
+    /// <summary>False, and a line in the log, when the disk has a say in it.</summary>
+    internal static bool Try(Action action)
     {
         try
         {

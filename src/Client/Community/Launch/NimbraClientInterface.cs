@@ -23,6 +23,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
     private readonly Dictionary<string, string> _isPanelRedPoint = [];
+
+    /// <summary>What the scripts want to hear of each plug-in, also of one that starts later.</summary>
+    private readonly HashSet<string> _callbacks = [];
     private GameObject? _canvas;
     private string? _login;
     private string _uuid = "";
@@ -58,7 +61,11 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    public void NimbraSetCallBack(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
+    public void NimbraSetCallBack(string name)
+    {
+        _callbacks.Add(name);
+        Listen(name);
+    }
 
     protected override void Awake()
     {
@@ -80,7 +87,11 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             ICommunity.Live = null;
         }
         Nimbra.Reset();
+        // The next one, after an update, brings its own: plug-ins would find the first of two.
+        Destroy(_canvas);
     }
+
+    private static void Listen(string name) => Nimbra.SetCallback(name, (string? text) => Fire("NimbraCallBack", name, text));
 
     private static void Fire(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
@@ -132,6 +143,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         (_uuid, _nickname) = (uuid, nickname);
         if (!PluginHosts.Find())
         {
+            // One that still runs belongs to another server, and knows another player.
+            Nimbra.Reset();
+            Forget();
             return;
         }
         if (_canvas == null)
@@ -168,6 +182,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private void Welcome()
     {
+        foreach (var name in _callbacks)
+        {
+            Listen(name);
+        }
         Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
         Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ((Record)PluginJson.Read(text)!)["content"]?.ToString()));
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));

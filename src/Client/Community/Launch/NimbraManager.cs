@@ -32,11 +32,6 @@ internal sealed class NimbraManager
         Report.Send(1000, "GameLaunchStart");
         void End(string? failure)
         {
-            // Somebody may have ended it meanwhile.
-            if (!ReferenceEquals(RootObject, root))
-            {
-                return;
-            }
             if (failure is not null)
             {
                 Report.Send(1001, "GameLaunchError", "Error_type", failure);
@@ -50,6 +45,10 @@ internal sealed class NimbraManager
         }
         Config.GetRemoteConfig(game.AppId, hasConfig =>
         {
+            if (!ReferenceEquals(RootObject, root))
+            {
+                return;
+            }
             if (hasConfig)
             {
                 UpdateAndStartupPlugin(false, 1, isRunning => End(isRunning ? null : "更新Plugin失败"));
@@ -88,9 +87,15 @@ internal sealed class NimbraManager
     private void UpdateAndStartupPlugin(bool force, int retries, Action<bool> done)
     {
         var start = Report.GetMillisecondTime(0);
+        var root = RootObject;
         Report.Send(1009, "NimUpdateStart");
         PluginUpdate.StartDownload(force, () =>
         {
+            // Whoever was ended meanwhile hasn't failed: its files are as good as before.
+            if (!ReferenceEquals(RootObject, root))
+            {
+                return;
+            }
             if (Start())
             {
                 Report.Send(1011, "NimUpdateFinish", "NimUpdate_duration", RemoteConfig.Since(start));
@@ -111,12 +116,8 @@ internal sealed class NimbraManager
     }
 
     /// <summary>Each time in a new world: a plug-in that failed half-way has left things behind.</summary>
-    private bool Start()
+    private static bool Start()
     {
-        if (RootObject == null)
-        {
-            return false;
-        }
         LuaManager.Initialize();
         return LuaManager.DoFile(EntryModule) is not null;
     }

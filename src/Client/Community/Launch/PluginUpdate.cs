@@ -40,15 +40,7 @@ internal static class PluginUpdate
 
     /// <summary>The new one doesn't start. It isn't fetched again: the next version may be better.</summary>
     /// <returns>False when there is none before it.</returns>
-    public static bool GoBack()
-    {
-        if (!Directory.Exists(LastPlugin))
-        {
-            return false;
-        }
-        Move(LastPlugin, Plugin);
-        return true;
-    }
+    public static bool GoBack() => Directory.Exists(LastPlugin) && FileHelper.Try(static () => Move(LastPlugin, Plugin));
 
     private static void Move(string from, string to)
     {
@@ -75,14 +67,19 @@ internal static class PluginUpdate
             var fresh = Plugin + "_new";
             if (hasCome && FileHelper.ExtractFile(file, fresh))
             {
-                if (isNew)
-                {
-                    Move(Plugin, LastPlugin);
-                }
-                Move(fresh, Plugin);
-                WholeFile.Write(VersionFile, version);
+                FileHelper.Try(() => Install(fresh, version, isNew));
             }
             done();
         });
+    }
+
+    private static void Install(string fresh, string version, bool isNew)
+    {
+        if (isNew)
+        {
+            Move(Plugin, LastPlugin);
+        }
+        Move(fresh, Plugin);
+        WholeFile.Write(VersionFile, version);
     }
 }

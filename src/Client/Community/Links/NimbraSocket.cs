@@ -141,9 +141,11 @@ public sealed class NimbraSocket : ScriptBehaviour
         while (_state == State.Connected && _unsent.TryDequeue(out var text))
         {
             var bytes = Encoding.UTF8.GetBytes(text);
-            if (bytes.Length > PluginFrames.LongestBody)
+            // Ciphers fill up to whole blocks.
+            var length = IsSendEncryption ? bytes.Length / 8 * 8 + 8 : bytes.Length;
+            if (length > PluginFrames.LongestBody)
             {
-                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={bytes.Length}");
+                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={length}");
                 continue;
             }
             _link!.Send(bytes);

@@ -162,6 +162,7 @@ public sealed class Loger
 
     public static void showDebugLog(Exception error)
     {
+        ArgumentNullException.ThrowIfNull(error);
         if (Config.IsPrintLogErrorOnCatch)
         {
             Debug.LogError(error);

@@ -27,9 +27,13 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     /// <summary>A shorter drag turns no page.</summary>
     public float judgment { get; set; } = 0.02f;
 
-    /// <summary>Jumps there.</summary>
+    /// <summary>Jumps there. Works from the first moment, so that a panel can choose where it opens.</summary>
     public void pageTo(int index)
     {
+        if (_pages.Count == 0)
+        {
+            Measure();
+        }
         if (index < 0 || index >= _pages.Count)
         {
             Debug.LogWarning("页码不存在");
@@ -51,14 +55,21 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         SetPageIndex(index);
     }
 
-    protected override void Awake()
-    {
-        _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
-        _view.inertia = false;
-    }
-
     protected override void Start()
     {
+        Measure();
+        if (currentPageIndex >= 0)
+        {
+            _view.horizontalNormalizedPosition = _pages[Math.Min(currentPageIndex, _pages.Count - 1)];
+        }
+    }
+
+    private void Measure()
+    {
+        _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
+        // It never rests between two pages.
+        (_view.inertia, _view.scrollSensitivity) = (false, 0);
+        _pages.Clear();
         var content = _view.content!;
         var page = ((RectTransform)transform).rect.width;
         var hidden = content.rect.width - page;
@@ -123,11 +134,8 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
         }
         var angle = Vector2.Angle(eventData.delta, Vector2.up);
         var isSideways = angle is > Upright and < 180 - Upright;
-        parentScrollRect.enabled = isSideways == isHorizontal;
-        if (_own != null)
-        {
-            _own.enabled = isSideways != isHorizontal;
-        }
+        Give(parentScrollRect, isSideways == isHorizontal, eventData);
+        Give(_own, isSideways != isHorizontal, eventData);
         parentScrollRect.OnDrag(eventData);
     }
 
@@ -146,4 +154,14 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
     }
 
     protected override void Start() => _own = GetComponent<ScrollRect>();
+
+    /// <summary>Whoever had to let go of the drag takes it up from here.</summary>
+    private static void Give(ScrollRect? view, bool isIts, PointerEventData eventData)
+    {
+        if (view != null && view.enabled != isIts)
+        {
+            view.enabled = isIts;
+            view.OnBeginDrag(eventData);
+        }
+    }
 }

@@ -15,9 +15,11 @@ internal static class PluginFolders
     /// <summary>The full path of something below one of the folders; throws for anything else, the folders themselves included.</summary>
     public static string Check(string? path)
     {
+        // With a stroke at its end a folder would count as something within itself.
+        var name = Path.TrimEndingDirectorySeparator(path ?? "");
         foreach (var folder in (ReadOnlySpan<string>)[Patch, Data, Cache])
         {
-            if (SafePath.Below(folder, path ?? "") is { } full && !LeadsAway(folder, full))
+            if (SafePath.Below(folder, name) is { } full && !LeadsAway(folder, full))
             {
                 return full;
             }

@@ -92,12 +92,6 @@ internal sealed class RemoteConfig
         var buffer = path + "_tmp";
         File.Delete(buffer);
         _downloader.DownloadAsset(url, buffer, null, null, hasCome =>
-        {
-            if (hasCome)
-            {
-                WholeFile.Write(path, File.ReadAllBytes(buffer));
-            }
-            done(hasCome);
-        });
+            done(hasCome && FileHelper.Try(() => WholeFile.Write(path, File.ReadAllBytes(buffer)))));
     }
 }

@@ -14,6 +14,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private const int FirstGridId = 14_000;
     private const int LastGridId = 14_999;
 
+    private const int FirstWeapon = -10;
+    private const int WeaponGap = 6;
+
     private readonly List<MapObjectBase> _things = [];
     private readonly ClickEffects _effects = new();
     private PieceModels _models = null!;
@@ -341,7 +344,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         var given = weapons?.points.Count ?? 0;
         for (var i = 0; i < Math.Max(usual, given); i++)
         {
-            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", i < given ? weapons!.points[i] : new Vector3(0, 3, 6 * i - 10));
+            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", i < given ? weapons!.points[i] : UsualWeaponPlace(i));
             point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
             point.IsSelected = false;
             point.IsSpare = weapons is not null && i >= given;
@@ -350,6 +353,13 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
                 point.weapon_ids = [.. weapons.ids[i].ids];
             }
         }
+    }
+
+    /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
+    private static Vector3 UsualWeaponPlace(int number)
+    {
+        var perRow = (int)((EditorEdges.Current.Left - FirstWeapon - 1) / WeaponGap) + 1;
+        return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeapon + number % perRow * WeaponGap);
     }
 
     private T AddPoint<T>(string template, Vector3 place) where T : MapPoint

@@ -39,5 +39,10 @@ public static class MapBorders
             MapBorder.Up => edges with { Up = wanted },
             _ => edges with { Down = -wanted },
         });
+        // One sees what one does.
+        if (EditorView.ins is { } view && !view.Shows(border))
+        {
+            view.ShowWhole();
+        }
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Core;
 using Client.Maps;
 
@@ -70,17 +69,6 @@ public sealed class EditedMap
         Current = null;
     }
 
-    /// <summary>An id that no map has yet.</summary>
-    public static string NewId()
-    {
-        var id = Utils.GetTimestampMiliseconds() + Utils.GetServerTimestampSeconds();
-        while (LocalMaps.IsLocalMapExist(id.ToString(CultureInfo.InvariantCulture)))
-        {
-            id++;
-        }
-        return id.ToString(CultureInfo.InvariantCulture);
-    }
-
     public void Hold(MapObjectRoot root) => _held = root.Hold();
 
     /// <summary>Null when the map isn't back from a test.</summary>
@@ -113,7 +101,7 @@ public sealed class EditedMap
     {
         if (File.Read(out var isEarlier) is { } there && !isEarlier && there != _seen && there != json)
         {
-            Id = NewId();
+            Id = LocalMaps.NewId();
             UIPopMsg.Show("这张地图在别处被修改过，已另存为副本");
         }
         if (!File.Write(json))

@@ -19,7 +19,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         if (EditedMap.Current is null)
         {
             // Whichever way leads here: what is built can be kept.
-            EditedMap.Open(EditedMap.NewId(), false);
+            EditedMap.Open(LocalMaps.NewId(), false);
         }
         if (EditedMap.Current!.News is { } news)
         {

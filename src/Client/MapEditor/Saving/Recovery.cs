@@ -74,7 +74,7 @@ public static class Recovery
         LocalStorageBase.Try(() => saved = file.Exists ? File.GetLastWriteTimeUtc(file.Path) : saved);
         if (saved > putDown && file.Read() != json)
         {
-            id = EditedMap.NewId();
+            id = LocalMaps.NewId();
             file = LocalMaps.FileOf(id, isGallery);
         }
         if (!file.Write(json))

@@ -16,6 +16,11 @@ public sealed class MapEditorInputMgr
     /// <summary>So far around the touch there must be room for a new piece.</summary>
     private const float Room = 0.1f;
 
+    /// <summary>So far beside a thing the hand still takes it, as a part of half the height that can be seen.</summary>
+    private const float NearMiss = 0.035f;
+
+    private static readonly Vector3[] s_beside = [Vector3.up, Vector3.down, Vector3.forward, Vector3.back];
+
     private static MapEditorInputMgr? s_ins;
 
     /// <summary>Where the stroke of the pen has got to, as large as the piece that began it.</summary>
@@ -32,7 +37,10 @@ public sealed class MapEditorInputMgr
     /// <summary>What the pen has drawn since it was put down: one step.</summary>
     private List<GameObject>? _stroke;
 
-    private MapEditorInputMgr() => EditorUndo.BeforeUndo += () => _stroke = null;
+    /// <summary>The same of the eraser; null while nobody wipes.</summary>
+    private List<GameObject>? _wiped;
+
+    private MapEditorInputMgr() => EditorUndo.BeforeUndo += () => _stroke = _wiped = null;
 
     public static MapEditorInputMgr ins => s_ins ??= new MapEditorInputMgr();
 
@@ -70,12 +78,19 @@ public sealed class MapEditorInputMgr
                 UpdateWithAdded(place);
                 break;
             case TouchBehaviour.Deleted:
-                UpdateWithDelete(place);
+                Wipe(place);
                 break;
             default:
                 UpdateWithSelected(place);
                 break;
         }
+    }
+
+    /// <summary>Puts the eraser down, whatever tool is in hand.</summary>
+    public void Wipe(Vector3 place)
+    {
+        _wiped = [];
+        UpdateWithDelete(place);
     }
 
     public void Drag(Vector3 place)
@@ -97,7 +112,7 @@ public sealed class MapEditorInputMgr
 
     public void Release()
     {
-        _stroke = null;
+        _stroke = _wiped = null;
         EndMapObjectPressed();
         if (_endMove is { } end)
         {
@@ -172,18 +187,12 @@ public sealed class MapEditorInputMgr
     {
         if (MapObjectRoot.ins?.Pick(place) is { } touched and not MapPoint)
         {
-            Delete(touched.gameObject);
+            Delete(touched.gameObject, _wiped ?? []);
         }
     }
 
     /// <summary>Takes a piece away; it can be taken back.</summary>
-    public void Delete(GameObject piece)
-    {
-        ClearSelectObject();
-        MapObjectRoot.ins?.PlayClickEffect(piece.transform.position);
-        EditorRuntime.Delete(piece);
-        MapObjectRoot.ins?.RefreshAround(piece);
-    }
+    public void Delete(GameObject piece) => Delete(piece, []);
 
     /// <summary>Puts another one of a piece beside it and selects that.</summary>
     public void Copy(GameObject piece)
@@ -203,7 +212,7 @@ public sealed class MapEditorInputMgr
     /// <summary>The hand touches the map.</summary>
     public void UpdateWithSelected(Vector3 place)
     {
-        if (MapObjectRoot.ins?.Pick(place) is not { } touched)
+        if ((MapObjectRoot.ins?.Pick(place) ?? FindNear(place)) is not { } touched)
         {
             ClearSelectObject();
             return;
@@ -278,13 +287,19 @@ public sealed class MapEditorInputMgr
         var isGrid = MapObjectRoot.IsGridObjectById(id);
         var isFull = MapObjectRoot.ins is { } root && (isGrid
             ? root.GetGridMapObjectCount() >= DevConfig.MapEditorMaxAllowGridMapObjectNumber
-            : root.GetNormalMapObjectCount() >= DevConfig.MapEditorMaxAllowMapObjectNumber);
+            : root.GetNormalMapObjectCount() >= DevConfig.MapEditorMaxAllowMapObjectNumber
+                || root.Pieces.Count() >= Serializable.Map.MostPieces - DevConfig.MapEditorMaxAllowGridMapObjectNumber);
         if (isFull)
         {
             UIPopMsg.Show(isGrid ? "地形刷组件数量达到上限!" : "组件数量达到上限!");
         }
         return isFull;
     }
+
+    /// <summary>Thin things are hard to hit: what the hand can take may also lie a little beside it.</summary>
+    private static MapObjectBase? FindNear(Vector3 place) => EditorView.ins is not { } view ? null : s_beside
+        .Select(way => MapObjectRoot.ins?.Pick(place + way * view.Size * NearMiss))
+        .FirstOrDefault(static near => near is not null && CanChangeToFingerMode(near.gameObject));
 
     private static Vector3 AtEditedLayer(Vector3 place) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, place.y, place.z);
 
@@ -293,6 +308,14 @@ public sealed class MapEditorInputMgr
         root.Pick(place) is { } touched
             && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched))
             ? touched : null;
+
+    private void Delete(GameObject piece, List<GameObject> stroke)
+    {
+        ClearSelectObject();
+        MapObjectRoot.ins?.PlayClickEffect(piece.transform.position);
+        EditorRuntime.Delete(piece, stroke);
+        MapObjectRoot.ins?.RefreshAround(piece);
+    }
 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
     {

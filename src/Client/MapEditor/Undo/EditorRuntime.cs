@@ -15,7 +15,10 @@ public static class EditorRuntime
         () => EditorUndo.RecordObject(pieces, true, ApplyActive));
 
     /// <summary>Takes something off the map.</summary>
-    public static void Delete(GameObject? piece)
+    public static void Delete(GameObject? piece) => Delete(piece, []);
+
+    /// <param name="stroke">What has gone in the same step before it; the piece is added.</param>
+    public static void Delete(GameObject? piece, List<GameObject> stroke)
     {
         if (piece == null)
         {
@@ -26,9 +29,11 @@ public static class EditorRuntime
         EditorSelection.SetObjects(null);
         EditorUndo.Enabled = recording;
         piece.SetActive(false);
-        RecordStep(
-            () => EditorUndo.RecordObject(new List<GameObject> { piece }, true, ApplyActive),
-            () => EditorUndo.RecordObject(new List<GameObject> { piece }, false, ApplyActive, DestroyForGood));
+        stroke.Add(piece);
+        if (stroke.Count == 1)
+        {
+            RecordStep(() => EditorUndo.RecordObject(stroke, true, ApplyActive), () => EditorUndo.RecordObject(stroke, false, ApplyActive, DestroyForGood));
+        }
     }
 
     /// <summary>Something is about to be moved, turned or scaled. Call what this answers when it is done.</summary>

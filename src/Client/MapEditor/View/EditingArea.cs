@@ -29,7 +29,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         }
         if (eventData.button == PointerEventData.InputButton.Right)
         {
-            Tools.UpdateWithDelete(view.ToMap(eventData.position));
+            Tools.Wipe(view.ToMap(eventData.position));
         }
         else
         {

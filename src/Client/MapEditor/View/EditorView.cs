@@ -32,6 +32,18 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     public void ShowWhole() => Show(EditorEdges.Current);
 
+    public bool Shows(MapBorder border)
+    {
+        var (edges, eye) = (EditorEdges.Current, transform.position);
+        return border switch
+        {
+            MapBorder.Left => Math.Abs(edges.Left - eye.z) < Size * _camera.aspect,
+            MapBorder.Right => Math.Abs(edges.Right - eye.z) < Size * _camera.aspect,
+            MapBorder.Up => Math.Abs(edges.Up - eye.y) < Size,
+            _ => Math.Abs(edges.Down - eye.y) < Size,
+        };
+    }
+
     /// <summary>What is under the pointer stays there.</summary>
     public void Zoom(Vector2 screen, float factor)
     {

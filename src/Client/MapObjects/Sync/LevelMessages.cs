@@ -14,7 +14,14 @@ internal static class LevelMessages
             {
                 SyncableObjectBase? thing = room.GetSyncObject(pose.Id);
                 thing ??= room.GetSyncMapObject(pose.Id);
-                thing?.SyncNewTransform(pose.Position, pose.Up);
+                if (thing is not null)
+                {
+                    thing.SyncNewTransform(pose.Position, pose.Up);
+                }
+                else
+                {
+                    room.GetLooseWeapon(pose.Id)?.SyncPlace(pose.Position);
+                }
             }
         });
         on.On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position, m.Up));

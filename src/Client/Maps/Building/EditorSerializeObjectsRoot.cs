@@ -10,16 +10,20 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
     private const float FarthestPlace = 10_000;
     private const float LargestScale = 1_000;
 
+    private readonly RuntimeLayerMgr _layers;
+
+    public EditorSerializeObjectsRoot() => _layers = new RuntimeLayerMgr(this);
+
+    /// <summary>Each level has its own: two are there while one follows the other, and pictures of maps are taken beside them.</summary>
+    public LayerMgr Layers => _layers;
+
     public override bool DeSerializeObject(Serializable.Map map)
     {
-        var layers = RuntimeLayerMgr.ins;
-        layers.Clear();
-        layers.transform = transform;
         foreach (var layer in map.layers)
         {
-            layers.CreateLayer(layer.layerIndex, layer.moveFactorX, layer.moveFactorY);
+            _layers.CreateLayer(layer.layerIndex, layer.moveFactorX, layer.moveFactorY);
         }
-        layers.RefreshData();
+        _layers.RefreshData();
 
         var isNew = MapVersions.IsNewMapVersion(map.version);
         foreach (var piece in map.objects)
@@ -65,7 +69,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
             }
             return null;
         }
-        var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? RuntimeLayerMgr.ins.GetLayerByIndex(piece.layerIndex) : null;
+        var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? _layers.GetLayerByIndex(piece.layerIndex) : null;
         var placed = Instantiate(template, layer != null ? layer : transform);
         piece.Emplace(placed);
         if (withVariant && placed.GetComponent<GridCell>() is { } cell)

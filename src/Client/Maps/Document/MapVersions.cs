@@ -22,7 +22,8 @@ public static class MapVersions
     /// <summary>Turns an old document into a new one, with nothing lost: a component that nobody knows any more keeps its old name.</summary>
     public static void Renew(Serializable.Map map)
     {
-        var isNew = IsNewMapVersion(map.version);
+        // Old maps have versions that can be read.
+        var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
         foreach (var piece in map.objects.Concat(map.terrain))
         {
             piece.layerIndex = ConvertLayerIndex(piece.layerIndex);

@@ -3,16 +3,17 @@ namespace Client.Maps;
 /// <summary>Tells the layers of a level how the camera moves, so that far ones seem to lag behind.</summary>
 public sealed class LayerParallax : ScriptBehaviour
 {
+    private LayerMgr? _layers;
     private Vector3 _seenAt;
 
-    protected override void Start() => _seenAt = Eye;
+    protected override void Start() => (_layers, _seenAt) = (GetComponent<EditorSerializeObjectsRoot>()?.Layers, Eye);
 
     protected override void LateUpdate()
     {
         var now = Eye;
         if (now != _seenAt)
         {
-            RuntimeLayerMgr.ins.OnCameraMove(now - _seenAt);
+            _layers?.OnCameraMove(now - _seenAt);
             _seenAt = now;
         }
     }

@@ -1,13 +1,7 @@
 namespace Client.Maps;
 
-/// <summary>The layers of the map that is being played.</summary>
-public sealed class RuntimeLayerMgr : LayerMgr
+/// <summary>The layers of a map that is being played.</summary>
+public sealed class RuntimeLayerMgr(Component root) : LayerMgr
 {
-    private static RuntimeLayerMgr? s_ins;
-
-    public static RuntimeLayerMgr ins => s_ins ??= new RuntimeLayerMgr();
-
-    public Transform? transform { get; set; }
-
-    protected override Transform? parent => transform;
+    protected override Transform? parent => root.transform;
 }

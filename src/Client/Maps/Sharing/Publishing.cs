@@ -16,6 +16,10 @@ public static class Publishing
     /// <summary>Told of every local map that is published now; the scripts decide what becomes of it.</summary>
     private const string Published = "_____DeleteOneLocalMap";
 
+    /// <summary>When an answer gets lost, the map may be public all the same: so often the server is asked again.</summary>
+    private const int MostRepeats = 10;
+    private const float RepeatPause = 3;
+
     /// <param name="mapId">The id that it has on this machine.</param>
     /// <param name="reply">Gets the id under which everybody finds it.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
@@ -40,18 +44,28 @@ public static class Publishing
                 return;
             }
             var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isGallery ? 1 : 0 };
-            IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, result =>
+            Deliver(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, MostRepeats, isPublic =>
             {
-                if (Json.Decode(result)["ret"] != "ok")
+                if (isPublic)
                 {
-                    reply(PublishResult.Failed, null);
-                    return;
+                    IScriptHost.Live?.CallGlobalFunction(Published, mapId);
                 }
-                IScriptHost.Live?.CallGlobalFunction(Published, mapId);
-                reply(PublishResult.Done, id);
+                reply(isPublic ? PublishResult.Done : PublishResult.Failed, isPublic ? id : null);
             });
         });
     }
+
+    private static void Deliver(string method, MapUpload upload, int repeats, Action<bool> reply) => IMapServer.Live.Send(method, upload, answer =>
+    {
+        var isPublic = Json.Decode(answer)["ret"] == "ok";
+        // After a lost answer a refusal may only mean that the new link hasn't logged in yet.
+        if (isPublic || repeats == 0 || answer is not null && repeats == MostRepeats)
+        {
+            reply(isPublic);
+            return;
+        }
+        Timers.ins.SetTimeoutSteady(RepeatPause, () => Deliver(method, upload, repeats - 1, reply));
+    });
 
     /// <summary>Keeps a copy of a map on the server. Nothing is sent, and so nothing overwritten, when there is no such map.</summary>
     public static void RequestUploadCloudMap(string? mapId, Action<string> reply)
@@ -93,7 +107,7 @@ public static class Publishing
             }
             // The server names it after the id that the player has there.
             var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
-            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !new MapFile(path).Write(text))
+            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !PutAside(new MapFile(path), text) || !new MapFile(path).Write(text))
             {
                 return "2";
             }
@@ -105,4 +119,9 @@ public static class Publishing
             return "ok";
         }
     }
+
+    /// <summary>What the player has built since a copy was made stays beside it, as a map of its own.</summary>
+    private static bool PutAside(MapFile file, string next) =>
+        file.Read() is not { } built || built == next
+            || LocalMaps.FileOf(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(built);
 }

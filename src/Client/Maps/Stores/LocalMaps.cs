@@ -12,6 +12,17 @@ public static class LocalMaps
         LocalStorageMapTmp.ins.GetRootDirectory(),
         $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
 
+    /// <summary>An id that no map has yet.</summary>
+    public static string NewId()
+    {
+        var id = Utils.GetTimestampMiliseconds() + Utils.GetServerTimestampSeconds();
+        while (IsLocalMapExist(id.ToString(CultureInfo.InvariantCulture)))
+        {
+            id++;
+        }
+        return id.ToString(CultureInfo.InvariantCulture);
+    }
+
     /// <summary>An ordinary map of this id, else one for the gallery; null when there is neither.</summary>
     public static MapFile? Find(string? id, out bool isGallery)
     {

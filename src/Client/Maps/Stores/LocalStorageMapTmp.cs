@@ -30,14 +30,17 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
             }
             Preferences.SetString(FirstOwner, first);
             Preferences.Save();
-            foreach (var file in FilesLike("_*.json*"))
-            {
-                if (!file.Name.StartsWith(Backups, StringComparison.Ordinal))
-                {
-                    Try(() => file.MoveTo(Path.Combine(GetRootDirectory(), first + file.Name)));
-                }
-            }
+            Rename("_*.json*", first);
             return first;
+        }
+    }
+
+    /// <summary>All maps here are one player's, also those that an older game keeps under the ids of several servers.</summary>
+    public void TakeIn()
+    {
+        if (Owner is { Length: > 0 } owner)
+        {
+            Rename("*_*.json*", owner);
         }
     }
 
@@ -56,6 +59,19 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 
     /// <summary>The ids of the player's maps of the scripts' own kind.</summary>
     public List<string> GetExistAllUGCFileWithoutExt() => Ids(3);
+
+    private void Rename(string pattern, string owner)
+    {
+        foreach (var file in FilesLike(pattern))
+        {
+            var rest = file.Name[file.Name.IndexOf('_')..];
+            var place = Path.Combine(GetRootDirectory(), owner + rest);
+            if (file.FullName != place && !rest.StartsWith(Backups, StringComparison.Ordinal))
+            {
+                Try(() => file.MoveTo(place));
+            }
+        }
+    }
 
     private List<string> Ids(int pieceCount) => [.. NamesOfPlayer().Where(pieces => pieces.Length == pieceCount).Select(pieces => pieces[1])];
 

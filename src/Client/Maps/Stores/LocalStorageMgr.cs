@@ -7,9 +7,11 @@ public static class LocalStorageMgr
 {
     private static readonly string[] s_personal = [LocalStorageMapTmp.ins.GetRoot()];
 
-    /// <summary>Trims the stores that the game fills by itself.</summary>
+    /// <summary>Trims the stores that the game fills by itself, and clears up after programs that ended badly.</summary>
     public static void CheckAll()
     {
+        LocalStorageBase.Try(static () => WholeFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
+        LocalStorageMapTmp.ins.TakeIn();
         foreach (LocalStorageBase store in new LocalStorageBase[] { LocalStorageMap.ins, LocalStorageImage.ins, LocalStorageMapCaptureImage.ins })
         {
             store.Check();

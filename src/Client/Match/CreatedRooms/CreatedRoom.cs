@@ -184,7 +184,6 @@ public sealed class CreatedRoom(GameMgr match)
         var maps = (rules.Official ? GamingMapPackage.Official : 0) | (rules.Players ? GamingMapPackage.GeneralPlayer : 0)
             | (rules.My ? GamingMapPackage.MyMap : 0) | (rules.Others ? GamingMapPackage.OneRoomOthers : 0);
         Rules.Set(new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
-        GameSelector.map_game_mode = MapGameMode.Normal;
         ShowRules();
     }
 
@@ -195,7 +194,6 @@ public sealed class CreatedRoom(GameMgr match)
             return;
         }
         Rules.Set(new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
-        GameSelector.map_game_mode = MapGameMode.Parkour;
         ShowRules();
     }
 

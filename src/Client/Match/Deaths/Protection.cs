@@ -42,5 +42,9 @@ internal static class Protection
         }
     }
 
-    private sealed class ProtectionBubble : ScriptBehaviour;
+    /// <summary>It hangs on the hip, but doesn't tumble about with it.</summary>
+    private sealed class ProtectionBubble : ScriptBehaviour
+    {
+        protected override void LateUpdate() => transform.rotation = Quaternion.identity;
+    }
 }

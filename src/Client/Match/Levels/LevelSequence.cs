@@ -21,6 +21,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The newest order that came while another level was under way.</summary>
     private LoadMapInfo? _next;
 
+    /// <summary>The others play the level already that is still being built here.</summary>
+    private LoadMapInfo? _begun;
+
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
 
@@ -32,6 +35,8 @@ internal sealed class LevelSequence(GameMgr match)
 
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
+
+    private bool IsUnderWay => match.KillLocking && !IsReady;
 
     /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
     public void AskForNext(int kingId)
@@ -46,16 +51,18 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The present level ends in slow motion first. A machine so slow that the others are a level ahead follows when it can.</summary>
     public void ChangeTo(LoadMapInfo info)
     {
-        if (match.KillLocking)
+        if (IsUnderWay)
         {
             _next = info;
             return;
         }
-        if (IsInLobby)
+        if (IsInLobby || match.KillLocking)
         {
+            // Nobody plays yet who could see an end.
             Load(info);
             return;
         }
+        IsReady = false;
         match.KillLocking = true;
         match.GameHasStartForMap = false;
         FinalMoment.Show(match);
@@ -89,7 +96,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void Load(LoadMapInfo info)
     {
         match.mapStatistic?.Upload(match);
-        Wish = null;
+        Wish = _begun = null;
         IsInLobby = IsReady = false;
         match.KillLocking = true;
         match.GameHasStartForMap = false;
@@ -110,6 +117,12 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Begin(LoadMapInfo info)
     {
+        if (IsUnderWay)
+        {
+            _begun = info;
+            return;
+        }
+        match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
         LetRun();
         HostTally.Send(match);
@@ -128,7 +141,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.BlackHoles.LevelBegins();
         match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
         match.KillLocking = false;
-        match.Players.ReviveAll();
+        match.Players.Release();
         match.GameHasStartForMap = true;
         match.topSceneLevelInfo?.RaiseGameStart();
     }
@@ -167,6 +180,10 @@ internal sealed class LevelSequence(GameMgr match)
         UIPanelLobbyCustoms.SyncCustom(info.customsId);
         if (entrance.Level is not { } level)
         {
+            if (FollowOthers())
+            {
+                yield break;
+            }
             Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
             match.KillLocking = false;
             match.Room?.RequestLevel(LoadMapInfo.InsteadOfDamaged(info.kingId));
@@ -188,6 +205,10 @@ internal sealed class LevelSequence(GameMgr match)
         }
         IsReady = true;
         match.Room?.ReportLoaded(info);
+        if (_begun is { } begun)
+        {
+            Begin(begun);
+        }
     }
 
     private IEnumerator Enter(LoadMapInfo info)
@@ -204,6 +225,11 @@ internal sealed class LevelSequence(GameMgr match)
         {
             match.edgebox_gaming.SetActive(true);
             match.ext?.OnLevelArrived(level);
+            if (level.mode == MapGameMode.Parkour)
+            {
+                // Whoever fell meanwhile is back by now.
+                match.Players.ReviveAll();
+            }
             LetRun();
             UIPopMsg.Show("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)

@@ -49,7 +49,7 @@ internal sealed class MatchReports(GameMgr match)
         var tasks = new JsonObject
         {
             ["gameMode"] = (int)GameMgr.EntryMode,
-            ["game_map_mode"] = (int)GameSelector.map_game_mode,
+            ["game_map_mode"] = (int)GameMgr.MapMode,
             ["killNum"] = own?.kill_num ?? 0,
             ["rank"] = Rank,
             ["membersUUID"] = own is null ? "" : Everybody.FindLast(info => info != own && info.luuid > 0 && info.controller.IsSameTeam(own.controller))?.uuid ?? "",
@@ -70,7 +70,7 @@ internal sealed class MatchReports(GameMgr match)
     {
         var all = Everybody;
         var rank = IsBrawl ? match.Rules.OwnPlace ?? 1
-            : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? 1 + match.Players.Ranking.ToList().IndexOf(own)
+            : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var zero = all.Count(static info => info.score == 0);
         var hasTemporarySkins = false;
@@ -82,7 +82,7 @@ internal sealed class MatchReports(GameMgr match)
             ["rank"] = Text(rank),
             ["mode"] = Text((int)GameMgr.mode),
             ["score"] = Text(own.score),
-            ["map"] = Text((int)GameSelector.map_game_mode),
+            ["map"] = Text((int)GameMgr.MapMode),
             ["kill"] = Text(own.kill_num),
             ["zero"] = Text(zero),
             ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),

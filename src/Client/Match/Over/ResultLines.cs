@@ -15,7 +15,7 @@ internal static class ResultLines
     {
         var all = match.Players.Infos;
         var place = 0;
-        foreach (var info in match.Rules.Ranking ?? match.Players.Ranking)
+        foreach (var info in match.Ranking)
         {
             place++;
             if (Line(match, all, info, place) is var (name, values))

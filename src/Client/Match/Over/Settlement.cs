@@ -21,7 +21,7 @@ internal sealed class Settlement(GameMgr match)
     /// <summary>The best first.</summary>
     public List<Standing> Standings =>
     [
-        .. (match.Rules.Ranking ?? match.Players.Ranking).Select(info => new Standing
+        .. match.Ranking.Select(info => new Standing
         {
             uuid = info.uuid,
             name = info.base_info_name,

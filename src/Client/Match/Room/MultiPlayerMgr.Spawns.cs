@@ -1,3 +1,4 @@
+using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -13,6 +14,8 @@ public sealed partial class MultiPlayerMgr
 
     /// <summary>The weapons that lie in the level, for everybody to take.</summary>
     public List<GameObject> LooseWeapons => _weapons.Loose;
+
+    public WeaponArmer? GetLooseWeapon(int spawnId) => _weapons.Find(spawnId);
 
     /// <summary>A level has given its own things numbers up to this one.</summary>
     public void ContinueSpawnIdsFrom(int id) => _autoGenSpawnIdBaseOnThisMap = id;

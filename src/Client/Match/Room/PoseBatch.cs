@@ -1,4 +1,5 @@
 using Client.MapObjects;
+using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -32,6 +33,13 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
         {
             Add(thing);
         }
+        foreach (var weapon in room.LooseWeapons)
+        {
+            if (weapon.GetComponent<WeaponArmer>() is { } loose)
+            {
+                Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
+            }
+        }
         Send();
     }
 
@@ -47,8 +55,13 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
             return;
         }
         thing.WillSendNewTransform = false;
+        Add(thing.id, thing.lastSendPosition, thing.lastSendRotation);
+    }
+
+    private void Add(int id, Vector3 position, Vector3 up)
+    {
         _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
-        Poses.Add(_message, new Pose((short)thing.id, thing.lastSendPosition, thing.lastSendRotation));
+        Poses.Add(_message, new Pose((short)id, position, up));
         if (++_count == Poses.Most)
         {
             Send();

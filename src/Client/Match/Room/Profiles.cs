@@ -32,7 +32,7 @@ internal static class Profiles
         object?[] looks = [info.color_id, info.uuid, profile is null ? "" : JsonSerializer.Serialize(profile.Skins3d)];
         var (name, values) = GameMgr.mode switch
         {
-            BattleMode.RandomJoinOrCreate when GameSelector.map_game_mode == MapGameMode.Parkour => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
+            BattleMode.RandomJoinOrCreate when GameMgr.MapMode == MapGameMode.Parkour => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
             BattleMode.Team2V2 => ("SyncTeam2V2PreLoadingPlayerInfo", [.. who, .. looks, info.t1_score]),
             BattleMode.Team1 or BattleMode.T1WildMelee or BattleMode.T1PK => ("SyncTeam1PreLoadingPlayerInfo", [.. who, .. looks]),
             _ => ("", Array.Empty<object?>()),

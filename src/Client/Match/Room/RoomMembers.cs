@@ -72,6 +72,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             match.CreatedRoom.MembersChanged(true);
             HostTally.Send(match);
+            TellFallen(match);
             match.Rules.SomeoneComes();
         }
         TellProfile();
@@ -224,6 +225,22 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             Profiles.Apply(profile, fighter);
         }
         Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
+    }
+
+    /// <summary>On the host: whoever comes now hasn't seen them fall.</summary>
+    private static void TellFallen(GameMgr match)
+    {
+        if (!IBattleLink.Live.IsHost || !match.IsContested)
+        {
+            return;
+        }
+        foreach (var fighter in match.characterAllList)
+        {
+            if (fighter != null && fighter.info.isNotAlive && !match.Rules.ComesBack(fighter))
+            {
+                fighter.syncPlayer.SendPlayerTakeDamage(attacker: 0, new_hp: 0, damage: 0);
+            }
+        }
     }
 
     /// <summary>A player whose line breaks again before the next level has a bot already.</summary>

@@ -34,6 +34,18 @@ public sealed class SpawnedWeapons
         }
     }
 
+    public WeaponArmer? Find(int spawnId)
+    {
+        foreach (var thing in Loose)
+        {
+            if (thing.GetComponent<WeaponArmer>() is { } weapon && weapon.SpawnId == spawnId)
+            {
+                return weapon;
+            }
+        }
+        return null;
+    }
+
     public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
     {
         if (weaponIndex <= 0)

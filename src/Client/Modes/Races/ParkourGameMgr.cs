@@ -153,10 +153,17 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
                 FinishStory(fighter);
             }
         }
-        else if (!_isClosed && !IsDecided && _clock.SinceBegin > ShortestRace)
+        else if (!_isClosed && !IsDecided)
         {
-            IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
-            Arrive(fighter, RaceTime);
+            if (_clock.SinceBegin > ShortestRace)
+            {
+                IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
+                Arrive(fighter, RaceTime);
+            }
+            else if (PlayerRootScript.IsSelf(fighter))
+            {
+                UIPopMsg.Show("起跑15秒后终点才开放，到时再冲一次！");
+            }
         }
     }
 

@@ -14,7 +14,7 @@ internal static class RaceMessages
         on.On<RaceFinished>(static (_, arrival) => ParkourGameMgr.ins?.SyncReachFinalPoint(arrival.Id, arrival.Time));
         on.On<RaceRound>(static (_, round) =>
         {
-            if (GameSelector.map_game_mode == MapGameMode.Parkour)
+            if (GameMgr.MapMode == MapGameMode.Parkour)
             {
                 GameMgr.ins?.FetchComponent<ParkourGameMgr>().SyncParkourRoundNum(round);
             }

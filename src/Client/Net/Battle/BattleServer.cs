@@ -35,6 +35,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
 
     public bool IsHost { get; private set; }
 
+    internal SocketClient? Line => _socket;
+
     /// <summary>The round trip in milliseconds.</summary>
     public int Ping2 => _socket?.Ping ?? 0;
 

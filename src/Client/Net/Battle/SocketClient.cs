@@ -12,6 +12,7 @@ public abstract class SocketClient
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
     private long _pingSent;
+    private int _unanswered;
 
     /// <summary>A bad line to try the game on; from the command line.</summary>
     public static NetworkConditions Conditions { get; set; }
@@ -23,7 +24,7 @@ public abstract class SocketClient
     public int Ping { get; private set; }
 
     /// <summary>Pings that have no echo yet.</summary>
-    public int Unanswered { get; private set; }
+    public int Unanswered => Volatile.Read(ref _unanswered);
 
     /// <summary>The message is the connection's now, whatever becomes of it.</summary>
     public abstract void AddSendMsg(MsgStream msg);
@@ -39,7 +40,7 @@ public abstract class SocketClient
     public virtual void SendPingMsg()
     {
         Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
-        Unanswered++;
+        Interlocked.Increment(ref _unanswered);
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
@@ -50,7 +51,7 @@ public abstract class SocketClient
         if (message.CustomType == CustomMsgType.ping)
         {
             Ping = (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
-            Unanswered = 0;
+            Volatile.Write(ref _unanswered, 0);
         }
         else if (_received.Count < MostWaiting)
         {

@@ -7,7 +7,7 @@ namespace Client.Net;
 
 /// <summary>
 /// The line to the chat server that the scripts choose. Each text that comes is an event for them, one in a frame. Only the last address that was
-/// asked for has a line; to call the same again, the scripts ask for the empty one first.
+/// asked for has a line; to call the same again, the scripts ask for the empty one first. They hear when the line is lost.
 /// </summary>
 public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 {
@@ -88,9 +88,15 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 
     private void Begin(int attempt, Socket? socket)
     {
-        if (attempt != _attempt || socket is null)
+        if (attempt != _attempt)
         {
             socket?.Dispose();
+            return;
+        }
+        _isConnecting = false;
+        if (socket is null)
+        {
+            TellLoss();
             return;
         }
         _link = new FramedSocket(socket, TextFrames.Instance);
@@ -106,8 +112,9 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         _attempt++;
         _isConnecting = false;
         _unsent.Clear();
-        _link?.Close("another is wanted");
+        var link = _link;
         _link = null;
+        link?.Close("another is wanted");
     }
 
     private void Receive(FramedSocket link, Payload payload)
@@ -128,5 +135,16 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         {
             _texts.Clear();
         }
+        MainThread.ins?.Post(() =>
+        {
+            if (ReferenceEquals(link, _link))
+            {
+                Debug.Log($"chat: {why}");
+                _link = null;
+                TellLoss();
+            }
+        });
     }
+
+    private static void TellLoss() => Base.Events.ins.FireLua("Chat", "LOST");
 }

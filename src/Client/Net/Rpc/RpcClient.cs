@@ -24,6 +24,9 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     public bool IsConnected() => _socket.IsConnected;
 
+    /// <summary>Somebody is still to be answered on this link.</summary>
+    internal bool IsWaiting => IsConnected() && _request.Count > 0;
+
     public void TryCheckConnection()
     {
         if (!IsConnected())

@@ -179,10 +179,10 @@ public sealed class Patcher : SceneSingleton<Patcher>
         StaticData.ClientVersionHotUpdateStatus = CheckResult.Unknown;
         (_record, _maxVersion) = (null, null);
         var result = CheckResult.Unknown;
-        if (NetConfig.GateWayWWW_IP.Length > 0 && ClientVersions.Current is { } own)
+        var address = NetConfig.GateWayWWW_IP;
+        if (address.Length > 0 && ClientVersions.Current is { } own)
         {
             var began = Time.realtimeSinceStartup;
-            string address;
             WebRequest request;
             do
             {
@@ -213,6 +213,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
         StaticData.ClientVersionHotUpdateStatus = result;
         yield return new WaitForEndOfFrame();
         _isChecking = false;
+        if (address != NetConfig.GateWayWWW_IP)
+        {
+            // Another server was found at the last moment, and nobody else will ask it.
+            CheckVersion(true);
+            yield break;
+        }
         GatewayServer.ins?.OnCheckVersionResult(result);
         if (result == CheckResult.NeedForceUpdate)
         {

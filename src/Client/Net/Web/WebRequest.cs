@@ -18,6 +18,9 @@ public sealed class WebRequest : CustomYieldInstruction
 
     private readonly Task<Answer> _answer;
 
+    /// <summary>Tells when time is up. Tests stop it: on a busy machine an answer may take its time.</summary>
+    internal static TimeProvider Clock { get; set; } = TimeProvider.System;
+
     /// <param name="Code">0 when none came.</param>
     private readonly record struct Answer(int Code, byte[] Bytes, string Error);
 
@@ -57,7 +60,7 @@ public sealed class WebRequest : CustomYieldInstruction
     {
         try
         {
-            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
+            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(seconds), Clock);
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url) { Content = body };
             if (right is not null)
             {

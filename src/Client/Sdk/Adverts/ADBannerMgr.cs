@@ -40,7 +40,7 @@ public sealed class ADBannerMgr : SceneSingleton<ADBannerMgr>
     private IEnumerator ShowWhenReady(int pos)
     {
         ADPreloadBanner();
-        for (var i = 0; !ADBannerHasCached(); i++)
+        for (var i = 1; !ADBannerHasCached(); i++)
         {
             if (i == MostChecks)
             {

@@ -84,7 +84,7 @@ public static class ADMgr
     public static void ADShowFullScreen(int pos, int adStyle)
     {
         var networks = At(pos).Where(network => (int)network.Style == adStyle).ToArray();
-        if (Time.realtimeSinceStartup - AdRewards.LastSendTime < Rest || !s_positions.ContainsKey(pos) || s_shown is { IsShowing: true })
+        if (Time.realtimeSinceStartup - AdRewards.LastSendTime < Rest || !s_hasInit || !s_positions.ContainsKey(pos) || s_shown is { IsShowing: true })
         {
             return;
         }

@@ -1,3 +1,5 @@
+using Client.Net;
+
 namespace Client.Sdk;
 
 /// <summary>Calls of services that the device has. One that it doesn't have fails with a <see cref="NotSupportedException"/>.</summary>
@@ -20,7 +22,10 @@ public sealed class DesktopDevice : IDeviceBridge
                 Application.Quit();
                 return null;
             // Nobody has to allow a program anything here.
-            case "hasGetPermission" or "requestGetPermission":
+            case "hasGetPermission":
+                return true;
+            case "requestGetPermission":
+                Answer($$"""{"callbackName":"android_permission_request_calllback","what":{"requestCode":{{args[1]}},"ret":0} }""");
                 return true;
             case "scanFile" or "setNoRemind":
                 return null;
@@ -28,6 +33,9 @@ public sealed class DesktopDevice : IDeviceBridge
                 throw new NotSupportedException($"This machine has no {method} of {owner}.");
         }
     }
+
+    /// <summary>Later, as devices do.</summary>
+    private static void Answer(string message) => MainThread.ins?.Post(() => PT_ThirdNoticer.ins?.ThirdListener(message));
 }
 
 /// <summary>Calls whose trouble ends in the log.</summary>

@@ -4,7 +4,7 @@ using Client.Core;
 namespace Client.Sdk;
 
 /// <summary>Takes messages of the device, <c>{"callbackName": ..., "what": ...}</c>, to those who wait for them.</summary>
-public sealed class PT_ThirdNoticer : ScriptBehaviour
+public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
 {
     private static readonly Dictionary<string, List<Action<string>>> s_callbacks = [];
 
@@ -50,6 +50,7 @@ public sealed class PT_ThirdNoticer : ScriptBehaviour
 
     protected override void Awake()
     {
+        base.Awake();
         name = nameof(PT_ThirdNoticer);
         RegisterOnce("android_request_permission_result", AndroidRequestPermissionResult);
         RegisterOnce("android_permission_request_calllback", AndroidRequestPermissionCallback);

@@ -29,7 +29,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
             Base.Events.fire2Lua("OnUserCancelRecord");
             _isUserCancelRecord = false;
         }
-        else if (!_isRecording)
+        if (!_isRecording)
         {
             _isRecording = Films.ScreenRecordBegin();
             m_RecordState?.SetActive(_isRecording);

@@ -104,6 +104,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         _time += dt;
         canbeArmer -= dt;
         dropTime -= dt;
+        FollowHost(_attached);
         _speed = _attached.velocity.magnitude;
         _hasFlown |= _speed >= Harmless;
         if (_canResetColliders && dropTime < 0)

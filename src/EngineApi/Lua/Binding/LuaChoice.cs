@@ -8,13 +8,13 @@ internal sealed class LuaChoice
     /// <summary>The last entry stands for all higher counts.</summary>
     private readonly LuaForm[][] _byCount;
 
-    public LuaChoice(LuaForm[] forms, string noneFits)
+    public LuaChoice(LuaForm[] forms, string noneFits, int mostFurther)
     {
         _noneFits = noneFits;
-        _byCount = new LuaForm[forms.Max(static form => form.Least) + 2][];
+        _byCount = new LuaForm[forms.Max(static form => form.Least) + 3][];
         for (var count = 0; count < _byCount.Length; count++)
         {
-            _byCount[count] = [.. forms.Where(form => form.Takes(count))];
+            _byCount[count] = [.. forms.Where(form => form.Takes(count, mostFurther))];
         }
     }
 

@@ -42,9 +42,6 @@ internal sealed class LuaForm
     /// <summary>How many values lie on the stack when a script gives as few as it can.</summary>
     public int Least => _first + _given.Length - 1;
 
-    /// <summary>It may have more than one.</summary>
-    public bool HasManyResults => _parameters.Any(IsReturned);
-
     /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
     public static LuaForm[] Of(IEnumerable<MethodBase> methods) =>
         [.. methods.SelectMany(Of).OrderBy(static form => form.Order).ThenBy(static form => !form.IsWhole).ThenBy(static form => form._method!.MetadataToken)];
@@ -76,7 +73,8 @@ internal sealed class LuaForm
     public bool IsHiddenBy(LuaForm derived) =>
         _first == derived._first && _rest == derived._rest && _given.Select(ValueTypeOf).SequenceEqual(derived._given.Select(ValueTypeOf));
 
-    public bool Takes(int count) => count == Least || _rest is not null && count > Least;
+    /// <param name="mostFurther">How many values may come where the form takes any number.</param>
+    public bool Takes(int count, int mostFurther) => count == Least || _rest is not null && count > Least && count - Least <= mostFurther;
 
     public bool Fits(LuaState lua, int count)
     {
@@ -100,20 +98,13 @@ internal sealed class LuaForm
     }
 
     /// <summary>The call, when there is no choice.</summary>
-    public LuaBound Bound => field ??= new LuaBound(() => Write(null));
-
-    /// <summary>The same, but it fails with the text when the count of values is another.</summary>
-    public LuaBound Checked(string misfit) => new(() => Write(misfit));
+    public LuaBound Bound => field ??= new LuaBound(Write);
 
     public int Call(LuaState lua, int count) => Bound.Run(lua, count);
 
-    private LuaCode Write(string? misfit)
+    private LuaCode Write()
     {
         var code = new LuaCode();
-        if (misfit is not null)
-        {
-            code.CheckCount(Least, _rest is not null, misfit);
-        }
         var arguments = new List<Expression>();
         var returned = new List<ParameterExpression>();
         for (var i = 0; i < _parameters.Length; i++)
@@ -125,7 +116,7 @@ internal sealed class LuaForm
                 : parameter.IsOptional ? LuaCode.Default(type, DefaultOf(parameter))
                 : code.ReadRest(type, _first + i));
             arguments.Add(value);
-            if (IsReturned(parameter))
+            if (parameter.ParameterType.IsByRef && !parameter.IsIn)
             {
                 returned.Add(value);
             }
@@ -165,8 +156,6 @@ internal sealed class LuaForm
     private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;
 
     private bool IsWhole => _given.Length == _parameters.Length;
-
-    private static bool IsReturned(ParameterInfo parameter) => parameter.ParameterType.IsByRef && !parameter.IsIn;
 
     private static Type ValueTypeOf(ParameterInfo parameter) =>
         parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType;

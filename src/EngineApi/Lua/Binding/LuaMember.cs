@@ -54,8 +54,7 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
     }
 
     private static LuaMember Choice(LuaForm[] forms, LuaDialect dialect, string noneFits) =>
-        new(forms, forms.Length > 1 ? new LuaBound(() => new LuaChoice(forms, noneFits).Call)
-            : dialect.ChecksCounts ? forms[0].Checked(noneFits) : forms[0].Bound);
+        new(forms, forms.Length > 1 || dialect.ChecksCounts ? new LuaBound(() => new LuaChoice(forms, noneFits, dialect.MostFurtherValues).Call) : forms[0].Bound);
 
     private static bool IsInit(PropertyInfo property) =>
         property.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(System.Runtime.CompilerServices.IsExternalInit));

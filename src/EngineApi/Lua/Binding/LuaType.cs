@@ -24,9 +24,10 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     /// <param name="onType">Asked of the type's own table rather than of an object.</param>
     public LuaMember? Find(string member, bool onType)
     {
-        if (!_found.TryGetValue((member, onType), out var found))
+        // What isn't there isn't kept: scripts can think of any number of names.
+        if (!_found.TryGetValue((member, onType), out var found) && Build(member, onType) is { } built)
         {
-            found = _found[(member, onType)] = Build(member, onType);
+            found = _found[(member, onType)] = built;
         }
         return found;
     }
@@ -39,13 +40,19 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
             return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.Construct(this, types.Dialect);
         }
         var inherited = types.Base(Type)?.Find(member, onType);
-        if (Members is not null && !member.StartsWith("op_") && !Members.Contains(member))
+        var isReadOnly = Members?.Contains(member + "!") == true;
+        if (Members is not null && !member.StartsWith("op_") && !isReadOnly && !Members.Contains(member))
         {
             return inherited;
         }
         _declared ??= Declare().ToLookup(NameOf);
         var own = _declared[member].Where(found => types.Dialect.JoinsStaticAndInstance || IsStatic(found) == onType || IsOperator(found)).ToList();
-        return own.Count == 0 ? inherited : LuaMember.Create(this, member, own, types.Dialect, inherited);
+        if (own.Count == 0)
+        {
+            return inherited;
+        }
+        var made = LuaMember.Create(this, member, own, types.Dialect, inherited);
+        return isReadOnly ? made with { Setter = null } : made;
     }
 
     private IEnumerable<MemberInfo> Declare()

@@ -88,6 +88,7 @@ internal static unsafe class LuaJit
     [DllImport(Library), SuppressGCTransition] public static extern double lua_tonumber(nint l, int slot);
     [DllImport(Library), SuppressGCTransition] public static extern int lua_toboolean(nint l, int slot);
     [DllImport(Library), SuppressGCTransition] public static extern void* lua_touserdata(nint l, int slot);
+    [DllImport(Library), SuppressGCTransition] public static extern nint lua_topointer(nint l, int slot);
 
     /// <summary>Only for tables and userdata: a number would be converted, which allocates.</summary>
     [DllImport(Library), SuppressGCTransition] public static extern nuint lua_objlen(nint l, int slot);

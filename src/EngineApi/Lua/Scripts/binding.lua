@@ -2,7 +2,8 @@
 local host, border, has_new = ...
 local bind = border.bind
 
-local error, pairs, pcall, rawget, rawset, setmetatable, tostring, type = error, pairs, pcall, rawget, rawset, setmetatable, tostring, type
+local error, getmetatable, pairs, pcall, rawget, rawset = error, getmetatable, pairs, pcall, rawget, rawset
+local setmetatable, tostring, type = setmetatable, tostring, type
 local traceback = debug.traceback
 
 local member, element, set_element, operate = host.member, host.element, host.set_element, host.operate
@@ -27,8 +28,8 @@ local function accessors(id, on_type)
   local functions, getters, setters = {}, {}, {}
 
   local function learn(key)
-    local call, get, set, many = member(id, key, on_type)
-    functions[key] = call and bind(call, many)
+    local call, get, set = member(id, key, on_type)
+    functions[key] = call and bind(call)
     getters[key], setters[key] = get or nil, set and bind(set) or nil
     return functions[key], getters[key], setters[key]
   end
@@ -54,8 +55,7 @@ local function accessors(id, on_type)
     error("Can not find " .. tostring(key), 2)
   end)
 
-  -- For the dots see border.lua.
-  local function write(self, key, value, ...)
+  local function write(self, key, value)
     local set = setters[key]
     if set then
       return set(self, value)
@@ -94,11 +94,11 @@ local constructors = {}
 local function construct(id, ...)
   local make = constructors[id]
   if not make then
-    local found, _, _, many = member(id, "constructor", true)
+    local found = member(id, "constructor", true)
     if not found then
       error("Can't new this object", 0)
     end
-    make = bind(found, many)
+    make = bind(found)
     constructors[id] = make
   end
   return make(...)
@@ -156,7 +156,7 @@ end
 
 -- Vectors, rotations and colours: tables of numbers with the fields' names on top. What is used most is done here, the rest by the
 -- host type of the same name, whose members work on these tables too.
-local function value_type(path, id, index, fields)
+local function value_type(path, id, fields)
   local class = path and place(path) or {}
   rawset(class, 0, id)
   local slots, size = {}, #fields
@@ -164,7 +164,7 @@ local function value_type(path, id, index, fields)
     slots[fields:sub(i, i)] = i
   end
   local read_host, write_host = accessors(id, false)
-  local metatable = { [0] = index }
+  local metatable = {}
   for event, operator in pairs(operators) do
     metatable[event] = operator
   end
@@ -186,17 +186,29 @@ local function value_type(path, id, index, fields)
       end
       self[slot] = value
     else
-      write_host(self, key, value)
+      return write_host(self, key, value)
     end
   end
 
+  local function are_same(a, b)
+    return getmetatable(a) == metatable and getmetatable(b) == metatable
+  end
+
   if size == 2 then
-    function metatable.__add(a, b) return setmetatable({ a[1] + b[1], a[2] + b[2] }, metatable) end
-    function metatable.__sub(a, b) return setmetatable({ a[1] - b[1], a[2] - b[2] }, metatable) end
+    function metatable.__add(a, b)
+      return are_same(a, b) and setmetatable({ a[1] + b[1], a[2] + b[2] }, metatable) or operators.__add(a, b)
+    end
+    function metatable.__sub(a, b)
+      return are_same(a, b) and setmetatable({ a[1] - b[1], a[2] - b[2] }, metatable) or operators.__sub(a, b)
+    end
     function metatable.__unm(a) return setmetatable({ -a[1], -a[2] }, metatable) end
   elseif size == 3 then
-    function metatable.__add(a, b) return setmetatable({ a[1] + b[1], a[2] + b[2], a[3] + b[3] }, metatable) end
-    function metatable.__sub(a, b) return setmetatable({ a[1] - b[1], a[2] - b[2], a[3] - b[3] }, metatable) end
+    function metatable.__add(a, b)
+      return are_same(a, b) and setmetatable({ a[1] + b[1], a[2] + b[2], a[3] + b[3] }, metatable) or operators.__add(a, b)
+    end
+    function metatable.__sub(a, b)
+      return are_same(a, b) and setmetatable({ a[1] - b[1], a[2] - b[2], a[3] - b[3] }, metatable) or operators.__sub(a, b)
+    end
     function metatable.__unm(a) return setmetatable({ -a[1], -a[2], -a[3] }, metatable) end
   end
 

@@ -3,6 +3,9 @@ namespace EngineApi.Lua;
 /// <summary>Reads a script's tables; the slots of the stack in use stay few, however long the table is.</summary>
 internal static class LuaTableReader
 {
+    /// <summary>A few elements can make a table look endless: Lua only searches for a last one.</summary>
+    private const int Longest = 1 << 24;
+
     /// <summary>A table is a list of some type if all its elements are; vectors and the tables of types are none.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
@@ -11,7 +14,7 @@ internal static class LuaTableReader
             return false;
         }
         var fits = true;
-        for (var i = (int)LuaJit.lua_objlen(lua.L, slot); fits && i > 0; i--)
+        for (var i = Length(lua, slot); fits && i > 0; i--)
         {
             LuaJit.lua_rawgeti(lua.L, slot, i);
             fits = LuaValue<T>.Instance.Fits(lua, LuaJit.lua_gettop(lua.L));
@@ -22,7 +25,7 @@ internal static class LuaTableReader
 
     public static T[] ReadList<T>(LuaState lua, int slot)
     {
-        var items = new T[(int)LuaJit.lua_objlen(lua.L, slot)];
+        var items = new T[Length(lua, slot)];
         for (var i = 0; i < items.Length; i++)
         {
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
@@ -31,6 +34,9 @@ internal static class LuaTableReader
         }
         return items;
     }
+
+    private static int Length(LuaState lua, int slot) =>
+        LuaJit.lua_objlen(lua.L, slot) is <= Longest and var length ? (int)length : throw new LuaArgumentException($"arg {slot} is too long a table");
 }
 
 internal sealed class ArrayValue<T> : LuaValue<T[]?>

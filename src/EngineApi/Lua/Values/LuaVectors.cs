@@ -8,7 +8,6 @@ namespace EngineApi.Lua;
 /// </summary>
 internal static class LuaVectors
 {
-    /// <summary>An entry's place is the mark at index 0 of its metatable.</summary>
     public static readonly Type[] Types = [typeof(Vector2), typeof(Vector3), typeof(Vector4), typeof(Quaternion), typeof(Color)];
 
     public static bool IsVector(Type type) => Array.IndexOf(Types, type) >= 0;
@@ -20,10 +19,9 @@ internal static class LuaVectors
         {
             return -1;
         }
-        LuaJit.lua_rawgeti(lua.L, -1, 0);
-        var mark = lua.KindAt(-1) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, -1) : -1;
-        LuaJit.lua_settop(lua.L, -3);
-        return mark >= 0 && mark < Types.Length ? (int)mark : -1;
+        var index = lua.Runtime.VectorWith(LuaJit.lua_topointer(lua.L, -1));
+        LuaJit.lua_settop(lua.L, -2);
+        return index;
     }
 
     public static bool TryRead(LuaState lua, int slot, out object? value)
@@ -49,6 +47,12 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
                 ? Unsafe.BitCast<Color, T>(bytes)
                 : throw Invalid(slot);
         }
+        // A plain table of numbers will do, another kind of vector won't.
+        var top = LuaJit.lua_gettop(lua.L);
+        if (LuaJit.lua_getmetatable(lua.L, slot) != 0 && LuaJit.lua_topointer(lua.L, -1) != lua.Runtime.VectorAddress(s_index))
+        {
+            throw Invalid(slot);
+        }
         T value;
         var numbers = (float*)&value;
         for (var i = 0; i < s_length; i++)
@@ -61,21 +65,20 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
                 throw Invalid(slot);
             }
         }
-        LuaJit.lua_settop(lua.L, -1 - s_length);
+        LuaJit.lua_settop(lua.L, top);
         return value;
     }
 
     public override void Push(LuaState lua, T value)
     {
         LuaJit.lua_createtable(lua.L, s_length, 0);
-        Fill(lua, -2, value);
+        Fill(lua, LuaJit.lua_gettop(lua.L), value);
         lua.PushReference(lua.Runtime.VectorMetatable(s_index));
         LuaJit.lua_setmetatable(lua.L, -2);
     }
 
     public override void WriteBack(LuaState lua, T value) => Fill(lua, 1, value);
 
-    /// <param name="slot">Where the table lies once a number is above it.</param>
     private static void Fill(LuaState lua, int slot, T value)
     {
         var numbers = (float*)&value;

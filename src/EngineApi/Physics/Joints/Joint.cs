@@ -208,7 +208,9 @@ public abstract class Joint : Component
         }
         TakeDown();
         _body = GetComponent<Rigidbody>();
-        if (_body!.solid is null || _connectedBody is { solid: null } || ReferenceEquals(_body, _connectedBody))
+        // Who is still carried about is tied to the world where they are let go.
+        var isCarried = _rest is null && _connectedBody == null && _body!.isKinematic;
+        if (isCarried || _body!.solid is null || _connectedBody is { solid: null } || ReferenceEquals(_body, _connectedBody))
         {
             _body = null;
             return false;

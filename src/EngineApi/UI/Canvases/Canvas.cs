@@ -17,6 +17,9 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     private bool _pixelPerfect;
     private (Vector2 Place, Vector2 Size, Vector3 Scale)? _beforeFitting;
 
+    /// <summary>Where the camera was when the canvas was hung in front of it.</summary>
+    private Vector3 _fittedTo;
+
     public Canvas() => _picture = new CanvasPicture(this);
 
     /// <summary>Before the canvases are laid out and drawn: the last moment for changes that shall still be seen.</summary>
@@ -173,6 +176,11 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     Vector3 IDrawnInOrder.position => transform.position;
 
+    /// <summary>A camera that moves in physics steps is drawn somewhere between them, and what hangs in front of it must not lag behind.</summary>
+    private Matrix4x4 DrawnMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsFlat
+        ? Matrix4x4.Translate(worldCamera!.transform.position - _fittedTo) * transform.worldMatrix
+        : transform.worldMatrix;
+
     private bool IsFlat => rootCanvas is { _renderMode: RenderMode.ScreenSpaceOverlay } or { _renderMode: RenderMode.ScreenSpaceCamera, worldCamera: null };
 
     /// <summary>Brings layout and meshes of all canvases up to date now.</summary>
@@ -187,7 +195,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     {
         if (isSorted)
         {
-            _picture.Draw(list, rootCanvas!.transform.worldMatrix);
+            _picture.Draw(list, rootCanvas!.DrawnMatrix);
         }
     }
 
@@ -235,7 +243,8 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         if (!IsFlat)
         {
             var eye = worldCamera!.transform;
-            place = eye.position + eye.forward * planeDistance;
+            _fittedTo = eye.position;
+            place = _fittedTo + eye.forward * planeDistance;
             turn = eye.rotation;
             var height = worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 1, planeDistance))
                 - worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 0, planeDistance));

@@ -1,0 +1,37 @@
+using Client.Match;
+
+namespace Client.Weapons;
+
+/// <content>A weapon that nobody holds never lies quite still, and it dances differently on each machine. So it follows the host's.</content>
+public sealed partial class WeaponArmer
+{
+    /// <summary>The part of a gap that is closed in a second.</summary>
+    private const float Haste = 8;
+
+    /// <summary>Over a larger gap there may be a wall in between.</summary>
+    private const float Far = 3;
+
+    private Vector3? _hostsPlace;
+
+    /// <summary>The host has told where it is.</summary>
+    public void SyncPlace(Vector3 place) => _hostsPlace = place;
+
+    private void FollowHost(Rigidbody body)
+    {
+        // In its flight out of a hand it is alike everywhere, and mustn't look sluggish.
+        if (_hostsPlace is not { } place || canTakeDamage || IBattleLink.Live.IsHost)
+        {
+            return;
+        }
+        var gap = place - body.position;
+        gap.x = 0;
+        if (gap.magnitude > Far)
+        {
+            body.position += gap;
+        }
+        else
+        {
+            body.velocity = gap * Haste;
+        }
+    }
+}
