@@ -10,10 +10,8 @@ internal static unsafe class LuaHost
         ["member"] = Member,
         ["element"] = Element,
         ["set_element"] = SetElement,
-        ["operate"] = static (lua, _) => LuaOperators.Operate(lua),
         ["text"] = Text,
         ["length"] = Length,
-        ["invoke"] = Invoke,
         ["load"] = Load,
         ["log"] = Log,
         ["report"] = Report,
@@ -22,6 +20,9 @@ internal static unsafe class LuaHost
     public static LuaTable MakeTable(LuaState lua, LuaFunction bind)
     {
         var table = MakeModule(lua, bind, s_operations);
+        // These hand on the answers of members.
+        Add(table, bind, "operate", static (state, _) => LuaOperators.Operate(state));
+        Add(table, bind, "invoke", Invoke);
         table.Push();
         LuaString.Push(lua, "release");
         LuaJit.lua_pushcclosure(lua.L, LuaObjects.Releaser, 0);
@@ -36,33 +37,32 @@ internal static unsafe class LuaHost
         var table = lua.NewTable();
         foreach (var (name, operation) in operations)
         {
-            lua.PushOperation(new LuaBound(() => (state, count) => WithSuccess(state, operation(state, count))));
-            using var raw = new LuaFunction(lua, lua.TakeReference());
-            using var bound = bind.Call<LuaFunction>(raw)!;
-            table.Push();
-            LuaString.Push(lua, name);
-            bound.Push();
-            LuaJit.lua_rawset(lua.L, -3);
-            LuaJit.lua_settop(lua.L, -2);
+            Add(table, bind, name, (state, count) => WithSuccess(state, operation(state, count)));
         }
         return table;
     }
 
-    private static int WithSuccess(LuaState lua, int results)
+    private static void Add(LuaTable table, LuaFunction bind, string name, LuaOperation operation)
+    {
+        var lua = table.State;
+        lua.PushOperation(new LuaBound(() => operation));
+        using var raw = new LuaFunction(lua, lua.TakeReference());
+        using var bound = bind.Call<LuaFunction>(raw, true)!;
+        table.Push();
+        LuaString.Push(lua, name);
+        bound.Push();
+        LuaJit.lua_rawset(lua.L, -3);
+        LuaJit.lua_settop(lua.L, -2);
+    }
+
+    public static int WithSuccess(LuaState lua, int results)
     {
         LuaJit.lua_pushboolean(lua.L, 1);
         LuaJit.lua_insert(lua.L, -1 - results);
         return results + 1;
     }
 
-    /// <summary>Takes the leading true from what a bound operation has pushed.</summary>
-    public static int WithoutSuccess(LuaState lua, int values)
-    {
-        LuaJit.lua_remove(lua.L, -values);
-        return values - 1;
-    }
-
-    /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter), each perhaps nil.</summary>
+    /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter), each perhaps nil; and whether the function has several results.</summary>
     private static int Member(LuaState lua, int count)
     {
         var type = lua.Types.WithId((int)LuaNumber.ReadWhole(lua, 1));
@@ -70,7 +70,8 @@ internal static unsafe class LuaHost
         Push(found?.Function);
         Push(found?.Getter);
         Push(found?.Setter);
-        return 3;
+        LuaJit.lua_pushboolean(lua.L, found?.Forms.Any(static form => form.HasManyResults) == true ? 1 : 0);
+        return 4;
 
         void Push(LuaBound? operation)
         {
@@ -119,7 +120,7 @@ internal static unsafe class LuaHost
     private static int Invoke(LuaState lua, int count)
     {
         var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
-        return WithoutSuccess(lua, lua.Types.Invoker(callback.GetType()).Call(lua, count));
+        return lua.Types.Invoker(callback.GetType()).Call(lua, count);
     }
 
     /// <summary>Compiles the script that a name means.</summary>

@@ -11,22 +11,22 @@ internal static class LuaOperators
         if (name == "concat")
         {
             LuaString.Push(lua, TextAt(lua, 1) + TextAt(lua, 2));
-            return 1;
+            return LuaHost.WithSuccess(lua, 1);
         }
         var left = LuaValue<object>.Instance.Read(lua, 1);
         if (name == "op_Equality")
         {
             var right = LuaValue<object>.Instance.Read(lua, 2);
             LuaJit.lua_pushboolean(lua.L, (left is Object a ? a == right as Object : Equals(left, right)) ? 1 : 0);
-            return 1;
+            return LuaHost.WithSuccess(lua, 1);
         }
         if (left is long or ulong || lua.Objects.Get(2) is long or ulong)
         {
-            return WideInteger(lua, name);
+            return LuaHost.WithSuccess(lua, WideInteger(lua, name));
         }
         if (left is Delegate callback)
         {
-            return Combine(lua, name, callback);
+            return LuaHost.WithSuccess(lua, Combine(lua, name, callback));
         }
         if (name == "op_UnaryNegation")
         {
@@ -35,7 +35,7 @@ internal static class LuaOperators
         // A number may stand in front of a vector.
         var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
             ?? throw new LuaArgumentException($"No {ShortName(name)} operator");
-        return LuaHost.WithoutSuccess(lua, found.Run(lua, name == "op_UnaryNegation" ? 1 : 2));
+        return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);
     }
 
     private static LuaBound? Find(LuaState lua, object? operand, string name) =>

@@ -29,6 +29,7 @@ public sealed unsafe class LuaState : IDisposable
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
+    private readonly ScriptsAtWork _atWork = Object.scriptsAtWork;
     private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
     private LuaBound[] _operations = new LuaBound[256];
@@ -422,38 +423,33 @@ public sealed unsafe class LuaState : IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static int Answer(nint l)
     {
+        // Native calls are slower inside of "try".
         var id = (long)LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue);
-        return LuaStates.Get((int)(id >> 32)).Answer(l, (int)id);
-    }
-
-    private int Answer(nint l, int operation)
-    {
-        var (caller, maker, guarded, lastId) = (L, Object.currentMaker, Object.isGuarded, Object.lastId);
-        L = l;
-        (Object.currentMaker, Object.isGuarded) = (_serial, Shows is not null);
-        if (Shows is not null)
-        {
-            Object.shows = Shows;
-        }
-        _hostDepth++;
+        var count = LuaJit.lua_gettop(l);
+        var lua = LuaStates.Get((int)(id >> 32));
+        var atWork = lua._atWork;
+        var (caller, maker, shows, lastId) = (lua.L, atWork.id, atWork.shows, Object.lastId);
+        lua.L = l;
+        (atWork.id, atWork.shows) = (lua._serial, lua.Shows);
+        lua._hostDepth++;
         try
         {
-            if (_deadline != long.MaxValue)
+            if (lua._deadline != long.MaxValue)
             {
-                CheckPatience();
+                lua.CheckPatience();
             }
-            return _operations[operation].Run(this, LuaJit.lua_gettop(l));
+            return lua._operations[(int)id].Run(lua, count);
         }
         catch (Exception e)
         {
-            return AnswerFailure(e);
+            return lua.AnswerFailure(e);
         }
         finally
         {
-            _hostDepth--;
-            (Object.currentMaker, Object.isGuarded) = (maker, guarded);
-            _made += Object.lastId - lastId;
-            L = caller;
+            lua._hostDepth--;
+            (atWork.id, atWork.shows) = (maker, shows);
+            lua._made += Object.lastId - lastId;
+            lua.L = caller;
         }
     }
 

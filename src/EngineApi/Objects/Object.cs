@@ -5,17 +5,8 @@ namespace EngineApi;
 /// <summary>Anything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
 public class Object
 {
-    /// <summary>Which scripts are at work and may make objects; 0 for the program itself.</summary>
     [ThreadStatic]
-    internal static int currentMaker;
-
-    /// <summary>The scripts at work are strangers: pictures, fonts and the like, which all share, aren't theirs to destroy.</summary>
-    [ThreadStatic]
-    internal static bool isGuarded;
-
-    /// <summary>Which objects of the scene such strangers find.</summary>
-    [ThreadStatic]
-    internal static Func<GameObject, bool>? shows;
+    private static ScriptsAtWork? s_scriptsAtWork;
 
     private static int s_lastId;
 
@@ -24,8 +15,11 @@ public class Object
     /// <summary>How many there ever were.</summary>
     internal static int lastId => s_lastId;
 
+    /// <summary>Whose call runs on this thread.</summary>
+    internal static ScriptsAtWork scriptsAtWork => s_scriptsAtWork ??= new();
+
     /// <summary>The scripts that made it, or 0.</summary>
-    internal int maker { get; } = currentMaker;
+    internal int maker { get; } = scriptsAtWork.id;
 
     public virtual string name { get; set; } = "";
 
@@ -86,7 +80,7 @@ public class Object
 
     private bool CanBeDestroyed()
     {
-        if (isGuarded && this is not (GameObject or Component))
+        if (scriptsAtWork.areStrangers && this is not (GameObject or Component))
         {
             throw new InvalidOperationException($"{name} may be in use elsewhere.");
         }

@@ -54,7 +54,7 @@ internal static class SceneSearch
         return null;
     }
 
-    private static bool IsShown(GameObject member) => !Object.isGuarded || Object.shows!(member);
+    private static bool IsShown(GameObject member) => Object.scriptsAtWork.shows?.Invoke(member) != false;
 
     private static IEnumerable<GameObject> Everything(bool includeInactive)
     {

@@ -9,7 +9,7 @@ internal sealed class LuaCode
     private readonly ParameterExpression _count = Expression.Parameter(typeof(int), "count");
     private readonly List<ParameterExpression> _locals = [];
     private readonly List<Expression> _steps = [];
-    private int _results;
+    private readonly List<ParameterExpression> _results = [];
 
     public ParameterExpression Local(Type type, Expression? value)
     {
@@ -21,6 +21,10 @@ internal sealed class LuaCode
         }
         return local;
     }
+
+    public void CheckCount(int expected, string misfit) => _steps.Add(Expression.IfThen(
+        Expression.NotEqual(_count, Expression.Constant(expected)),
+        Expression.Call(typeof(LuaCode), nameof(Fail), null, Expression.Constant(misfit))));
 
     public void Do(Expression step) => _steps.Add(step);
 
@@ -36,32 +40,29 @@ internal sealed class LuaCode
     public ParameterExpression Self(Type type) =>
         Local(type, type.IsValueType ? Read(type, 1) : Expression.Call(typeof(LuaCode), nameof(ReadSelf), [type], _lua));
 
-    public void Push(Expression value)
-    {
-        var result = Local(value.Type, value);
-        PushSuccess();
-        _results++;
-        _steps.Add(Expression.Call(Crossing(value.Type), "Push", null, _lua, result));
-    }
+    /// <summary>Adds a result.</summary>
+    public void Push(Expression value) => _results.Add(Local(value.Type, value));
 
     public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(Crossing(self.Type), "WriteBack", null, _lua, self));
 
     public void Change(MemberExpression member, bool readable) => _steps.Add(Expression.Assign(member,
-        Expression.Call(Crossing(member.Type), "Change", null, _lua, readable ? member : Expression.Constant(null, member.Type))));
+        Expression.Call(Expression.Constant(LuaValue.Of(member.Type)), "Change", null, _lua, readable ? member : Expression.Constant(null, member.Type))));
 
     /// <summary>Ready at once, but slow.</summary>
     public LuaOperation Interpret() => Whole.Compile(preferInterpretation: true);
 
     public LuaOperation Compile() => Whole.Compile();
 
-    private Expression<LuaOperation> Whole
-    {
-        get
-        {
-            PushSuccess();
-            return Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, Expression.Constant(_results)]), _lua, _count);
-        }
-    }
+    private Expression<LuaOperation> Whole =>
+        Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. Answer]), _lua, _count);
+
+    /// <summary>Comes after everything that may fail or read an argument. For the first value see border.lua.</summary>
+    private IEnumerable<Expression> Answer =>
+    [
+        Expression.Call(typeof(LuaCode), _results.Count == 0 ? nameof(SucceedWithoutResult) : nameof(Succeed), null, _lua),
+        .. _results.Select(result => Expression.Call(Crossing(result.Type), "Push", null, _lua, result)),
+        Expression.Constant(1 + _results.Count),
+    ];
 
     public static Expression Default(Type type, object? value)
     {
@@ -72,19 +73,13 @@ internal sealed class LuaCode
         return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
     }
 
-    // True goes before the results, after everything that may fail or read an argument.
-    private void PushSuccess()
-    {
-        if (_results == 0)
-        {
-            _results = 1;
-            _steps.Add(Expression.Call(typeof(LuaCode), nameof(Succeed), null, _lua));
-        }
-    }
-
     private static void Succeed(LuaState lua) => LuaJit.lua_pushboolean(lua.L, 1);
 
-    private static ConstantExpression Crossing(Type type) => Expression.Constant(LuaValue.Of(type));
+    private static void SucceedWithoutResult(LuaState lua) => LuaJit.lua_pushnumber(lua.L, 0);
+
+    private static MemberExpression Crossing(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
+
+    private static void Fail(string text) => throw new LuaArgumentException(text);
 
     private static T ReadOr<T>(LuaState lua, int slot, T otherwise) =>
         lua.KindAt(slot) is LuaKind.None or LuaKind.Nil ? otherwise : LuaValue<T>.Instance.Read(lua, slot);
@@ -102,14 +97,13 @@ internal sealed class LuaCode
         return rest;
     }
 
-    private static T ReadSelf<T>(LuaState lua) where T : class
+    private static T ReadSelf<T>(LuaState lua) where T : class =>
+        lua.Objects.Get(1) is T self and not Object { isDestroyed: true } ? self : throw NoSelf(lua, typeof(T));
+
+    private static LuaArgumentException NoSelf(LuaState lua, Type expected) => new(lua.Objects.Get(1) switch
     {
-        if (lua.Objects.Get(1) is T self)
-        {
-            return self is Object { isDestroyed: true } ? throw new LuaArgumentException($"this {self.GetType().Name} is destroyed") : self;
-        }
-        throw new LuaArgumentException(lua.Objects.Get(1) is { } other
-            ? $"Unable to cast object of type '{other.GetType().Name}' to type '{typeof(T).Name}'."
-            : "arg 1 expect self, but get null");
-    }
+        null => "arg 1 expect self, but get null",
+        var other when expected.IsInstanceOfType(other) => $"this {other.GetType().Name} is destroyed",
+        var other => $"Unable to cast object of type '{other.GetType().Name}' to type '{expected.Name}'.",
+    });
 }

@@ -42,6 +42,11 @@ internal sealed class LuaForm
     /// <summary>How many values lie on the stack when a script gives as few as it can.</summary>
     public int Least => _first + _given.Length - 1;
 
+    public bool HasRest => _rest is not null;
+
+    /// <summary>It may have more than one.</summary>
+    public bool HasManyResults => _parameters.Any(IsReturned);
+
     /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
     public static LuaForm[] Of(IEnumerable<MethodBase> methods) =>
         [.. methods.SelectMany(Of).OrderBy(static form => form.Order).ThenBy(static form => !form.IsWhole).ThenBy(static form => form._method!.MetadataToken)];
@@ -98,13 +103,20 @@ internal sealed class LuaForm
     }
 
     /// <summary>The call, when there is no choice.</summary>
-    public LuaBound Bound => field ??= new LuaBound(Write);
+    public LuaBound Bound => field ??= new LuaBound(() => Write(null));
+
+    /// <summary>The same, but it fails with the text when the count of values is another.</summary>
+    public LuaBound Checked(string misfit) => new(() => Write(misfit));
 
     public int Call(LuaState lua, int count) => Bound.Run(lua, count);
 
-    private LuaCode Write()
+    private LuaCode Write(string? misfit)
     {
         var code = new LuaCode();
+        if (misfit is not null)
+        {
+            code.CheckCount(Least, misfit);
+        }
         var arguments = new List<Expression>();
         var returned = new List<ParameterExpression>();
         for (var i = 0; i < _parameters.Length; i++)
@@ -116,7 +128,7 @@ internal sealed class LuaForm
                 : parameter.IsOptional ? LuaCode.Default(type, DefaultOf(parameter))
                 : code.ReadRest(type, _first + i));
             arguments.Add(value);
-            if (parameter.ParameterType.IsByRef && !parameter.IsIn)
+            if (IsReturned(parameter))
             {
                 returned.Add(value);
             }
@@ -156,6 +168,8 @@ internal sealed class LuaForm
     private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;
 
     private bool IsWhole => _given.Length == _parameters.Length;
+
+    private static bool IsReturned(ParameterInfo parameter) => parameter.ParameterType.IsByRef && !parameter.IsIn;
 
     private static Type ValueTypeOf(ParameterInfo parameter) =>
         parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType;

@@ -54,7 +54,12 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
     }
 
     private static LuaMember Choice(LuaForm[] forms, LuaDialect dialect, string noneFits) =>
-        new(forms, forms.Length > 1 || dialect.ChecksCounts ? new LuaBound(() => new LuaChoice(forms, noneFits, dialect.MostFurtherValues).Call) : forms[0].Bound);
+        new(forms, forms switch
+        {
+            [var only] when !dialect.ChecksCounts => only.Bound,
+            [{ HasRest: false } only] => only.Checked(noneFits),
+            _ => new LuaBound(() => new LuaChoice(forms, noneFits, dialect.MostFurtherValues).Call),
+        });
 
     private static bool IsInit(PropertyInfo property) =>
         property.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(System.Runtime.CompilerServices.IsExternalInit));

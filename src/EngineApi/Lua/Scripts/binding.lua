@@ -28,8 +28,8 @@ local function accessors(id, on_type)
   local functions, getters, setters = {}, {}, {}
 
   local function learn(key)
-    local call, get, set = member(id, key, on_type)
-    functions[key] = call and bind(call)
+    local call, get, set, many = member(id, key, on_type)
+    functions[key] = call and bind(call, many)
     getters[key], setters[key] = get or nil, set and bind(set) or nil
     return functions[key], getters[key], setters[key]
   end
@@ -55,7 +55,8 @@ local function accessors(id, on_type)
     error("Can not find " .. tostring(key), 2)
   end)
 
-  local function write(self, key, value)
+  -- For the dots see border.lua.
+  local function write(self, key, value, ...)
     local set = setters[key]
     if set then
       return set(self, value)
@@ -94,11 +95,11 @@ local constructors = {}
 local function construct(id, ...)
   local make = constructors[id]
   if not make then
-    local found = member(id, "constructor", true)
+    local found, _, _, many = member(id, "constructor", true)
     if not found then
       error("Can't new this object", 0)
     end
-    make = bind(found)
+    make = bind(found, many)
     constructors[id] = make
   end
   return make(...)

@@ -1,6 +1,6 @@
--- Every call from a script to the host goes through here. A host operation answers true and its results, or false and a text;
--- the text becomes an error only on this side, where nothing but Lua is on the stack. A third value is true when the text names
--- a script's line already.
+-- Every call from a script to the host goes through here. A host operation answers true and its results, 0 if it has none, or false and a
+-- text; the text becomes an error only on this side, where nothing but Lua is on the stack. After it comes true when it names a script's
+-- line already.
 local error = error
 
 -- Errors begin with the calling script's line, if scripts want that.
@@ -21,19 +21,35 @@ local function finish(ok, ...)
   fail(...)
 end
 
-local function bind(operation)
+-- `many`: there may be several results. Handing on a list takes longer.
+local function bind(operation, many)
+  if many then
+    return function(...)
+      if never then
+        never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
+          nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
+      end
+      return finish(operation(...))
+    end
+  end
   return function(...)
     if never then
       never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
         nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
     end
-    return finish(operation(...))
+    local ok, value, placed = operation(...)
+    if ok == true then
+      return value
+    elseif not ok then
+      fail(value, placed)
+    end
   end
 end
 
 -- The same for the reading of members, the most frequent call of all: `others` is asked for what is no known getter.
+-- The dots keep LuaJIT from compiling the function by itself, once it was called often; loops that call it would be slower.
 local function reader(getters, others)
-  return function(self, key)
+  return function(self, key, ...)
     local get = getters[key]
     if get then
       if never then

@@ -72,13 +72,14 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
     public override void Push(LuaState lua, T value)
     {
         LuaJit.lua_createtable(lua.L, s_length, 0);
-        Fill(lua, LuaJit.lua_gettop(lua.L), value);
+        Fill(lua, -2, value);
         lua.PushReference(lua.Runtime.VectorMetatable(s_index));
         LuaJit.lua_setmetatable(lua.L, -2);
     }
 
     public override void WriteBack(LuaState lua, T value) => Fill(lua, 1, value);
 
+    /// <param name="slot">Where the table lies once a number is above it.</param>
     private static void Fill(LuaState lua, int slot, T value)
     {
         var numbers = (float*)&value;
