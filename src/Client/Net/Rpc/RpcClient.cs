@@ -18,14 +18,15 @@ public sealed class RpcClient : Singleton<RpcClient>
     private readonly RpcTcpSocket _socket;
     private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
     private float _tick;
+    private int _unanswered;
     private int _lastDisconnect = -FramesBetweenDisconnects;
 
     public RpcClient() => _socket = new(this);
 
     public bool IsConnected() => _socket.IsConnected;
 
-    /// <summary>Somebody is still to be answered on this link.</summary>
-    internal bool IsWaiting => IsConnected() && _request.Count > 0;
+    /// <summary>An answer is still to come on this link.</summary>
+    internal bool IsWaiting => IsConnected() && _unanswered > 0;
 
     public void TryCheckConnection()
     {
@@ -109,6 +110,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         _status = status;
         if (status == RpcTcpSocket.Status.Connected)
         {
+            _unanswered = 0;
             // Clients that have lost their server together shouldn't tick together.
             _tick = Random.Range(0, DevConfig.TimeTickForRPC / 2) - Random.Range(-3f, -1f);
         }
@@ -134,6 +136,7 @@ public sealed class RpcClient : Singleton<RpcClient>
     internal void PushResponse(uint id, RpcRespone resp)
     {
         SetTime(resp.protocol!);
+        _unanswered--;
         if (_request.Remove(id, out var request))
         {
             resp.timesend -= request.ts;
@@ -194,6 +197,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
         var request = new ClientRpcWrapper(service, method, body, callback);
         _request.Add(request.id, request);
+        _unanswered++;
         _socket.SendRequest(request);
     }
 }
