@@ -99,12 +99,29 @@ public sealed class HostileTests : RoomTest
     public void AFloodEndsItsSenderAlone()
     {
         var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
-        for (var i = 0; i < 1000 && players[1].IsOpen; i++)
+        for (var i = 0; i < 5000 && players[1].IsOpen; i++)
         {
             players[1].Say(new ShieldRaised(2));
         }
         Assert.True(players[1].WaitForEnd());
         players[0].Hear<PlayerLeft>();
+        players[0].Sync();
+        Assert.True(players[0].IsOpen);
+    }
+
+    [Fact]
+    public void AfterABadMomentOfTheLineAFormerHostPlaysOn()
+    {
+        const int MessagesOfAHost = 110;
+        const int Seconds = 8;
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        players[0].IsHung = true;
+        Pass(Seconds);
+        players[1].Hear<YouAreHost>();
+        for (var i = 0; i < Seconds * MessagesOfAHost; i++)
+        {
+            players[0].Say(new MapCommand(1, 1));
+        }
         players[0].Sync();
         Assert.True(players[0].IsOpen);
     }

@@ -10,8 +10,10 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     private const double HostBytes = 256 * 1024;
     private const double OthersBytes = 64 * 1024;
 
-    /// <summary>After a bad moment of the line everything comes at once.</summary>
-    private const double SecondsAtOnce = 3;
+    /// <summary>
+    /// A line may stand still for so long before it counts as lost; then everything comes at once, also from somebody who was the host before.
+    /// </summary>
+    private const double SecondsAtOnce = 12;
 
     private const int MostBroken = 50;
 
