@@ -170,27 +170,15 @@ internal sealed class LevelSequence(GameMgr match)
             LevelTravel.MakeWay(old);
         }
         match.edgebox_gaming.SetActive(false);
-        if (info.customsId > 0)
-        {
-            yield return FetchMap(info.customsId);
-        }
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
-        yield return entrance.Open(match);
-        Current = info;
+        yield return Build(info, entrance);
         UIPanelLobbyCustoms.SyncCustom(info.customsId);
         if (entrance.Level is not { } level)
         {
-            if (FollowOthers())
-            {
-                yield break;
-            }
-            Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
-            match.KillLocking = false;
-            match.Room?.RequestLevel(LoadMapInfo.InsteadOfDamaged(info.kingId));
+            Skip(info);
             yield break;
         }
-        match.edgebox_gaming.SetActive(true);
-        match.ext?.OnLevelArrived(level);
+        Welcome(level);
         level.DisableCollider();
         SendToPlaces(level);
         match.StartCoroutine(LevelTravel.Arrive(level));
@@ -213,18 +201,12 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator Enter(LoadMapInfo info)
     {
-        if (info.customsId > 0)
-        {
-            yield return FetchMap(info.customsId);
-        }
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
-        yield return entrance.Open(match);
-        Current = info;
+        yield return Build(info, entrance);
         match.KillLocking = false;
         if (!FollowOthers() && entrance.Level is { } level)
         {
-            match.edgebox_gaming.SetActive(true);
-            match.ext?.OnLevelArrived(level);
+            Welcome(level);
             if (level.mode == MapGameMode.Parkour)
             {
                 // Whoever fell meanwhile is back by now.
@@ -251,8 +233,33 @@ internal sealed class LevelSequence(GameMgr match)
         return true;
     }
 
-    /// <summary>Most maps are there already, since the room has named them before.</summary>
-    private static IEnumerator FetchMap(long map) => MapHttpTask.AddDownloadTask(map.ToString(CultureInfo.InvariantCulture));
+    private IEnumerator Build(LoadMapInfo info, LevelEntrance entrance)
+    {
+        if (info.customsId > 0)
+        {
+            // Most maps are there already, since the room has named them before.
+            yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
+        }
+        yield return entrance.Open(match);
+        Current = info;
+    }
+
+    private void Welcome(SceneLevelInfo level)
+    {
+        match.edgebox_gaming.SetActive(true);
+        match.ext?.OnLevelArrived(level);
+    }
+
+    /// <summary>There is nothing to play. The room hears it, unless it is further already.</summary>
+    private void Skip(LoadMapInfo info)
+    {
+        if (!FollowOthers())
+        {
+            Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
+            match.KillLocking = false;
+            match.Room?.RequestLevel(LoadMapInfo.InsteadOfDamaged(info.kingId));
+        }
+    }
 
     private void SendToPlaces(SceneLevelInfo level)
     {

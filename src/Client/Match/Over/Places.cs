@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Who has come in where.</summary>
+/// <summary>How everybody is counted at the end, and who has come in where.</summary>
 internal static class Places
 {
     public const int Won = 1;
@@ -13,4 +13,8 @@ internal static class Places
 
     /// <summary>1 for a win, 2 for a loss, 3 for neither.</summary>
     public static int OfTeam(int team, int score1, int score2) => score1 == score2 ? 3 : score1 > score2 == (team == 1) ? Won : 2;
+
+    /// <summary>In a duel whoever hasn't died has won, even if nobody pushed the other.</summary>
+    public static int KillsOf(PlayerInfo info, List<PlayerInfo> all) =>
+        GameMgr.mode == BattleMode.T1PK && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 }

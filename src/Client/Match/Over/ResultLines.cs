@@ -59,7 +59,7 @@ internal static class ResultLines
             BattleMode.T1PK => ("SyncMeleePKRoundOver",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
-                all.Count == 2 ? all.Find(other => other != info)!.death_num : info.kill_num, info.exp_multi, info.t1_score,
+                Places.KillsOf(info, all), info.exp_multi, info.t1_score,
             ]),
             BattleMode.T1WildMelee when info.IsSelf => ("SyncGameRoundOver",
             [

@@ -27,7 +27,7 @@ internal sealed class Settlement(GameMgr match)
             name = info.base_info_name,
             score = info.score,
             crowns = info.king_ids_num_total,
-            kills = KillsOf(info),
+            kills = Places.KillsOf(info, match.Players.Infos),
             color = info.myColor,
             isSelf = info.IsSelf,
             isInBestTeam = GameMgr.mode == BattleMode.Team2V2 && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,
@@ -36,10 +36,6 @@ internal sealed class Settlement(GameMgr match)
             season = info.t1_score_gen,
         }),
     ];
-
-    /// <summary>Of two, whoever hasn't died has won, even if nobody pushed the other.</summary>
-    private int KillsOf(PlayerInfo info) =>
-        GameMgr.mode == BattleMode.T1PK && match.Players.Infos.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 
     /// <summary>From now on deaths change nothing. The last level's king still gets the crown.</summary>
     public void Begin()

@@ -43,6 +43,24 @@ internal static class Profiles
         }
     }
 
+    public static void ApplyOwn(PlayerInfo info)
+    {
+        (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
+        (info.base_info_head_type, info.team_index) = (StaticData.head, StaticData.head);
+        (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);
+        info.t1_score = StaticData.battle_season_t1_score;
+    }
+
+    /// <summary>Bots have no machine that could tell about them.</summary>
+    public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
+    {
+        info.SetAccount(bot.uuid);
+        (info.base_info_name, info.characterName) = (bot.base_info_name, bot.characterName);
+        (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
+        (info.base_achieve, info.team_index, info.t1_score) = (bot.base_achieve, 1, bot.battle_season_t1_score);
+        info.color_id = info.base_info_colorId = bot.base_info_color_id;
+    }
+
     public static void Apply(PlayerProfile profile, PlayerRootScript fighter)
     {
         var info = fighter.info;

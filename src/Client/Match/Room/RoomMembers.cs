@@ -182,8 +182,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         var info = fighter.info;
         info.SetAccount(who.uuid);
-        info.base_info_colorId = who.colorId;
-        info.color_id = who.colorId;
+        info.color_id = info.base_info_colorId = who.colorId;
         if (who.isLocal)
         {
             if (IsSelfBot)
@@ -194,18 +193,11 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             {
                 TakeControl(fighter);
             }
-            (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
-            (info.base_info_head_type, info.team_index) = (StaticData.head, StaticData.head);
-            (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);
-            info.t1_score = StaticData.battle_season_t1_score;
+            Profiles.ApplyOwn(info);
         }
         else if (who.isAIRebot && StaticData.GetAIData(who.id) is { } bot)
         {
-            info.SetAccount(bot.uuid);
-            (info.base_info_name, info.characterName) = (bot.base_info_name, bot.characterName);
-            (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
-            (info.base_achieve, info.team_index, info.t1_score) = (bot.base_achieve, 1, bot.battle_season_t1_score);
-            info.color_id = info.base_info_colorId = bot.base_info_color_id;
+            Profiles.Apply(bot, info);
         }
         // The room knows best what colour is free.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());

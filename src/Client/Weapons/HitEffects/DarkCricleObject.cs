@@ -42,7 +42,6 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 
     protected override void Start()
     {
-        base.Awake();
         _whoLaunchThis = GetComponentInParent<TagDamagerKeeper>()?.damager;
         _worldAllAttachedPhysicsBodies = FindObjectsOfType<Rigidbody>();
         if (m_pAudioSource != null)
