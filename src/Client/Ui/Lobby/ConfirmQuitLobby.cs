@@ -24,7 +24,6 @@ public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 
     protected override void Start()
     {
-        base.Awake();
         _child = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         OnClickNo();
     }
