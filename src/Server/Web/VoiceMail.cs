@@ -24,6 +24,8 @@ internal sealed class VoiceMail(TimeProvider clock)
         var request = call.Context.Request;
         if (!_tokens.Values.Contains(request.Headers.Authorization.ToString()) || request.ContentLength is not (> 0 and <= LongestMessage))
         {
+            // The rest isn't read, so nothing else can come over this connection.
+            call.Context.Response.Headers.Connection = "close";
             await call.Text("", status: StatusCodes.Status403Forbidden).ConfigureAwait(false);
             return;
         }
