@@ -179,6 +179,21 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void AMovedLayerGoesBackWithAllThatIsOnIt()
+    {
+        Draw(Crate, (0, 0));
+        EditorLayerMgr.ins.CreateTerrainLayer();
+        EditorRuntime.MoveLayer(21, 22);
+        Assert.Equal((22, 22), (LayerOfCrate(), EditorLayerMgr.ins.curEditLayer));
+        EditorUndo.Undo();
+        Assert.Equal((21, 21), (LayerOfCrate(), EditorLayerMgr.ins.curEditLayer));
+        EditorUndo.Redo();
+        Assert.Equal(22, LayerOfCrate());
+
+        static int LayerOfCrate() => EditorLayerMgr.ins.IndexOf(Root.Pieces.Single().transform.parent);
+    }
+
+    [Fact]
     public void SceneryStandsOnItsOwnLayerAndInNobodysWay()
     {
         Draw(FarHills, (0, 0), (8, 0));

@@ -43,13 +43,11 @@ public sealed class UIPanelLayerItem : EditorPanel
         });
     }
 
-    /// <summary>The layer stays the one that is edited.</summary>
     private void Move(int target)
     {
         if (target != -1)
         {
-            Layers.SwitchLayer(_layer, target);
-            Layers.SelectLayer(target);
+            EditorRuntime.MoveLayer(_layer, target);
         }
     }
 }

@@ -65,6 +65,27 @@ public static class EditorRuntime
         RecordStep(() => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), wanted, ApplyEdges));
     }
 
+    /// <summary>A layer changes places with another one, and stays the one that is edited.</summary>
+    internal static void MoveLayer(int from, int to)
+    {
+        var layer = EditorLayerMgr.ins.GetLayerByIndex(from)!;
+        RecordStep(() => EditorUndo.RecordObject(layer, from, Apply), () => EditorUndo.RecordObject(layer, to, Apply));
+        Apply(new Record(layer, to, Apply));
+
+        static bool Apply(Record record)
+        {
+            var (layers, wanted) = (EditorLayerMgr.ins, (int)record.State!);
+            var now = layers.IndexOf((Transform)record.Target);
+            if (now < 1 || now == wanted)
+            {
+                return false;
+            }
+            layers.SwitchLayer(now, wanted);
+            layers.SelectLayer(wanted);
+            return true;
+        }
+    }
+
     internal static void DeleteLayer(int index)
     {
         var layers = EditorLayerMgr.ins;
