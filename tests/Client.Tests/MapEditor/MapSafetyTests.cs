@@ -146,6 +146,27 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
+    public void AMapThatWasTriedOutAtABadEndHasItsPointsToo()
+    {
+        Begin();
+        Place(0);
+        MapObjectRoot.ins!.WeaponPoints.First().Toggle(1);
+        EditedMap.Current!.BeginsInTheAir = true;
+        TestPlay.Begin();
+        Host.Step(10);
+        Assert.Null(MapObjectRoot.ins);
+        var id = Id;
+        // An impatient click on the way back: the first editor goes before the map stands in it.
+        EditorDoor.Return();
+        EditorDoor.Return();
+        Host.Step();
+        EndBadly();
+        Assert.True(Recovery.RecoverAuto());
+        var map = Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!;
+        Assert.Equal((1, 4, 4), (map.objects.Count, map.spawn.points.Count, map.weapon_spawn_points.points.Count));
+    }
+
+    [Fact]
     public void MapsUnderTheIdsOfSeveralServersAreAllThePlayers()
     {
         Preferences.SetString("map_owner", "88");

@@ -53,11 +53,12 @@ public sealed class MapEditorRunner : ScriptBehaviour
     /// <summary>Something has called the player away from the map: they can come back to it.</summary>
     protected override void OnDestroy() => PutDownNow();
 
+    /// <summary>While a map is tried out, what was put down before is whole, and the editor isn't.</summary>
     private static void PutDownNow()
     {
-        if (MapObjectRoot.ins is { } root)
+        if (MapObjectRoot.ins is { } root && EditedMap.Current is { IsHeld: false } edited)
         {
-            EditedMap.Current?.PutDown(root)();
+            edited.PutDown(root)();
         }
     }
 

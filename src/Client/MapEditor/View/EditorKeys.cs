@@ -21,7 +21,7 @@ public sealed class EditorKeys : ScriptBehaviour
     private readonly KeyRepeat _repeat = new();
 
     /// <summary>A dialog is open, or somebody types a name.</summary>
-    internal static bool IsBusyElsewhere => EventSystem.current is { } events
+    private static bool IsBusyElsewhere => EventSystem.current is { } events
         && (events.navigationRoot is { } panel && panel != null || events.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() is { isFocused: true });
 
     private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);

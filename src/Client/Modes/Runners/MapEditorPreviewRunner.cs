@@ -10,14 +10,4 @@ public sealed class MapEditorPreviewRunner : MapRunner
     protected override string MapJson => MapObjectRoot.record_json;
 
     protected override int Bots => 1;
-
-    /// <summary>Escape leads back to the editor.</summary>
-    protected override void Update()
-    {
-        if (Input.GetKeyDown(KeyCode.Escape) && !EditorKeys.IsBusyElsewhere)
-        {
-            Input.UseBackKey();
-            EditorDoor.Return();
-        }
-    }
 }
