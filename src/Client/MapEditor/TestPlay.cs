@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.Maps;
 
 namespace Client.MapEditor;
 
@@ -67,10 +66,6 @@ public static class TestPlay
             root.SerializeToJson(true);
             EditedMap.Current?.Hold(root);
             SceneMgr.LoadLevel(Scene);
-            if (MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour && !root.HasFinish)
-            {
-                UIPopMsg.Show("赛道还没有终点，在“赛跑”里可以找到");
-            }
         }
     }
 }

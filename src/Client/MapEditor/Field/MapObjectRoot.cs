@@ -47,10 +47,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Something to land on lies below every player's start.</summary>
     public bool HasGroundForPlayers => SpawnPoints.All(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
-    /// <summary>Without one nobody can win a race.</summary>
-    public bool HasFinish => Pieces.Any(static piece =>
-        MapLoader.ins?.LoadMapObjectById(IdOf(piece.gameObject))?.GetComponentInChildren<SyncMapObjectParkourFinalPoint>(true) != null);
-
     /// <summary>Cells that join to ground.</summary>
     public static bool IsGridObjectById(int id) => id is >= FirstGridId and <= LastGridId;
 

@@ -1,4 +1,6 @@
+using Client.Core;
 using Client.MapEditor;
+using Client.MapObjects;
 
 namespace Client.Modes;
 
@@ -10,4 +12,13 @@ public sealed class MapEditorPreviewRunner : MapRunner
     protected override string MapJson => MapObjectRoot.record_json;
 
     protected override int Bots => 1;
+
+    /// <summary>Nobody can win a race without a finish.</summary>
+    protected override void PlayerIsThere()
+    {
+        if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
+        {
+            UIPopMsg.Show("赛道还没有终点，在“赛跑”里可以找到");
+        }
+    }
 }
