@@ -30,10 +30,10 @@ internal sealed class HeartTable
         }
     }
 
-    /// <summary>False when the fighter had none to lose.</summary>
+    /// <summary>False when there was none to lose. Whoever is left has won, whatever happens to them until the end.</summary>
     public bool Take(PlayerInfo info, int hearts = 1)
     {
-        if (_entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)
+        if (IsDecided || _entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)
         {
             return false;
         }
