@@ -81,6 +81,9 @@ local function here()
   return EngineApi.SceneManager.activeScene.name
 end
 
+-- Whoever still runs may reach a gate behind this question.
+local quit_question
+
 -- Scenes that are added to the one where we are, like levels, are no arrival.
 local entered, entered_name
 
@@ -101,6 +104,10 @@ local function enter()
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     if is_other_place then
+      if quit_question and quit_question.gameObject then
+        quit_question:Close()
+      end
+      quit_question = nil
       -- A match may end while these are open: its line breaks, or the host sends the player away.
       for _, panel in ipairs {
         "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",
@@ -211,8 +218,10 @@ end, "MapPreview")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.",
-    "Quit", "Keep playing", EngineApi.Application.Quit)
+  quit_question = Panels.Open("UIPanelDialog", Layer.Dialog, {
+    title = "Leaving already?", detail = "The crown will be someone else's by tomorrow.",
+    yes = "Quit", no = "Keep playing", on_yes = EngineApi.Application.Quit, has_cross = true,
+  })
 end, "GameLogin")
 Events.add("Game", "QUITGAME", function()
   if not places[here()] then
