@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Match;
 using Client.Modes;
 
@@ -7,7 +6,6 @@ internal static class BotBench
     [Bench("step of a fight between four bots", 1.5, "ms")]
     private static double Fight()
     {
-        ComponentTypes.Register(typeof(Startup).Assembly);
         using var host = new HeadlessHost();
         SoloMatch.Next = new SoloMatch(Level: 9, Bots: 4, OnlyWatch: true);
         host.Load("GameLobby");

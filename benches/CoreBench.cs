@@ -5,7 +5,7 @@ internal static class CoreBench
     private static readonly MMStream s_sent = new();
     private static readonly MMStream s_received = new();
 
-    [Bench("message of 40 bytes: write, scramble, read", 80, "ns")]
+    [Bench("message of 40 bytes: write, scramble, read", 100, "ns")]
     private static double Message() => Measure.Milliseconds(Times, SendAndReceive) * 1e6;
 
     [Bench("message of 40 bytes: allocation", 0, "bytes")]

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Data;
 using Client.MapEditor;
 using Client.Match;
@@ -63,7 +62,6 @@ internal static class EditorBench
     /// <summary>The map is closed in the end, while the folder with its backup is still there.</summary>
     private static double InEditor(Func<HeadlessHost, double> measure)
     {
-        Startup.Register();
         using var host = new HeadlessHost();
         ResourcesMgr.Ensure();
         var figure = measure(host);

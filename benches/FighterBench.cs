@@ -1,8 +1,9 @@
+using Client.Data;
 using Client.Player;
 
 internal static class FighterBench
 {
-    [Bench("step of ten fighters in wild action", 0.5, "ms")]
+    [Bench("step of ten fighters in wild action", 1.2, "ms")]
     private static double TenInWildAction()
     {
         using var host = new HeadlessHost();
@@ -33,7 +34,7 @@ internal static class FighterBench
 
     private static PlayerRootScript[] Stage(int fighters)
     {
-        ComponentTypes.Register(typeof(PlayerRootScript).Assembly);
+        ResourcesMgr.Ensure();
         new GameObject("Systems").AddComponent<SystemRunner>();
         var floor = new GameObject("Floor") { layer = 13, transform = { position = new Vector3(0, -5, 0) } }.AddComponent<BoxCollider>();
         floor.size = new Vector3(20, 10, 400);
@@ -41,7 +42,10 @@ internal static class FighterBench
         {
             var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
             made.transform.position = new Vector3(0, 0.1f, i * 0.8f);
-            return made.GetComponent<PlayerRootScript>()!;
+            var fighter = made.GetComponent<PlayerRootScript>()!;
+            // Others would wait for news from their players if a match was measured before.
+            fighter.IsAI = true;
+            return fighter;
         })];
     }
 

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Data;
 using Client.Maps;
 
@@ -10,7 +9,6 @@ internal static class LevelBench
     [Bench("read and build the largest level", 100, "ms")]
     private static double Build()
     {
-        ComponentTypes.Register(typeof(LevelScenes).Assembly);
         using var host = new HeadlessHost();
         ResourcesMgr.Ensure();
         return Measure.Milliseconds(1, () =>
@@ -23,7 +21,6 @@ internal static class LevelBench
     [Bench("speed of the playground without a window", 20, "x real time", MoreIsBetter = true)]
     private static double Playground()
     {
-        Startup.Register();
         using var host = new HeadlessHost();
         host.Load("playground");
         host.Run(1);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using Client.App;
 
 // ./bench [NAME]: measures the figures whose names contain NAME, a line each.
 // What is measured says much that isn't a figure. Errors go elsewhere and stay.
@@ -7,6 +8,8 @@ var figures = Console.Out;
 Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 ContentFiles.SetRoots(ContentFiles.FindBasePath());
+// Here, so that a figure is the same whether it is measured alone or after others.
+Startup.Register();
 var wanted = args.FirstOrDefault() ?? "";
 var benches =
     from type in Assembly.GetExecutingAssembly().GetTypes()

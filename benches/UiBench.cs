@@ -103,8 +103,6 @@ internal static class UiBench
     /// <summary>Buttons with labels under the mouse; a frame includes handing the triangles over for drawing.</summary>
     private static double WithScreen(Func<HeadlessHost, Action, double> measure)
     {
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        ComponentTypes.Register(typeof(PressFeel).Assembly);
         using var host = new HeadlessHost();
         var root = new GameObject("Canvas", typeof(Canvas), typeof(CanvasScaler), typeof(GraphicRaycaster), typeof(EventSystem), typeof(GridLayoutGroup));
         root.GetComponent<GridLayoutGroup>()!.cellSize = new Vector2(50, 40);

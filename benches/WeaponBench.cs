@@ -14,8 +14,6 @@ internal static class WeaponBench
     private static double InFlight(Func<Action, double> measure)
     {
         using var host = new HeadlessHost();
-        ComponentTypes.Register(typeof(BallisticSimulater).Assembly);
-        ContentFiles.SetRoots(ContentFiles.FindBasePath());
         for (var i = 0; i < 300; i++)
         {
             var box = new GameObject { transform = { position = new Vector3(0, i / 60 * 5, i % 60 - 30) } };
