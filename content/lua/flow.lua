@@ -81,8 +81,12 @@ local function here()
   return EngineApi.SceneManager.activeScene.name
 end
 
--- Whoever still runs may reach a gate behind this question.
-local quit_question
+-- The question whether to leave a place. One may come away while it is open: through a gate behind it, or when the match ends.
+local leave_question
+
+Events.add("UI", "AskToLeave", function(layer, title, detail, yes, no, on_yes)
+  leave_question = Panels.Open("UIPanelDialog", layer, { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, has_cross = true })
+end)
 
 -- Scenes that are added to the one where we are, like levels, are no arrival.
 local entered, entered_name
@@ -104,10 +108,10 @@ local function enter()
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     if is_other_place then
-      if quit_question and quit_question.gameObject then
-        quit_question:Close()
+      if leave_question and leave_question.gameObject then
+        leave_question:Close()
       end
-      quit_question = nil
+      leave_question = nil
       -- A match may end while these are open: its line breaks, or the host sends the player away.
       for _, panel in ipairs {
         "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",
@@ -218,10 +222,8 @@ end, "MapPreview")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()
-  quit_question = Panels.Open("UIPanelDialog", Layer.Dialog, {
-    title = "Leaving already?", detail = "The crown will be someone else's by tomorrow.",
-    yes = "Quit", no = "Keep playing", on_yes = EngineApi.Application.Quit, has_cross = true,
-  })
+  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leaving already?", "The crown will be someone else's by tomorrow.",
+    "Quit", "Keep playing", EngineApi.Application.Quit)
 end, "GameLogin")
 Events.add("Game", "QUITGAME", function()
   if not places[here()] then

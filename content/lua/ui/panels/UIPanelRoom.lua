@@ -153,7 +153,7 @@ function Room:Count(left)
 end
 
 function Room:Back()
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leave the room?", "The others will play without you.", "Leave", "Stay", function()
+  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leave the room?", "The others will play without you.", "Leave", "Stay", function()
     -- The match may have begun meanwhile, and this panel be gone.
     Events.fire("Game", "LEAVE_MATCH")
   end)

@@ -111,7 +111,7 @@ function Settings:AddKeys()
 end
 
 function Settings:Leave()
-  Events.fire("UI", "ShowDialogYesNoSort", Layer.Top, "Leave the match?", "The others will fight on without you.", "Leave", "Stay", function()
+  Events.fire("UI", "AskToLeave", Layer.Top, "Leave the match?", "The others will fight on without you.", "Leave", "Stay", function()
     self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
   end)
 end
