@@ -15,12 +15,14 @@ public sealed class RestartTests : GameTest
         Host.Load("FirstScene");
         Host.Run(1);
         Restart(3);
-        var (memory, objects, threads) = Measure();
+        var objects = Objects;
+        var (memory, threads) = Measure();
 
         Restart(20);
 
-        var (memoryAfter, objectsAfter, threadsAfter) = Measure();
-        Assert.Equal(objects, objectsAfter);
+        // A word to the player may come and go at any moment; what is left behind stays.
+        Until(() => Objects <= objects);
+        var (memoryAfter, threadsAfter) = Measure();
         // The runtime may have begun some of its own meanwhile; one left by each restart would be twenty.
         Assert.InRange(threadsAfter, 0, threads + 10);
         Assert.InRange(memoryAfter, 0, memory + (4 << 20));
@@ -40,6 +42,8 @@ public sealed class RestartTests : GameTest
         Assert.Empty(Errors);
     }
 
+    private static int Objects => Object.FindObjectsOfType<GameObject>(true).Length;
+
     private void Restart(int times)
     {
         for (var i = 0; i < times; i++)
@@ -49,12 +53,12 @@ public sealed class RestartTests : GameTest
         }
     }
 
-    private static (long Memory, int Objects, int Threads) Measure()
+    private static (long Memory, int Threads) Measure()
     {
         GC.Collect();
         GC.WaitForPendingFinalizers();
         // The thread pool grows and shrinks as it likes; only the other threads can be left behind.
         var threads = System.Diagnostics.Process.GetCurrentProcess().Threads.Count - ThreadPool.ThreadCount;
-        return (GC.GetTotalMemory(true), Object.FindObjectsOfType<GameObject>(true).Length, threads);
+        return (GC.GetTotalMemory(true), threads);
     }
 }
