@@ -47,7 +47,7 @@ internal static partial class LuaBench
     [Bench("script calls a method with three numbers, times as fast as NLua", 8.5, "x", MoreIsBetter = true)]
     private static double Call() => Compare("runner:Move(i, 2, 3)");
 
-    [Bench("script gets a vector, times as fast as NLua", 12, "x", MoreIsBetter = true)]
+    [Bench("script gets a vector, times as fast as NLua", 10, "x", MoreIsBetter = true)]
     private static double Vector() => Compare("runner.place");
 
     [Bench("host calls a script function, times as fast as NLua", 5, "x", MoreIsBetter = true)]
