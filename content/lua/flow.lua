@@ -81,13 +81,6 @@ local function here()
   return EngineApi.SceneManager.activeScene.name
 end
 
--- The question whether to leave a place. One may come away while it is open: through a gate behind it, or when the match ends.
-local leave_question
-
-Events.add("UI", "AskToLeave", function(layer, title, detail, yes, no, on_yes)
-  leave_question = Panels.Open("UIPanelDialog", layer, { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, has_cross = true })
-end)
-
 -- Scenes that are added to the one where we are, like levels, are no arrival.
 local entered, entered_name
 
@@ -108,10 +101,7 @@ local function enter()
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     if is_other_place then
-      if leave_question and leave_question.gameObject then
-        leave_question:Close()
-      end
-      leave_question = nil
+      Events.fire("UI", "PlaceLeft")
       -- A match may end while these are open: its line breaks, or the host sends the player away.
       for _, panel in ipairs {
         "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",

@@ -6,7 +6,7 @@ Events.add("UI", "Show", Panels.Open)
 local dialog = "UIPanelDialog"
 
 local function show(layer, choices)
-  Panels.Open(dialog, layer, choices)
+  return Panels.Open(dialog, layer, choices)
 end
 
 local function ok(layer, title, detail, on_ok)
@@ -14,7 +14,7 @@ local function ok(layer, title, detail, on_ok)
 end
 
 local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave)
-  show(layer, { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true })
+  return show(layer, { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true })
 end
 
 Events.add("UI", "ShowDialogOKSort", ok)
@@ -31,6 +31,20 @@ Events.add("UI", "ShowDialogYesNoSort", yes_no)
 
 Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
   yes_no(Layer.Dialog, ...)
+end)
+
+-- The question whether to leave a place. One may come away while it is open: through a gate behind it, or when the match ends.
+local leave_question
+
+Events.add("UI", "AskToLeave", function(...)
+  leave_question = yes_no(...)
+end)
+
+Events.add("UI", "PlaceLeft", function()
+  if leave_question and leave_question.gameObject then
+    leave_question:Close()
+  end
+  leave_question = nil
 end)
 
 -- One panel shows all toasts; it is made with the first one.

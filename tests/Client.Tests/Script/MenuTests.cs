@@ -88,10 +88,11 @@ public sealed class MenuTests : GameTest
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
         Host.Step(3);
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelSettings2', Layer.Menu, true)");
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelSettings2', Layer.Menu, true):Leave()");
+        Assert.Equal(["UIPanelDialog"], Open("UIPanelDialog"));
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
-        Host.Step(3);
-        Assert.Equal(["UIPanelSelectTheme"], Open("UIPanelSelectTheme", "UIPanelSettings2"));
+        Host.Run(1);
+        Assert.Equal(["UIPanelSelectTheme"], Open("UIPanelSelectTheme", "UIPanelSettings2", "UIPanelDialog"));
     }
 
     private static IEnumerable<string> Open(params string[] panels) =>
