@@ -151,9 +151,21 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>For somebody who comes in while the others play.</summary>
     public void Greet(PlayerLink link)
     {
-        if (Phase != MatchPhase.Lobby && Count is { } count)
+        if (Phase == MatchPhase.Lobby)
+        {
+            return;
+        }
+        if (Count is { } count)
         {
             link.Send(count);
+        }
+        foreach (var held in Weapons.Held)
+        {
+            link.Send(held);
+        }
+        foreach (var some in Weapons.Lying)
+        {
+            link.Send(some);
         }
     }
 

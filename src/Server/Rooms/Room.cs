@@ -148,7 +148,6 @@ internal sealed class Room
             MakeHost(seat);
         }
         link.Send(_rooms.OpenDatagrams(link));
-        Match.Greet(link);
         SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
@@ -162,6 +161,7 @@ internal sealed class Room
                 }
             }
         }
+        Match.Greet(link);
         Match.PlayersChanged();
     }
 

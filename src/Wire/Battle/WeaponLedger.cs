@@ -17,8 +17,15 @@ public sealed class WeaponLedger
 
     private readonly Dictionary<int, short> _lying = [];
     private readonly HashSet<int> _taken = [];
-    private readonly Dictionary<int, short> _held = [];
+    private readonly Dictionary<int, WeaponPickedUp> _held = [];
     private int _lastId = FirstId - 1;
+
+    /// <summary>For somebody who comes late: who has taken what.</summary>
+    public IReadOnlyCollection<WeaponPickedUp> Held => _held.Values;
+
+    /// <summary>For somebody who comes late: what may still lie about. Only the host knows where, and what has gone by itself.</summary>
+    public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
+        .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MostAtOnce).Select(static some => new WeaponsSpawned(some));
 
     /// <summary>Forgets the level before.</summary>
     /// <param name="placed">What lies in the new one from the start.</param>
@@ -59,18 +66,17 @@ public sealed class WeaponLedger
             weapon = CommonWeapon;
         }
         _taken.Add(request.ObjectId);
-        _held[request.Id] = weapon;
-        return new WeaponPickedUp(request.Id, request.ObjectId, weapon);
+        return _held[request.Id] = new WeaponPickedUp(request.Id, request.ObjectId, weapon);
     }
 
     /// <summary>Null when there is nothing to throw.</summary>
-    public WeaponThrown? Throw(ThrowRequest request) => _held.Remove(request.Id, out var weapon) && Lay(weapon) is { } id
-        ? new WeaponThrown(request.Id, id, weapon, request.Position, request.Direction)
+    public WeaponThrown? Throw(ThrowRequest request) => _held.Remove(request.Id, out var held) && Lay((short)held.Weapon) is { } id
+        ? new WeaponThrown(request.Id, id, (short)held.Weapon, request.Position, request.Direction)
         : null;
 
     public WeaponDropped Drop(DropRequest request) => new(request.Id,
-        _held.Remove(request.Id, out var weapon) && request.Kind == DropWeaponType.SpawnNew && Lay(weapon) is { } id
-            ? new SpawnedWeapon(id, weapon, request.Position) : null);
+        _held.Remove(request.Id, out var held) && request.Kind == DropWeaponType.SpawnNew && Lay((short)held.Weapon) is { } id
+            ? new SpawnedWeapon(id, (short)held.Weapon, request.Position) : null);
 
     private int? Lay(short weapon)
     {

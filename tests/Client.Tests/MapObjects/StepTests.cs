@@ -51,6 +51,44 @@ public sealed class StepTests : LevelThingTest
     }
 
     [Fact]
+    public void WhatTheHostHasBegunGoesOnAfterItHasLeft()
+    {
+        ResourcesMgr.Ensure();
+        var link = Connect(false);
+        Make<MultiPlayerMgr>();
+        var thing = new GameObject("thing");
+        var steps = Make<MapObjectActive>(default, steps => steps.mObjectActiveData_1s =
+        [
+            new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [thing] }] },
+            new() { time = 0.5f, mObjectActiveData_0s = [new() { mGameObjects = [thing], isActive = true }] },
+        ]);
+        var bomb = Make<BombTicker>(default, static bomb => (bomb.CuttentHP, bomb.startTime, bomb.waitForExpolsionTime) = (50, 0.1f, 1));
+        var hatch = Make<MapObjectSpawnByTime>(default, static hatch =>
+            (hatch.startTime, hatch.mSpawnDatas) = (0, [new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 1 }, new() { spawnIntervalTime = 9 }]));
+        var wheel = Make<AddTransformRotation>(default, static wheel => (wheel.speed, wheel.NeedHost) = (10, true));
+        hatch.id = 9;
+        foreach (var part in new SyncableMapObject[] { steps, bomb, hatch })
+        {
+            part.SetLevelRunning(true);
+        }
+        Host.Run(0.3f);
+        steps.SyncMapCustomCmd(0);
+        bomb.SyncMapCustomCmd(2);
+        hatch.SyncMapCustomCmd(0);
+        // Longer than each of them waits for its next moment.
+        Host.Run(2);
+        Assert.True(!thing.activeSelf && bomb != null);
+        Assert.Empty(link.Sent);
+
+        link.IsHost = true;
+        Host.Run(0.1f);
+        Assert.True(thing.activeSelf && bomb == null);
+        Assert.Equal(1, Assert.Single(link.Sent.OfType<MapCommand>(), sent => sent.Id == hatch.id).Command);
+        Host.Run(3.9f);
+        Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.Turned(0)), 1f);
+    }
+
+    [Fact]
     public void OnlyTheHostsCannonShoots()
     {
         ResourcesMgr.Ensure();

@@ -121,6 +121,31 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoComesLateSeesTheWeaponsThatOthersHoldAndThatLieInTheLevel()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        using var other = _other = BeginWithout(room);
+        other.Say(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
+        other.Say(new PickUpRequest(1, WeaponLedger.FirstId));
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
+        var his = Fighter(1);
+        Assert.Equal(4, his.aggress.WeaponId);
+
+        // The third one has gone by itself meanwhile, so the host says nothing of it.
+        var place = new Vector3(0, 6, -10);
+        var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
+        Poses.Add(poses, new Pose(WeaponLedger.FirstId + 1, place, Vector3.up));
+        other.SayRaw(poses.Bytes);
+        WaitFor(() => MultiPlayerMgr.ins!.LooseWeapons.Count == 1);
+        var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
+        Assert.Equal((2, WeaponLedger.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
+        Assert.InRange(Vector3.Distance(place, weapon.transform.position), 0, 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;

@@ -1,4 +1,3 @@
-using System.Collections;
 using Client.Match;
 
 namespace Client.MapObjects;
@@ -6,37 +5,35 @@ namespace Client.MapObjects;
 /// <summary>Turns steadily in the plane of the level.</summary>
 public sealed class AddTransformRotation : ScriptBehaviour
 {
+    private const float HostPause = 3;
+
     /// <summary>Degrees a second.</summary>
     public float speed;
 
-    /// <summary>Only the machine that is the host at the start turns it, three seconds later.</summary>
+    /// <summary>Only the host's machine turns it, from three seconds after it has started there or become the host.</summary>
     public bool NeedHost;
 
-    private bool _canMove;
+    private float _wait;
     private float _ro;
 
-    protected override void Start()
-    {
-        _ro = transform.eulerAngles.z;
-        _canMove = !NeedHost;
-        if (NeedHost && IBattleLink.Live.IsHost)
-        {
-            StartCoroutine(BeginLater());
-        }
-    }
+    protected override void Start() => Begin();
 
     protected override void FixedUpdate()
     {
-        if (_canMove && (!NeedHost || IBattleLink.Live.IsHost))
+        if (NeedHost && !IBattleLink.Live.IsHost)
+        {
+            Begin();
+        }
+        else if (_wait > 0)
+        {
+            _wait -= Time.fixedDeltaTime;
+        }
+        else
         {
             _ro += Time.fixedDeltaTime * speed;
             transform.rotation = LevelPlane.Turned(_ro);
         }
     }
 
-    private IEnumerator BeginLater()
-    {
-        yield return new WaitForSeconds(3);
-        _canMove = true;
-    }
+    private void Begin() => (_wait, _ro) = (NeedHost ? HostPause : 0, transform.eulerAngles.z);
 }

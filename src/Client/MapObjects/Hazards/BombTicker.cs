@@ -61,16 +61,21 @@ public class BombTicker : HittableMapObject
         }
         if (_currentWaitTime >= waitForExpolsionTime)
         {
-            _hasSend = true;
+            _hasSend = IsHost;
             SendMapCustomCmd(Blast);
         }
     }
 
     protected override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd == Burn && _bucketAnimator != null)
+        if (cmd == Burn)
         {
-            _bucketAnimator.enabled = true;
+            // Should this machine become the host, it has to know that the fuse burns.
+            CuttentHP = Math.Min(CuttentHP, 0);
+            if (_bucketAnimator != null)
+            {
+                _bucketAnimator.enabled = true;
+            }
         }
         else if (cmd == Blast)
         {

@@ -24,12 +24,17 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
         {
             return;
         }
-        _currentSpawnMarkTime = Time.time;
         SendMapCustomCmd(currentSpawnIndex);
-        currentSpawnIndex++;
-        if (currentSpawnIndex == mSpawnDatas.Length && isLoop)
+    }
+
+    /// <summary>All machines count along, since each may become the host.</summary>
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        base.OnSyncMapCustomCmd(cmd);
+        if (cmd >= 0 && cmd < mSpawnDatas.Length)
         {
-            currentSpawnIndex = 0;
+            _currentSpawnMarkTime = Time.time;
+            currentSpawnIndex = isLoop ? (cmd + 1) % mSpawnDatas.Length : cmd + 1;
         }
     }
 

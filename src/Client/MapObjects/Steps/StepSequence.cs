@@ -42,7 +42,14 @@ public abstract class StepSequence : SyncableMapObject
         {
             yield return new WaitForSeconds(startTime);
         }
-        SendMapCustomCmd(0);
+        while (!IsHost && _currentIndex < 0)
+        {
+            yield return null;
+        }
+        if (_currentIndex < 0)
+        {
+            SendMapCustomCmd(0);
+        }
     }
 
     private IEnumerator RunStep()
@@ -54,6 +61,11 @@ public abstract class StepSequence : SyncableMapObject
         var time = DoStep(_currentIndex);
         // Steps without a time follow one another at once, but a ring of them must not hang the game.
         yield return time > NoTime ? new WaitForSeconds(time) : null;
+        // The host's next command ends this. If there is no host any more, it may be this machine soon.
+        while (!IsHost)
+        {
+            yield return null;
+        }
         _currentIndex++;
         SendMapCustomCmd(isLoop && _currentIndex >= StepCount ? 0 : _currentIndex);
     }

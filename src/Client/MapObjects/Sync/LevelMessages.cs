@@ -20,7 +20,7 @@ internal static class LevelMessages
                 }
                 else
                 {
-                    room.GetLooseWeapon(pose.Id)?.SyncPlace(pose.Position);
+                    room.SyncWeaponPlace(pose.Id, pose.Position);
                 }
             }
         });

@@ -9,13 +9,14 @@ public sealed partial class MultiPlayerMgr
     private readonly SpawnedObjects _spawned = new();
     private readonly SpawnedWeapons _weapons = new();
 
+    /// <summary>What kinds of weapons lie in a level that is still being built here, by their numbers. The host tells later where they are.</summary>
+    private readonly Dictionary<int, int> _unseenWeapons = [];
+
     /// <summary>The last number given.</summary>
     private int _autoGenSpawnIdBaseOnThisMap = 30;
 
     /// <summary>The weapons that lie in the level, for everybody to take.</summary>
     public List<GameObject> LooseWeapons => _weapons.Loose;
-
-    public WeaponArmer? GetLooseWeapon(int spawnId) => _weapons.Find(spawnId);
 
     /// <summary>A level has given its own things numbers up to this one.</summary>
     public void ContinueSpawnIdsFrom(int id) => _autoGenSpawnIdBaseOnThisMap = id;
@@ -75,11 +76,33 @@ public sealed partial class MultiPlayerMgr
         if (!IBattleLink.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
+            if (GameMgr.ins is { GameHasStartForMap: false })
+            {
+                _unseenWeapons[id] = weaponIndex;
+                return null;
+            }
         }
         return _weapons.Spawn(weaponIndex, id, position);
     }
 
-    public void ClearSpawnWeapons() => _weapons.Clear();
+    /// <summary>The host has told where a loose weapon is.</summary>
+    public void SyncWeaponPlace(int id, Vector3 place)
+    {
+        if (_weapons.Find(id) is { } weapon)
+        {
+            weapon.SyncPlace(place);
+        }
+        else if (GameMgr.ins is { GameHasStartForMap: true } && _unseenWeapons.Remove(id, out var weaponIndex))
+        {
+            _weapons.Spawn(weaponIndex, id, place);
+        }
+    }
+
+    public void ClearSpawnWeapons()
+    {
+        _weapons.Clear();
+        _unseenWeapons.Clear();
+    }
 
     public void ClearSpawnObjects() => _spawned.Clear();
 }
