@@ -63,6 +63,20 @@ public sealed class LessonTests : GameTest
     }
 
     [Fact]
+    public void ARivalFindsThePlayerFromTheOtherEndOfTheLesson()
+    {
+        Begin();
+        GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
+        var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
+        GuideMgr.ins!.ProcessAction(new GuideAction { actionType = GuideActionType.ResetEdge, targetId = 1 });
+        var (below, above) = (Self.hipRig.position, other.hipRig.position);
+        Host.Run(0.5f);
+        Self.PutHipAt(above with { z = -25 });
+        other.PutHipAt(below);
+        Until(() => Self.health.hp < 100, 20);
+    }
+
+    [Fact]
     public void APatrolWalksToAndFro()
     {
         Begin();
