@@ -22,6 +22,7 @@ function places.HotUpdate()
 end
 
 function places.GameLogin()
+  Rooms.came_home()
   Panels.Open("UIPanelHome", Layer.Display)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()

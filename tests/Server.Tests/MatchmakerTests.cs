@@ -48,6 +48,32 @@ public sealed class MatchmakerTests
         Assert.Equal(["1 2"], _matches);
     }
 
+    [Fact]
+    public void WhoeverPlaysAgainWaitsForTheOthersUntilTheyAreHome()
+    {
+        Add(1, "ours");
+        Add(2, "ours");
+        Add(3);
+        Pass(5);
+        Assert.Equal(["1 2 3"], _matches);
+
+        Add(3);
+        Pass(12);
+        Add(2);
+        Pass(12);
+        Assert.Single(_matches);
+        Add(1);
+        Pass(5);
+        Assert.Equal(["1 2 3", "1 2 3"], _matches);
+
+        _matchmaker.Remove(1);
+        Add(2);
+        Pass(20);
+        _matchmaker.Remove(3);
+        Pass(0);
+        Assert.Equal("2", _matches[^1]);
+    }
+
     private void Add(long uuid, string with = "") => _matchmaker.Add(uuid, BattleEntryMode.T2V2, with);
 
     private void Pass(double seconds)

@@ -74,15 +74,14 @@ function Rooms.call(person, vid)
   call(person, { vid = vid })
 end
 
--- Friends who look for a match with the same code get into one, and into one team where there are some.
-local code
 local matching
 
 -- The last one to come is in a match before their question is answered.
 local is_looking
 
+-- Friends who look with the same code get into one match, and into one team where there are some.
 local function look_for_match(mode, with, failed)
-  code, is_looking = with, true
+  is_looking = true
   Rpc.ask("room.match", { mode = mode, with = with }, function(_, failure)
     if failure and failed then
       failed()
@@ -108,7 +107,7 @@ function Rooms.invite(person)
   end)
 end
 
--- Another match with the same people, or of the same kind.
+-- Another match of the same kind. The server lets those who were in the last one wait for each other.
 function Rooms.again(alone)
   local last = Rooms.current
   if not last then
@@ -116,12 +115,20 @@ function Rooms.again(alone)
   elseif last.mode == CREATED then
     Rooms.join(last.vid)
   else
-    Rooms.match(last.mode, alone, last.with)
+    Rooms.match(last.mode, alone)
   end
 end
 
+-- The player is home from a match: nobody needs to wait for them any more.
+function Rooms.came_home()
+  if Rooms.current and Online.me then
+    Rpc.ask("room.cancel", {})
+  end
+  Rooms.current = nil
+end
+
 -- Plays with whoever wants the same; calls back when nobody else is there.
-function Rooms.match(mode, alone_then, with)
+function Rooms.match(mode, alone_then)
   local function alone()
     Rooms.current = nil
     alone_then()
@@ -132,7 +139,7 @@ function Rooms.match(mode, alone_then, with)
   end
   Rpc.ask("player.list", {}, function(answer)
     if answer and #answer.players > 0 then
-      look_for_match(mode, with, alone)
+      look_for_match(mode, nil, alone)
     else
       alone()
     end
@@ -175,7 +182,6 @@ Events.add("Rooms", "FOUND", function() is_looking = false end)
 
 Events.add("lobby", "enter", function(entry)
   Events.fire("Rooms", "FOUND")
-  entry.with = code
   Rooms.enter(entry)
 end)
 

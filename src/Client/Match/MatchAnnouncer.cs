@@ -1,4 +1,5 @@
 using Client.Maps;
+using Client.Player;
 using Client.Presentation;
 
 namespace Client.Match;
@@ -8,7 +9,9 @@ internal sealed class MatchAnnouncer
 {
     private const float TwoLeftDelay = 10;
     private const float LongLevel = 20;
+    private const int LateInMatch = 30;
 
+    private PlayerRootScript? _leader;
     private float _leftTwoAudioTimer = -1;
 
     /// <summary>Seconds since the level began.</summary>
@@ -29,6 +32,22 @@ internal sealed class MatchAnnouncer
         {
             _firstBloodCreate = true;
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.firstBlood);
+        }
+    }
+
+    /// <summary>Late in a match of teams, whoever overtakes the leader may have decided it.</summary>
+    public void ScoresChanged(GameMgr match)
+    {
+        var (before, now) = (_leader, match.Players.BestFirst.FirstOrDefault());
+        if (before != null && now != null && now.info.score <= before.info.score)
+        {
+            return;
+        }
+        _leader = now;
+        if (before != null && now != null && GameMgr.mode == BattleMode.Team2V2 && GameMgr.MapMode == MapGameMode.Normal
+            && match.Clock is { Most: > 0, Left: <= LateInMatch } && !match.IsInLobby && !match.has_run_game_round_over)
+        {
+            AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.exceed);
         }
     }
 

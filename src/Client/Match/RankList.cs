@@ -12,6 +12,7 @@ internal sealed class RankList(GameMgr match)
     public void Sync()
     {
         match.Rules.PlayersChanged();
+        match.Announcer.ScoresChanged(match);
         UIRankList.ins?.Sync();
         if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
         {

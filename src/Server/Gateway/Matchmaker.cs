@@ -9,19 +9,30 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
     /// <summary>A friend who is called has to find the button first.</summary>
     private static readonly TimeSpan PatienceForFriend = TimeSpan.FromSeconds(20);
 
+    /// <summary>Some look at the results for longer before they press "again".</summary>
+    private static readonly TimeSpan PatienceForMates = TimeSpan.FromSeconds(30);
+
     private readonly List<Ticket> _waiting = [];
+
+    /// <summary>Those who had a match together, by each who hasn't gone home since: they may want to go on.</summary>
+    private readonly Dictionary<long, long[]> _mates = [];
 
     private sealed record Ticket(long Uuid, BattleEntryMode Mode, string With, long Since);
 
     /// <param name="with">Who has the same text plays in one team or at least in one match.</param>
     public void Add(long uuid, BattleEntryMode mode, string with)
     {
-        Remove(uuid);
+        _waiting.RemoveAll(ticket => ticket.Uuid == uuid);
         _waiting.Add(new(uuid, mode, with, clock.GetTimestamp()));
         Check();
     }
 
-    public bool Remove(long uuid) => _waiting.RemoveAll(ticket => ticket.Uuid == uuid) > 0;
+    /// <summary>The player wants something else, or nothing more.</summary>
+    public void Remove(long uuid)
+    {
+        _waiting.RemoveAll(ticket => ticket.Uuid == uuid);
+        _mates.Remove(uuid);
+    }
 
     /// <summary>Starts what is due.</summary>
     public void Check()
@@ -31,17 +42,21 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
             while (Next(mode) is { } players)
             {
                 _waiting.RemoveAll(ticket => players.Contains(ticket.Uuid));
+                foreach (var player in players)
+                {
+                    _mates[player] = players;
+                }
                 start(mode, players);
             }
         }
     }
 
-    private IReadOnlyList<long>? Next(BattleEntryMode mode)
+    private long[]? Next(BattleEntryMode mode)
     {
         var seats = RoomPlan.SeatsOf(mode);
         var party = new List<Ticket[]>();
         // Whoever came first is sure of a place; later ones fill the room up as they fit.
-        foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(static ticket => ticket.With.Length > 0 ? ticket.With : ticket.Uuid.ToString()))
+        foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(GroupOf))
         {
             var friends = group.Take(seats).ToArray();
             if (!IsExpecting(friends) && party.Sum(static others => others.Length) + friends.Length <= seats)
@@ -60,8 +75,21 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
             return null;
         }
         // Teams are the first seats and the last: a pair that comes first isn't torn apart.
-        return [.. party.OrderByDescending(static group => group.Length).SelectMany(static group => group).Select(static ticket => ticket.Uuid)];
+        return [.. party.OrderByDescending(static group => group.Length).SelectMany(group => group.OrderBy(OldPlaceOf)).Select(static ticket => ticket.Uuid)];
     }
 
-    private bool IsExpecting(Ticket[] friends) => friends is [{ With.Length: > 0 } first] && clock.GetElapsedTime(first.Since) < PatienceForFriend;
+    /// <summary>Mates stay together, and find their old teams.</summary>
+    private object GroupOf(Ticket ticket) => MatesOf(ticket) is { } mates ? mates : ticket.With.Length > 0 ? ticket.With : ticket.Uuid;
+
+    private long[]? MatesOf(Ticket ticket) => _mates.GetValueOrDefault(ticket.Uuid) is { Length: > 1 } mates ? mates : null;
+
+    private int OldPlaceOf(Ticket ticket) => MatesOf(ticket) is { } mates ? Array.IndexOf(mates, ticket.Uuid) : 0;
+
+    private bool IsExpecting(Ticket[] friends)
+    {
+        var waited = clock.GetElapsedTime(friends[0].Since);
+        return MatesOf(friends[0]) is { } mates
+            ? waited < PatienceForMates && mates.Any(mate => _mates.GetValueOrDefault(mate) == mates && !_waiting.Exists(ticket => ticket.Uuid == mate))
+            : friends is [{ With.Length: > 0 }] && waited < PatienceForFriend;
+    }
 }

@@ -97,7 +97,8 @@ public sealed class HubTests : GameTest
             Events.add('offlinemode', 'downmap', function(id) answers = answers .. tostring(id) .. ' ' end)
             for _, id in ipairs { '77', '78', '../77' } do CS.LuaCodeBridge.DownloadOfflineModeMap(id) end
             """);
-        Assert.Equal("77 0 0 ", LuaMgr.ins.luaState!.Get<string>("answers"));
+        Until(static () => LuaMgr.ins.luaState!.Get<string>("answers")!.Count(static letter => letter == ' ') == 3, 30);
+        Assert.Equal(["0", "0", "77"], LuaMgr.ins.luaState!.Get<string>("answers")!.Trim().Split(' ').Order());
         Assert.Contains("TAG_FOR_MAP_JSON", GameOfflineMode.LoadMapJson);
     }
 

@@ -3,6 +3,7 @@ using Client.Hud;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Tests.Modes;
@@ -62,6 +63,25 @@ public sealed class TeamMatchTests : GameTest
         Assert.Null(PlayerRootScript.self);
         Assert.Equal([UIRankList.NameColorSelf, UIRankList.NameColorTeam, UIRankList.NameColorEnemy],
             Enumerable.Range(1, 3).Select(static seat => UIRankList.GetNameTextColor(InSeat(seat))));
+    }
+
+    [Fact]
+    public void TheAnnouncerTellsWhenSomebodyTakesTheLeadNearTheEnd()
+    {
+        Lead(1, secondsLeft: 60, isNews: false);
+        Lead(2, secondsLeft: 31, isNews: false);
+        Lead(3, secondsLeft: 30, isNews: true);
+        Lead(3, secondsLeft: 20, isNews: false);
+
+        void Lead(int seat, int secondsLeft, bool isNews)
+        {
+            Until(static () => AudioEffectMgr.ins!.curAudioEvent == AudioEvents.none, 20);
+            Match.Clock.Set(120 - secondsLeft, 120);
+            InSeat(seat).info.score = Match.Players.BestFirst[0].info.score + 1;
+            Match.Ranks.Sync();
+            Host.Step();
+            Assert.Equal(isNews, AudioEffectMgr.ins!.curAudioEvent == AudioEvents.exceed);
+        }
     }
 
     [Fact]

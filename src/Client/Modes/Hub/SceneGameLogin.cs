@@ -2,6 +2,7 @@ using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Match;
+using Client.Net;
 using Client.Player;
 using Client.Weapons;
 
@@ -94,16 +95,16 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
 
-    /// <summary>Lays a map ready for <see cref="GameOfflineMode"/> and tells the scripts its id, or 0 when there is none.</summary>
+    /// <summary>Fetches a map for <see cref="GameOfflineMode"/> and tells the scripts its id, or 0 when there is none.</summary>
     public void DownloadMapOffLine(string name)
     {
-        var text = long.TryParse(name, out _) ? Serializable.LoadFromFile(name + ".json") : "";
-        var isMap = Serializable.Map.IsMapJson(text);
-        if (isMap)
+        StartCoroutine(MapHttpTask.Download(name, map =>
         {
-            GameOfflineMode.LoadMapJson = text;
-        }
-        Base.Events.ins.FireLua("offlinemode", "downmap", isMap ? name : 0);
+            GameOfflineMode.LoadMapJson = map;
+            Answer(name);
+        }, static () => Answer(0), true));
+
+        static void Answer(object id) => Base.Events.ins.FireLua("offlinemode", "downmap", id);
     }
 
     protected override void Awake()

@@ -116,7 +116,7 @@ public sealed partial class ParkourGameMgr
         if (++_counter % FramesPerTimeEvent == 0)
         {
             Base.Events.ins.FireLua("ui", "TimeToDriveUI", OfflineTime);
-            UIOfflineModeBattle.ins?.SetCurrTime(OfflineTime);
+            UIOfflineModeBattle.ins?.SetCurrTime(OfflineModeEndTime - OfflineTime);
         }
     }
 
