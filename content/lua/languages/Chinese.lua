@@ -67,6 +67,7 @@ return {
   ["Reset"] = "重置",
   ["Save"] = "保存",
   ["Show what others say and feel"] = "显示别人的表情和喊话",
+  ["Names above all heads"] = "显示所有人的名字",
   ["Faces and words"] = "表情和喊话",
   ["Press a key or mouse button"] = "按下一个键或鼠标按钮",
   ["Esc: leave it as it is"] = "Esc：保持不变",

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Net;
 using Client.Script;
 
 namespace Client.Match;
@@ -40,6 +41,8 @@ public static class GlobalError
             return;
         }
         _hasCheckIsErrorPhysicsCharacter = true;
+        // The others needn't wait for somebody who can't fight on.
+        BattleServer.TryDisconnected(true);
         if (LuaMgr.ins is { } scripts)
         {
             scripts.CallGlobalFunction("GLOBAL_ERROR_PHYSICS_CHARACTER", (int)_errorCodePhysicsNow);

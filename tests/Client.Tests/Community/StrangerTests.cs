@@ -132,6 +132,27 @@ public sealed class StrangerTests : GameTest
     }
 
     [Fact]
+    public void ItChoosesAmongItsOwnControlsAndReadsItsOwnKeys()
+    {
+        var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        var chat = new GameObject("Chat");
+        system.SetSelectedGameObject(chat);
+        Run("system = E.EventSystems.EventSystem.current system:SetSelectedGameObject(nil)");
+        Assert.Same(chat, system.currentSelectedGameObject);
+        Assert.Equal("nil", Ask("tostring(system.currentSelectedGameObject)"));
+
+        Run("system:SetSelectedGameObject(E.GameObject 'mine')");
+        Assert.Equal("mine", Ask("system.currentSelectedGameObject.name"));
+        Run("system:SetSelectedGameObject(nil)");
+        Assert.Null(system.currentSelectedGameObject);
+
+        Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field:ProcessEvent(E.Event.KeyboardEvent 'a')");
+        Assert.Equal("a", Ask("field.text"));
+        Run("canvas = E.GameObject('c'):AddComponent(E.Canvas) canvas.renderMode = 2");
+        Assert.Equal("2true", Ask("canvas.renderMode .. tostring(canvas.rootCanvas == canvas)"));
+    }
+
+    [Fact]
     public void WhatItMadeGoesWithIt()
     {
         Run("E.GameObject 'left behind' box = E.GameObject 'box' box.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)");

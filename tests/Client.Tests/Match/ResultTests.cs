@@ -18,7 +18,8 @@ public sealed class ResultTests : GameTest
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
-            + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place] = uuid end)");
+            + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place] = uuid end) "
+            + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) deeds = kills .. ' ' .. score end)");
         Host.Run(1);
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
         bots[0].health.TakeDamage(own, PlayerHealth.Deadly);
@@ -29,6 +30,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal("nil", Value("reports[2]"));
         Assert.Equal(("1", "1", "4", "3"), (Text("rank"), Text("kill"), Text("score"), Text("total")));
         Assert.True((bool)report["bs_info"]!["kill_1"]!);
+        Assert.Equal("1 4", Value("deeds"));
         Assert.Equal(own.info.uuid, Value("lines[1]"));
         Assert.Equal("3", Value("#lines"));
         Assert.Empty(Errors);

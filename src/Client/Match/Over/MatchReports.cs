@@ -39,6 +39,10 @@ internal sealed class MatchReports(GameMgr match)
         if (!HasReported && GameMgr.mode != BattleMode.CreateOrJoinRoom && Own is { } own)
         {
             HasReported = true;
+            if (GameMgr.mode == BattleMode.Team1)
+            {
+                IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
+            }
             Fire("_CheckBattleResultReward", ResultOf(own));
         }
     }
