@@ -84,7 +84,6 @@ public static class EditorDoor
     {
         EditedMap.Close();
         MapObjectRoot.data = null;
-        MapEditorMgr.ins.Clear();
         SceneMgr.LoadLevel(Home);
     }
 

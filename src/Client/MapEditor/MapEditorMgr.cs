@@ -48,6 +48,7 @@ public sealed class MapEditorMgr
     {
         (CurrentStep, touchBehaviour, Group) = (MapEditorStep.MapObject, TouchBehaviour.Added, (int)MapEditorComponentType.Grid);
         (EnableAutoGrid, IsShowBottomToolbar) = (true, true);
+        MapEditorInputMgr.ins.ClearSelect();
     }
 
     /// <summary>Goes over to placing something else: with the pen in hand, and nothing chosen.</summary>

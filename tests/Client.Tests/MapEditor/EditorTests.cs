@@ -59,6 +59,20 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void TheNextMapBeginsWithNothingInThePen()
+    {
+        Draw(Ground, (2, 0.3f));
+        MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
+        Tools.currentSelectId = Ground;
+        // A friend's call, for example.
+        Host.Load("GameLogin");
+        Host.Step(2);
+        EditorDoor.GoMapEditor(5, 0);
+        Host.Step(3);
+        Assert.Equal((0, MapEditorStep.MapObject), (Tools.currentSelectId, MapEditorMgr.ins.CurrentStep));
+    }
+
+    [Fact]
     public void AStrokeOfGroundJoinsAndEveryChangeCanBeTakenBack()
     {
         Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));

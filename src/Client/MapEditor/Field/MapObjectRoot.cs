@@ -236,6 +236,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     protected override void Awake()
     {
         base.Awake();
+        if (EditedMap.Current is not { IsHeld: true })
+        {
+            // However the last map was left: its theme may have had other pieces.
+            MapEditorMgr.ins.Clear();
+        }
         var shelf = new GameObject("Models");
         shelf.SetActive(false);
         shelf.transform.SetParent(transform.parent, false);
