@@ -8,6 +8,11 @@ function Editor.Ask(title, text, yes, no, on_yes, on_no)
   Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, no, on_yes, on_no)
 end
 
+-- About what can't be taken back.
+function Editor.AskForGood(title, text, yes, no, on_yes, on_no)
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, no, on_yes, on_no, nil, true)
+end
+
 local function say(text)
   Events.fire("ui", "pop_msg", text)
 end
@@ -33,7 +38,7 @@ function Editor.OfferRecovery()
     say(is_back and Utils.GetLangWords("It is among your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be brought back")
   end, function()
     -- A careless click must not cost an evening's work.
-    Editor.Ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO, function()
+    Editor.AskForGood("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO, function()
       has_asked = false
       Editor.OfferRecovery()
     end)

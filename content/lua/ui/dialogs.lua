@@ -13,8 +13,11 @@ local function ok(layer, title, detail, on_ok)
   show(layer, { title = title, detail = detail, yes = "OK", on_yes = on_ok, on_leave = on_ok })
 end
 
-local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave)
-  return show(layer, { title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true })
+-- is_final: yes can't be taken back. Whoever only presses Return has said no then.
+local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave, is_final)
+  return show(layer, {
+    title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true, is_final = is_final,
+  })
 end
 
 Events.add("UI", "ShowDialogOKSort", ok)

@@ -52,7 +52,7 @@ public sealed class RoomPersonInfo : ScriptBehaviour
         var (target, name) = (_uuid, m_txtName.text);
         if (name != "" && target > 0)
         {
-            UICommonDialog.ins?.ShowYesNo(Language.Say("是否将 {0} 移出房间？", name), () => CreatedRoom.Kick(target), null, "确定", "取消", null, "提示");
+            UICommonDialog.ShowFinal(Language.Say("是否将 {0} 移出房间？", name), () => CreatedRoom.Kick(target), "确定", "取消", "提示");
         }
     }
 }

@@ -26,6 +26,31 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
+    public void WhatCantBeTakenBackNeedsMoreThanReturn()
+    {
+        UICommonDialog.ShowFinal("Sure?", Note("gone"), "Delete", "Keep", "提示");
+        Host.Step(2);
+        Tap(KeyCode.Return);
+        Host.Run(0.5f);
+        Assert.Empty(_answers);
+        Assert.Empty(Screens.activePanelLst);
+    }
+
+    [Theory]
+    [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
+    [InlineData("All that you have built since you saved is gone then.", 2)]
+    [InlineData("Sure?", 1)]
+    public void NoLineOfAQuestionIsMuchShorterThanTheOthers(string question, int lines)
+    {
+        UICommonDialog.ins!.ShowYesNo(question, null, null, "Yes", "No", null, "提示");
+        Host.Step(2);
+        var text = Find<Text>(Dialog, "Sheet/Detail");
+        var starts = text.cachedTextGenerator.lines.Select(static line => line.startCharIdx).Append(question.Length).ToArray();
+        Assert.Equal(lines, starts.Length - 1);
+        Assert.All(starts.Zip(starts[1..]), line => Assert.InRange(line.Second - line.First, question.Length * 0.6f / lines, question.Length));
+    }
+
+    [Fact]
     public void DialogsStackAndTheMouseAnswersTheTopmost()
     {
         UICommonDialog.ins!.ShowOKCancle("first", Note("ok"), Note("cancel"), "1");

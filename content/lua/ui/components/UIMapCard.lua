@@ -23,7 +23,7 @@ function Card:Awake()
   self:OnClick("Copy", self.Copy)
   self:OnClick("Delete", function()
     local id, drawer = self.id, MapDrawer
-    Events.fire("UI", "ShowDialogYesNoDefaultSort", "Delete this map?", "It will be gone for good.", "Delete", "Keep", function()
+    Editor.AskForGood("Delete this map?", "It will be gone for good.", "Delete", "Keep", function()
       CS.LocalMaps.Delete(id)
       drawer.panel:Fill()
     end)

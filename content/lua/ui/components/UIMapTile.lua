@@ -2,10 +2,6 @@ local Tile = Component "UIMapTile"
 
 local Bridge = CS.LuaCodeBridge
 
-local function ask(title, text, yes, done)
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, "Keep", done)
-end
-
 function Tile:Awake()
   self:OnClick("", self.Press)
   self:OnClick("Delete", self.Remove)
@@ -44,7 +40,7 @@ function Tile:Press()
     MapShelf.panel:Play(row.id)
     return
   end
-  ask("Bring this map back?", "It will be among your maps as it was when you made the copy.", "Bring it back", function()
+  Editor.Ask("Bring this map back?", "It will be among your maps as it was when you made the copy.", "Bring it back", "Keep", function()
     Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
       Events.fire("ui", "pop_msg", result == "ok" and "It is among your maps" or "It couldn't be brought back")
     end)
@@ -53,7 +49,8 @@ end
 
 function Tile:Remove()
   local row, shelf = self.row, MapShelf
-  ask("Delete this map?", self.is_copy and "The copy will be gone. The map on this computer stays." or "Nobody will find it any more.", "Delete", function()
+  local loss = self.is_copy and "The copy will be gone. The map on this computer stays." or "Nobody will find it any more."
+  Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer)
       if answer and shelf.kind == "mine" then
         Editor.ForgetPublished(row.id)

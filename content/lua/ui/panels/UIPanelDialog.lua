@@ -1,6 +1,10 @@
 -- A question with one or two answers, or a cross to leave it open. See ui/dialogs.lua.
 local Dialog = Panel "UIPanelDialog"
 
+-- What the text can do without, of its width, and in which steps.
+local MOST_SPARE, STEP = 0.4, 8
+local LONG_WORD = ("[^%s\128-\255]"):rep(18)
+
 function Dialog:Awake()
   self:OnClick("Sheet/Buttons/Yes", function() self:Answer(self.choices.on_yes) end)
   self:OnClick("Sheet/Buttons/No", function() self:Answer(self.choices.on_no) end)
@@ -16,17 +20,32 @@ function Dialog:Open(choices)
   self:Say("Sheet/Buttons/No/Label", choices.no or "")
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
   self:Get("Sheet/Cross"):SetActive(choices.has_cross == true)
+  if choices.is_final then
+    -- It stands before the other answer, whose turn would be first otherwise.
+    self:Get("Sheet/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
+  end
 end
 
--- Two lines of about the same length read better than a long one and a last word.
+-- Lines of about the same length read better than long ones and a last word: as narrow as can be without one more line.
 function Dialog:EvenLines()
   local detail = self:Get("Sheet/Detail", EngineApi.UI.Text)
-  local width = detail.rectTransform.rect.width
-  if detail.preferredWidth > width and detail.preferredWidth < width * 1.5 then
-    local spare = (width - detail.preferredWidth * 0.6) / 2
-    detail.rectTransform.offsetMin = detail.rectTransform.offsetMin + EngineApi.Vector2.New(spare, 0)
-    detail.rectTransform.offsetMax = detail.rectTransform.offsetMax - EngineApi.Vector2.New(spare, 0)
+  -- A word that must be cut, such as the path of a file, needs all the room.
+  if detail.text:find(LONG_WORD) or detail.preferredHeight > detail.rectTransform.rect.height then
+    return
   end
+  local height, most = detail.preferredHeight, detail.rectTransform.rect.width * MOST_SPARE
+  while detail.preferredHeight == height and most > 0 do
+    self:Narrow(detail.rectTransform, STEP)
+    most = most - STEP
+  end
+  if detail.preferredHeight ~= height then
+    self:Narrow(detail.rectTransform, -STEP)
+  end
+end
+
+function Dialog:Narrow(area, by)
+  area.offsetMin = area.offsetMin + EngineApi.Vector2.New(by / 2, 0)
+  area.offsetMax = area.offsetMax - EngineApi.Vector2.New(by / 2, 0)
 end
 
 function Dialog:Back()

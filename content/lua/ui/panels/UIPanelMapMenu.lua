@@ -54,7 +54,7 @@ function MapMenu:Throw()
     Bridge.MapEditorSettingQuit()
     return
   end
-  Editor.Ask("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Go on building", Bridge.MapEditorSettingQuit)
+  Editor.AskForGood("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Go on building", Bridge.MapEditorSettingQuit)
 end
 
 -- When it can't be saved, one is told so and stays.

@@ -117,7 +117,7 @@ end
 function Settings:Leave()
   Events.fire("UI", "AskToLeave", Layer.Top, "Leave the match?", "The others will fight on without you.", "Leave", "Stay", function()
     self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
-  end)
+  end, nil, nil, true)
 end
 
 function Settings:Back()

@@ -15,6 +15,10 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
         string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
 
+    /// <summary>Whether to do what can't be taken back: whoever only presses Return doesn't do it.</summary>
+    public static void ShowFinal(string str_detail, VoidFuncVoid cb_ok, string str_yes, string str_no, string str_title) =>
+        Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, null, null, true);
+
     public void ShowYesNoSort(
         int sort, string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
         Show("ShowDialogYesNoSort", sort, str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
