@@ -1,6 +1,5 @@
 -- Around the map editor: its menu, publishing, and the way back to a map that was interrupted.
 local Bridge = CS.LuaCodeBridge
-local Preferences = EngineApi.Preferences
 
 Editor = {}
 
@@ -45,56 +44,7 @@ function Editor.OfferRecovery()
   end)
 end
 
--- Each server has numbers of its own for maps.
-local SERVER = "map_server"
--- Seconds until a question that got lost is asked again.
-local PAUSE = 10
-
-Events.add("Online", "LOGIN", function(answer)
-  local store = tostring(answer.store)
-  if store ~= Preferences.GetString(SERVER, "") then
-    CS.Publishing.ForgetDownloads()
-    Preferences.SetString(SERVER, store)
-    Preferences.Save()
-  end
-end)
-
-local function key(id)
-  return "published_" .. Preferences.GetString(SERVER, "") .. "_" .. id
-end
-
--- The id under which everybody finds one of the player's maps; nil for none.
-function Editor.PublishedAs(id)
-  local public = Preferences.GetString(key(id), "")
-  return public ~= "" and public or nil
-end
-
--- Its author has taken it back: the next time they publish it anew.
-function Editor.ForgetPublished(public)
-  local ids = CS.LocalMaps.All()
-  for i = 0, #ids - 1 do
-    if Editor.PublishedAs(ids[i]) == public then
-      Preferences.DeleteKey(key(ids[i]))
-    end
-  end
-  Preferences.Save()
-end
-
 local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
-
--- Until an answer comes, so that no old state stays public beside the new one.
-local function replace(before, public)
-  local server = Preferences.GetString(SERVER, "")
-  Rpc.ask("map.remove", { id = before, successor = public }, function(_, failure)
-    if failure == "offline" or failure == "login" then
-      CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
-        if Preferences.GetString(SERVER, "") == server then
-          replace(before, public)
-        end
-      end)
-    end
-  end)
-end
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
@@ -104,7 +54,6 @@ local function begin()
   Events.fire("ui", "wait")
 end
 
--- A published map never changes, since others keep it. The new state takes the place of the one before, and its votes.
 local function finish(id, result, public)
   is_busy = false
   Events.fire("ui", "hide_wait")
@@ -112,21 +61,16 @@ local function finish(id, result, public)
     say(FAILED[result])
     return
   end
-  local before = Editor.PublishedAs(id)
-  Preferences.SetString(key(id), public)
-  Preferences.Save()
-  if before then
-    replace(before, public)
-  end
+  local was_public = Published.Set(id, public)
   CS.MapMyGalleryRunner.BeginWithNewest()
-  say(before and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
+  say(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
 local function ask_to_publish(id, publish)
   if is_busy then
     return
   end
-  if Editor.PublishedAs(id) then
+  if Published.As(id) then
     Editor.Ask("Update this map?", "Everybody will find it in the gallery as it is now.", "Update", "Not yet", publish)
   else
     Editor.Ask("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet", publish)

@@ -55,15 +55,14 @@ internal sealed class PreferenceStore
 
     public void Save()
     {
-        if (_changes.Count == 0)
-        {
-            return;
-        }
         try
         {
             TakeOver();
-            WholeFile.Write(_file, Text());
-            _changes.Clear();
+            if (_changes.Count > 0)
+            {
+                WholeFile.Write(_file, Text());
+                _changes.Clear();
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

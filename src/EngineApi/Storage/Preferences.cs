@@ -39,5 +39,6 @@ public static class Preferences
 
     public static void DeleteAll() => Store.Clear();
 
+    /// <summary>Also brings what another window of the game has saved.</summary>
     public static void Save() => Store.Save();
 }

@@ -3,6 +3,8 @@ using Client.Match;
 using Client.Modes;
 using Client.Net;
 using Client.Player;
+using Client.Script;
+using Client.Sdk;
 using Server;
 
 namespace Client.Tests.Net;
@@ -71,6 +73,39 @@ public sealed class GalleryTests : OnlineTest
         using var web = new HttpClient();
         using var answer = web.Send(new HttpRequestMessage(HttpMethod.Get, $"{Address}/maps/map_{before}.json"));
         Assert.True(answer.IsSuccessStatusCode);
+    }
+
+    /// <summary>The windows of one machine are different accounts with the same maps.</summary>
+    [Fact]
+    public void AMapThatAnotherWindowHasPublishedIsReplacedAsSoonAsThatOneIsBack()
+    {
+        GoOnline();
+        var first = StaticData.uuid;
+        var before = Publish(Islands);
+        LuaMgr.ins!.Eval($"Published.Set('17', '{before}')");
+        GuestSecret.Release();
+        string after;
+        using (new FileStream(Path.Combine(DataFolder.player.path, "account.key"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            ComeBack();
+            Assert.NotEqual(first, StaticData.uuid);
+            after = Publish(Islands);
+            LuaMgr.ins.Eval($"Published.Set('17', '{after}')");
+            Assert.Equal(before + ",", Ask("map", "map_info_my_gallery_all", $"uuid:{first},"));
+            GuestSecret.Release();
+        }
+        ComeBack();
+        Assert.Equal(first, StaticData.uuid);
+        Wait(() => Ask("map", "map_info_my_gallery_all", $"uuid:{first},") == "");
+        Assert.Equal($"ret:ok,uuid:{after},like:0,hate:0,", Ask("map", "map_info_public", $"uuid:{after},"));
+
+        void ComeBack()
+        {
+            RpcClient.ins.Disconnect(true);
+            LuaMgr.ins!.Eval("SDKButtJoint.Instance:Login(true, '')");
+            Host.Step(3);
+            GoOnline();
+        }
     }
 
     [Fact]

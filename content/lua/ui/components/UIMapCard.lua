@@ -53,7 +53,7 @@ function Card:ShowName()
 end
 
 function Card:ShowState()
-  self:Say("Publish/Label", Editor.PublishedAs(self.id) and "🌍 Update" or "🌍 Publish")
+  self:Say("Publish/Label", Published.As(self.id) and "🌍 Update" or "🌍 Publish")
 end
 
 function Card:OnDestroy()

@@ -53,7 +53,7 @@ function Tile:Remove()
   Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer)
       if answer and shelf.kind == "mine" then
-        Editor.ForgetPublished(row.id)
+        Published.Forget(row.id)
       end
       if answer and shelf == MapShelf and shelf.panel.gameObject then
         shelf.panel:Show()

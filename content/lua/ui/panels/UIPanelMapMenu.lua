@@ -27,7 +27,7 @@ function MapMenu:Field(path, text, changed)
 end
 
 function MapMenu:ShowState()
-  local is_published = Editor.PublishedAs(CS.EditorDoor.EditedId) ~= nil
+  local is_published = Published.As(CS.EditorDoor.EditedId) ~= nil
   self:Say("Sheet/State", is_published and "Published. When you change it, update it for everybody." or "Only you have this map so far.")
   self:Say("Sheet/Publish/Label", is_published and "🌍 Update" or "🌍 Publish")
 end
