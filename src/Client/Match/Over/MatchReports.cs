@@ -56,7 +56,8 @@ internal sealed class MatchReports(GameMgr match)
             ["game_map_mode"] = (int)GameMgr.MapMode,
             ["killNum"] = own?.kill_num ?? 0,
             ["rank"] = Rank,
-            ["membersUUID"] = own is null ? "" : Everybody.FindLast(info => info != own && info.luuid > 0 && info.controller.IsSameTeam(own.controller))?.uuid ?? "",
+            ["membersUUID"] = own is null ? "" : Everybody.FindLast(info =>
+                info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller))?.uuid ?? "",
             ["useFacialTimes"] = GameMgr.Deeds.Emotes,
             ["t1PlayerNum"] = match.FirstLevel.Players,
             ["t2PlayerNum"] = match.FirstLevel.Teams,
