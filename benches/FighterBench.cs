@@ -3,7 +3,7 @@ using Client.Player;
 
 internal static class FighterBench
 {
-    [Bench("step of ten fighters in wild action", 1.2, "ms")]
+    [Bench("step of ten fighters in wild action", 0.9, "ms")]
     private static double TenInWildAction()
     {
         using var host = new HeadlessHost();

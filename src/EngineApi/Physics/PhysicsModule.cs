@@ -25,9 +25,12 @@ public sealed class PhysicsModule : EngineModule
         {
             SubstepCount = Substeps,
             SolverIterations = (4, 1),
+            // More look again for all that is fast as soon as one of them hits something. No more limbs get through thin floors without that.
+            CcdIterations = 1,
             SolveMode = SolveMode.Deterministic,
             BroadPhaseFilter = new CollisionRules(),
         };
+        world.DynamicTree.Filter = CollisionRules.IsWorthWatching;
         queries = new PhysicsQueries(this);
         _contacts = new ContactEvents(this);
         triggers = new TriggerEvents(this);

@@ -80,6 +80,20 @@ public sealed class ContactTests : PhysicsTest
         Assert.Equal(7, moving.position.z, 2);
     }
 
+    [Fact]
+    public void WhoLeavesItsGroupHitsTheOthersAtOnce()
+    {
+        var lower = Body<BoxCollider>(Vector3.zero);
+        var upper = Body<BoxCollider>(new Vector3(0, 0.9f, 0));
+        lower.collisionGroup = upper.collisionGroup = 7;
+        lower.useGravity = upper.useGravity = false;
+        Steps(10);
+        Assert.Equal(0.9f, upper.position.y);
+        upper.collisionGroup = 0;
+        Steps(50);
+        Assert.True(upper.position.y - lower.position.y > 0.95f);
+    }
+
     [Theory]
     [InlineData(PhysicMaterialCombine.Maximum, false)]
     [InlineData(PhysicMaterialCombine.Minimum, true)]

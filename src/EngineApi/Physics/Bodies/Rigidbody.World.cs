@@ -182,9 +182,9 @@ public sealed partial class Rigidbody
         var speed = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _kick) * Math.Max(0, 1 - _drag * dt), HighestSpeed);
         var turning = Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _spinKick) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
         velocityBefore = speed = Vector3.Scale(speed, _freeDirections);
-        if (_continuousCollision)
+        if (_continuousCollision && speed.sqrMagnitude > data.Velocity.LengthSquared())
         {
-            // The setter also widens the space in which collisions are looked for.
+            // The setter also widens the space in which collisions are looked for. It is dear, and was done for the speed until now.
             solid.Velocity = speed.ToJitter();
             data = ref solid.Data;
         }
@@ -289,6 +289,25 @@ public sealed partial class Rigidbody
         foreach (var shape in solid!.Shapes)
         {
             Module.world.DynamicTree.Update(shape);
+        }
+    }
+
+    /// <summary>The library remembers who is near whom, but not those of one group.</summary>
+    private void ChangeGroup(int group)
+    {
+        if (solid is null)
+        {
+            _collisionGroup = group;
+            return;
+        }
+        foreach (var shape in solid.Shapes)
+        {
+            Module.world.DynamicTree.RemoveProxy(shape);
+        }
+        _collisionGroup = group;
+        foreach (var shape in solid.Shapes)
+        {
+            Module.world.DynamicTree.AddProxy(shape, solid.Data.IsActive);
         }
     }
 

@@ -12,6 +12,7 @@ public sealed partial class Rigidbody : Component
     private float _maxAngularVelocity = 100;
     private bool _isKinematic;
     private bool _continuousCollision;
+    private int _collisionGroup;
     private bool _canSleep = true;
     private bool _interpolate = true;
     private RigidbodyConstraints _constraints;
@@ -243,7 +244,17 @@ public sealed partial class Rigidbody : Component
     }
 
     /// <summary>Bodies of the same group pass through each other; 0 is no group. For the parts of one character.</summary>
-    public int collisionGroup { get; set; }
+    public int collisionGroup
+    {
+        get => _collisionGroup;
+        set
+        {
+            if (_collisionGroup != value)
+            {
+                ChangeGroup(value);
+            }
+        }
+    }
 
     /// <summary>False lets it pass through everything and be seen by nothing but rays.</summary>
     public bool detectCollisions { get; set; } = true;

@@ -14,8 +14,42 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
     : TransformedShape(shape, position.ToJitter(), JMatrix.CreateFromQuaternion(rotation.ToJitter())), IColliderShape
 {
     private readonly JQuaternion _rotation = rotation.ToJitter();
+    private readonly float _radius = RadiusOf(shape);
 
     public Collider collider { get; } = collider;
+
+    /// <summary>Whether the two could touch within so many seconds, however they turn. Costs far less than to look for the touch.</summary>
+    public bool CanReach(PlacedShape other, float seconds)
+    {
+        const float Margin = 0.001f;
+        ref var own = ref RigidBody.Data;
+        ref var others = ref other.RigidBody.Data;
+        var between = others.Position - own.Position;
+        var way = (others.Velocity - own.Velocity) * seconds;
+        var length = way.LengthSquared();
+        if (length > 0)
+        {
+            between += way * Math.Clamp(-(between * way) / length, 0, 1);
+        }
+        var reach = _radius + Translation.Length() + other._radius + other.Translation.Length() + Margin;
+        // What isn't a number is left to the search.
+        return !(between.LengthSquared() > reach * reach);
+    }
+
+    /// <summary>Of a ball around the shape's own origin that holds it all.</summary>
+    private static float RadiusOf(RigidBodyShape shape)
+    {
+        switch (shape)
+        {
+            case SphereShape ball:
+                return ball.Radius;
+            case CapsuleShape capsule:
+                return capsule.Radius + capsule.Length * 0.5f;
+            default:
+                var box = shape.WorldBoundingBox;
+                return JVector.Max(JVector.Abs(box.Min), JVector.Abs(box.Max)).Length();
+        }
+    }
 
     /// <summary>The exact test of the original shape; the general one of transformed shapes is slower and coarser.</summary>
     public override bool LocalRayCast(in JVector origin, in JVector direction, out JVector normal, out float lambda)

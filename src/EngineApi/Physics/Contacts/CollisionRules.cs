@@ -39,8 +39,21 @@ internal sealed class CollisionRules : IBroadPhaseFilter
             || !(a.body.collisionGroup != 0 && a.body.collisionGroup == b.body.collisionGroup) && !a.body.IsJoinedTo(b.body);
     }
 
+    /// <summary>
+    /// Whether a pair is kept in mind at all while the two are near each other. Only what can't change unnoticed may decide here. Most pairs
+    /// are limbs of one fighter.
+    /// </summary>
+    public static bool IsWorthWatching(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
+    {
+        var (a, b) = (ColliderOf(proxyA).body, ColliderOf(proxyB).body);
+        return !ReferenceEquals(a, b) && (a is null || b is null || a.collisionGroup == 0 || a.collisionGroup != b.collisionGroup);
+    }
+
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB) =>
-        Collide(((IColliderShape)proxyA).collider, ((IColliderShape)proxyB).collider);
+        (proxyA is not PlacedShape a || proxyB is not PlacedShape b || a.CanReach(b, Time.fixedDeltaTime))
+        && Collide(ColliderOf(proxyA), ColliderOf(proxyB));
+
+    private static Collider ColliderOf(IDynamicTreeProxy proxy) => proxy is PlacedShape placed ? placed.collider : ((IColliderShape)proxy).collider;
 
     private static void SetBit(ref int mask, int bit, bool value) => mask = value ? mask | 1 << bit : mask & ~(1 << bit);
 }
