@@ -399,6 +399,7 @@ return {
   ["MY GALLERY"] = "我的画廊",
   ["WORKSHOP"] = "工坊",
   ["Picture saved: {0}"] = "图片已保存：{0}",
+  ["This map can't be read"] = "无法读取这张地图",
   ["The picture couldn't be saved"] = "图片没能保存",
   ["Launch hill"] = "弹射山丘",
   ["Rotten wharf"] = "破木码头",

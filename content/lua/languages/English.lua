@@ -246,7 +246,7 @@ return {
   ["点击屏幕开始关卡设计"] = "Click to start building",
   ["教程：你必须设置4个出生点位置，拖动图中1P，2P,3P,4P位置到你想设置的出生点位即可，尽量不要把出生点位设置在比较尴尬的位置哦"] = "Here the four players begin. Drag 1P, 2P, 3P and 4P to where they shall drop in, with ground below them!",
   ["点击屏幕开始设置出生点"] = "Click to place the players",
-  ["你可以设置4个枪支掉落点，每个枪支掉落点可以设置0-5把武器掉落（武器掉落时间间隔为10秒）；点击武器掉落点后在底部点击你想要掉落的枪支，按顺序点击1-5把枪即设置完成。"] = "Weapons fall from these crates, one every ten seconds. Click a crate, then up to five weapons below: they come in this order. Drag the crates where you like.",
+  ["你可以设置4个枪支掉落点，每个枪支掉落点可以设置0-5把武器掉落（武器掉落时间间隔为10秒）；点击武器掉落点后在底部点击你想要掉落的枪支，按顺序点击1-5把枪即设置完成。"] = "Weapons fall from these crates, one every ten seconds. Click a crate, then up to five weapons below: they come in this order. Drag the crates anywhere.",
   ["点击屏幕开始设置枪支掉落"] = "Click to choose weapons",
   ["可见"] = "Visible",
   ["半径"] = "Radius",

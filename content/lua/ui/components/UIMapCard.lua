@@ -11,7 +11,11 @@ function Card:Awake()
       self:ShowName()
     end
   end)
-  self:OnClick("Edit", function() Bridge.MapEditorRequestEditLocalMap(self.id) end)
+  self:OnClick("Edit", function()
+    if not Bridge.MapEditorRequestEditLocalMap(self.id) then
+      Events.fire("ui", "pop_msg", "This map can't be read")
+    end
+  end)
   self:OnClick("Publish", function()
     Editor.Publish(self.id, function()
       if self.gameObject then
