@@ -47,6 +47,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
             root.AddComponent<RestartHandler>();
             root.AddComponent<MainThread>();
             root.AddComponent<GameObjectSingleton>();
+            root.AddComponent<ApplicationFocusListener>();
             DontDestroyOnLoad(new GameObject("Services", typeof(PT_ThirdNoticer), typeof(ADBannerMgr), typeof(UmengSDKHost)));
         }
         if (LuaMgr.ins is null)

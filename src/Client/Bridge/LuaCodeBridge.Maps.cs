@@ -107,7 +107,7 @@ public sealed partial class LuaCodeBridge
 
     public static void DeleteDir(string? dir) => MapExports.DeleteDir(dir);
 
-    public static string ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
+    public static string? ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
 
     // Tables for the makers' own tools: there is nothing of the kind on a player's machine.
 

@@ -23,7 +23,7 @@ public sealed class Timers : Singleton<Timers>
         public required int repeatCount;
     }
 
-    public string Name { get; set; } = "";
+    public string Name { get; set; } = "Default";
 
     /// <summary>Whether short delays are called at the end of the next <see cref="Update"/>, without a timer.</summary>
     public bool EnableFastAsyncCall { get; set; } = true;

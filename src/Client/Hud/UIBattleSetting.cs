@@ -13,5 +13,14 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
         Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? PublicData.ins.room_vid : "");
     }
 
+    /// <summary>Alone, the back key is for the scripts.</summary>
+    protected override void Update()
+    {
+        if (Input.backKeyUp && !IBattleLink.Live.IsAlone)
+        {
+            OnClick();
+        }
+    }
+
     protected override void Start() => GetComponent<Button>()?.onClick?.AddListener(OnClick);
 }

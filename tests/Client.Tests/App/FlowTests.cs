@@ -21,15 +21,24 @@ public sealed class FlowTests : GameTest
         Press(KeyCode.Space);
         Until(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
 
-        LuaMgr.ins!.Eval("Events.fire('Game', 'PLAY')");
+        UIMgr.ins.activePanelLst[0].transform.Find("Key/Breath/Play")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         // A newcomer is offered a lesson.
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Press(KeyCode.Escape);
         Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
         Until(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
-        LuaMgr.ins.Eval("Events.fire('Game', 'START', 1, 3)");
+        LuaMgr.ins!.Eval("Events.fire('Game', 'START', 1, 3)");
         Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name == "UIPanelHome");
+        // With others too the back key leads to the settings, and out of them.
+        var own = IBattleLink.Live;
+        Connect(true);
+        Host.Run(2);
+        Press(KeyCode.Escape);
+        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
+        Press(KeyCode.Escape);
+        Until(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
+        IBattleLink.Live = own;
         // A broken fighter ends the match for all, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));

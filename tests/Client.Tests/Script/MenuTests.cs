@@ -108,7 +108,11 @@ public sealed class MenuTests : GameTest
         {
             LuaMgr.ins!.Eval($"Events.add('ui', 'Application_{name}{suffix}', function() heard = heard .. '{name} ' end)");
         }
-        new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = scene;
+        // The program has one of its own, without a word.
+        if (scene != "")
+        {
+            new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = scene;
+        }
         Host.Step();
         Application.SetFocus(false);
         Application.SetFocus(true);

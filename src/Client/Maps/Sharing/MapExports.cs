@@ -38,10 +38,10 @@ public static class MapExports
         }
     }
 
-    /// <summary>Empty when there is no such file.</summary>
-    public static string ReadStringFromFile(string? fileName)
+    /// <summary>Null when there is no such file, or it can't be read.</summary>
+    public static string? ReadStringFromFile(string? fileName)
     {
-        var text = "";
+        string? text = null;
         if (FolderAt(fileName) is { } path && File.Exists(path))
         {
             LocalStorageBase.Try(() => text = File.ReadAllText(path));
