@@ -4,6 +4,7 @@ using EngineApi.Lua;
 /// <summary>
 /// Calls between scripts and host code, beside those of a common binding library doing the same in the same run. What is left of ours is
 /// mostly Lua itself and the runtime's way in and out; less of it there is only in the library's own memory, which isn't ours to touch.
+/// The library calls that run a script function take a seventh of the other's whole call even without any of our code.
 /// </summary>
 internal static partial class LuaBench
 {
@@ -41,10 +42,10 @@ internal static partial class LuaBench
         public float Move(float x, float y, float z) => x + y + z;
     }
 
-    [Bench("script reads a property, times as fast as NLua", 7.5, "x", MoreIsBetter = true)]
+    [Bench("script reads a property, times as fast as NLua", 9, "x", MoreIsBetter = true)]
     private static double Read() => Compare("runner.speed");
 
-    [Bench("script calls a method with three numbers, times as fast as NLua", 8.5, "x", MoreIsBetter = true)]
+    [Bench("script calls a method with three numbers, times as fast as NLua", 10, "x", MoreIsBetter = true)]
     private static double Call() => Compare("runner:Move(i, 2, 3)");
 
     [Bench("script gets a vector, times as fast as NLua", 10, "x", MoreIsBetter = true)]

@@ -15,14 +15,13 @@ internal static unsafe class LuaHost
         ["load"] = Load,
         ["log"] = Log,
         ["report"] = Report,
+        ["operate"] = LuaOperators.Operate,
+        ["invoke"] = Invoke,
     };
 
     public static LuaTable MakeTable(LuaState lua, LuaFunction bind)
     {
         var table = MakeModule(lua, bind, s_operations);
-        // These hand on the answers of members.
-        Add(table, bind, "operate", static (state, _) => LuaOperators.Operate(state));
-        Add(table, bind, "invoke", Invoke);
         table.Push();
         LuaString.Push(lua, "release");
         LuaJit.lua_pushcclosure(lua.L, LuaObjects.Releaser, 0);
@@ -31,46 +30,43 @@ internal static unsafe class LuaHost
         return table;
     }
 
-    /// <summary>A table of functions. Their operations push only their results.</summary>
+    /// <summary>A table of functions.</summary>
     public static LuaTable MakeModule(LuaState lua, LuaFunction bind, IReadOnlyDictionary<string, LuaOperation> operations)
     {
         var table = lua.NewTable();
         foreach (var (name, operation) in operations)
         {
-            Add(table, bind, name, (state, count) => WithSuccess(state, operation(state, count)));
+            lua.PushOperation(WithSuccess(operation));
+            using var raw = new LuaFunction(lua, lua.TakeReference());
+            using var bound = bind.Call<LuaFunction>(raw)!;
+            table.Push();
+            LuaString.Push(lua, name);
+            bound.Push();
+            LuaJit.lua_rawset(lua.L, -3);
+            LuaJit.lua_settop(lua.L, -2);
         }
         return table;
     }
 
-    private static void Add(LuaTable table, LuaFunction bind, string name, LuaOperation operation)
+    /// <summary>For functions with any number of results: puts true before them (see border.lua).</summary>
+    private static LuaBound WithSuccess(LuaOperation operation) => new(() => (lua, count) =>
     {
-        var lua = table.State;
-        lua.PushOperation(new LuaBound(() => operation));
-        using var raw = new LuaFunction(lua, lua.TakeReference());
-        using var bound = bind.Call<LuaFunction>(raw, true)!;
-        table.Push();
-        LuaString.Push(lua, name);
-        bound.Push();
-        LuaJit.lua_rawset(lua.L, -3);
-        LuaJit.lua_settop(lua.L, -2);
-    }
-
-    public static int WithSuccess(LuaState lua, int results)
-    {
+        var results = operation(lua, count);
         LuaJit.lua_pushboolean(lua.L, 1);
         LuaJit.lua_insert(lua.L, -1 - results);
         return results + 1;
-    }
+    });
 
-    /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter), each perhaps nil; and whether the function has several results.</summary>
+    /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter, count of the function's results), each perhaps nil.</summary>
     private static int Member(LuaState lua, int count)
     {
         var type = lua.Types.WithId((int)LuaNumber.ReadWhole(lua, 1));
         var found = lua.KindAt(2) == LuaKind.String ? type.Find(LuaString.Read(lua, 2)!, LuaJit.lua_toboolean(lua.L, 3) != 0) : null;
-        Push(found?.Function);
+        var results = found?.Results;
+        Push(results is null && found?.Function is { } function ? WithSuccess((state, values) => function.Run(state, values)) : found?.Function);
         Push(found?.Getter);
         Push(found?.Setter);
-        LuaJit.lua_pushboolean(lua.L, found?.Forms.Any(static form => form.HasManyResults) == true ? 1 : 0);
+        LuaValue<int?>.Instance.Push(lua, results);
         return 4;
 
         void Push(LuaBound? operation)

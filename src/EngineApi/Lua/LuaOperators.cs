@@ -4,29 +4,29 @@ namespace EngineApi.Lua;
 internal static class LuaOperators
 {
     /// <summary>(operator's name, left, right)</summary>
-    public static int Operate(LuaState lua)
+    public static int Operate(LuaState lua, int count)
     {
         var name = LuaString.Read(lua, 1)!;
         LuaJit.lua_remove(lua.L, 1);
         if (name == "concat")
         {
             LuaString.Push(lua, TextAt(lua, 1) + TextAt(lua, 2));
-            return LuaHost.WithSuccess(lua, 1);
+            return 1;
         }
         var left = LuaValue<object>.Instance.Read(lua, 1);
         if (name == "op_Equality")
         {
             var right = LuaValue<object>.Instance.Read(lua, 2);
             LuaJit.lua_pushboolean(lua.L, (left is Object a ? a == right as Object : Equals(left, right)) ? 1 : 0);
-            return LuaHost.WithSuccess(lua, 1);
+            return 1;
         }
         if (left is long or ulong || lua.Objects.Get(2) is long or ulong)
         {
-            return LuaHost.WithSuccess(lua, WideInteger(lua, name));
+            return WideInteger(lua, name);
         }
         if (left is Delegate callback)
         {
-            return LuaHost.WithSuccess(lua, Combine(lua, name, callback));
+            return Combine(lua, name, callback);
         }
         if (name == "op_UnaryNegation")
         {

@@ -5,7 +5,7 @@ using System.Text;
 
 namespace EngineApi.Lua;
 
-/// <summary>A bound operation: reads its arguments from slot 1 on, pushes true and its results, and tells how many values that is.</summary>
+/// <summary>A bound operation: reads its arguments from slot 1 on, pushes its results, and tells how many they are.</summary>
 internal delegate int LuaOperation(LuaState lua, int count);
 
 /// <summary>
@@ -272,7 +272,7 @@ public sealed unsafe class LuaState : IDisposable
             Array.Resize(ref _operations, _operationCount * 2);
         }
         _operations[_operationCount] = operation;
-        LuaJit.lua_pushnumber(L, ((long)Id << 32) | (uint)_operationCount++);
+        LuaJit.lua_pushnumber(L, BitConverter.Int64BitsToDouble(((long)Id << 32) | (uint)_operationCount++));
         LuaJit.lua_pushcclosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Dispatch, 1);
     }
 
@@ -424,7 +424,7 @@ public sealed unsafe class LuaState : IDisposable
     private static int Answer(nint l)
     {
         // Native calls are slower inside of "try".
-        var id = (long)LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue);
+        var id = BitConverter.DoubleToInt64Bits(LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue));
         var count = LuaJit.lua_gettop(l);
         var lua = LuaStates.Get((int)(id >> 32));
         var atWork = lua._atWork;

@@ -7,7 +7,18 @@ internal sealed class ScriptsAtWork
     public int id;
 
     /// <summary>Which objects of the scene strangers find; null for scripts that may see all.</summary>
-    public Func<GameObject, bool>? shows;
+    public Func<GameObject, bool>? shows
+    {
+        get;
+        set
+        {
+            // Every call of a script comes here, nearly always with the same; looking costs less than the runtime's note of a write.
+            if (!ReferenceEquals(field, value))
+            {
+                field = value;
+            }
+        }
+    }
 
     /// <summary>Pictures, fonts and the like, which all share, aren't theirs to destroy.</summary>
     public bool areStrangers => shows is not null;

@@ -36,17 +36,15 @@ internal static class LuaAccess
     public static LuaBound MakeDelegate(Type type) => new(() => (lua, _) =>
     {
         var made = LuaValue.Of(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
-        LuaJit.lua_pushboolean(lua.L, 1);
         lua.Objects.Push(made);
-        return 2;
+        return 1;
     });
 
     /// <summary>Gives nil whatever it gets.</summary>
     public static LuaBound Nothing { get; } = new(static () => static (lua, _) =>
     {
-        LuaJit.lua_pushboolean(lua.L, 1);
         LuaJit.lua_pushnil(lua.L);
-        return 2;
+        return 1;
     });
 
     private static MemberExpression Access(LuaCode code, MemberInfo member, out ParameterExpression? self)

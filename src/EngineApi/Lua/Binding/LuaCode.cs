@@ -56,13 +56,9 @@ internal sealed class LuaCode
     private Expression<LuaOperation> Whole =>
         Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. Answer]), _lua, _count);
 
-    /// <summary>Comes after everything that may fail or read an argument. For the first value see border.lua.</summary>
+    /// <summary>Comes after everything that may fail or read an argument.</summary>
     private IEnumerable<Expression> Answer =>
-    [
-        Expression.Call(typeof(LuaCode), _results.Count == 0 ? nameof(SucceedWithoutResult) : nameof(Succeed), null, _lua),
-        .. _results.Select(result => Expression.Call(Crossing(result.Type), "Push", null, _lua, result)),
-        Expression.Constant(1 + _results.Count),
-    ];
+        [.. _results.Select(result => Expression.Call(Crossing(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
 
     public static Expression Default(Type type, object? value)
     {
@@ -72,10 +68,6 @@ internal sealed class LuaCode
         }
         return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
     }
-
-    private static void Succeed(LuaState lua) => LuaJit.lua_pushboolean(lua.L, 1);
-
-    private static void SucceedWithoutResult(LuaState lua) => LuaJit.lua_pushnumber(lua.L, 0);
 
     private static MemberExpression Crossing(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
 

@@ -44,8 +44,7 @@ internal sealed class LuaForm
 
     public bool HasRest => _rest is not null;
 
-    /// <summary>It may have more than one.</summary>
-    public bool HasManyResults => _parameters.Any(IsReturned);
+    public int Results => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
 
     /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
     public static LuaForm[] Of(IEnumerable<MethodBase> methods) =>

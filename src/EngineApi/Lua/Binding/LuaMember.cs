@@ -5,6 +5,9 @@ namespace EngineApi.Lua;
 /// <summary>One name of a type: a function with one or more forms, or a value that can be read, written or both.</summary>
 internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? Getter = null, LuaBound? Setter = null)
 {
+    /// <summary>How many results the function always has if it is one at most, otherwise null.</summary>
+    public int? Results => Forms.Select(static form => form.Results).Distinct().ToList() is [< 2 and var always] ? always : null;
+
     public static LuaMember Create(LuaType type, string name, List<MemberInfo> members, LuaDialect dialect, LuaMember? inherited)
     {
         switch (members[0])

@@ -28,9 +28,9 @@ local function accessors(id, on_type)
   local functions, getters, setters = {}, {}, {}
 
   local function learn(key)
-    local call, get, set, many = member(id, key, on_type)
-    functions[key] = call and bind(call, many)
-    getters[key], setters[key] = get or nil, set and bind(set) or nil
+    local call, get, set, results = member(id, key, on_type)
+    functions[key] = call and bind(call, results)
+    getters[key], setters[key] = get or nil, set and bind(set, 0) or nil
     return functions[key], getters[key], setters[key]
   end
 
@@ -95,11 +95,11 @@ local constructors = {}
 local function construct(id, ...)
   local make = constructors[id]
   if not make then
-    local found, _, _, many = member(id, "constructor", true)
+    local found, _, _, results = member(id, "constructor", true)
     if not found then
       error("Can't new this object", 0)
     end
-    make = bind(found, many)
+    make = bind(found, results)
     constructors[id] = make
   end
   return make(...)

@@ -1,6 +1,6 @@
--- Every call from a script to the host goes through here. A host operation answers true and its results, 0 if it has none, or false and a
--- text; the text becomes an error only on this side, where nothing but Lua is on the stack. After it comes true when it names a script's
--- line already.
+-- Every call from a script to the host goes through here. A host operation answers its results, or false and a text; the text becomes an
+-- error only on this side, where nothing but Lua is on the stack. After it comes true when it names a script's line already. Where there
+-- may be several results, true comes before them.
 local error = error
 
 -- Errors begin with the calling script's line, if scripts want that.
@@ -21,9 +21,9 @@ local function finish(ok, ...)
   fail(...)
 end
 
--- `many`: there may be several results. Handing on a list takes longer.
-local function bind(operation, many)
-  if many then
+-- `results`: 0 or 1 if there are always as many. Handing on a list takes longer.
+local function bind(operation, results)
+  if not results then
     return function(...)
       if never then
         never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
@@ -32,16 +32,17 @@ local function bind(operation, many)
       return finish(operation(...))
     end
   end
+  local has_result = results == 1
   return function(...)
     if never then
       never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
         nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
     end
-    local ok, value, placed = operation(...)
-    if ok == true then
+    local value, text, placed = operation(...)
+    if text then
+      fail(text, placed)
+    elseif has_result then
       return value
-    elseif not ok then
-      fail(value, placed)
     end
   end
 end
@@ -56,11 +57,11 @@ local function reader(getters, others)
         never(nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil,
           nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil, nil)
       end
-      local ok, value, placed = get(self)
-      if ok then
-        return value
+      local value, text, placed = get(self)
+      if text then
+        fail(text, placed)
       end
-      fail(value, placed)
+      return value
     end
     return others(self, key)
   end
