@@ -7,7 +7,10 @@ public sealed class RouteTests
     private const float Thickness = 1;
 
     private readonly LevelChart _chart = new(-20, 20);
+    private readonly MoveTable _moves;
     private readonly List<(float From, float To, Span Span)> _things = [];
+
+    public RouteTests() => _moves = new MoveTable(_chart);
 
     /// <summary>What real fighters could jump, and what they couldn't.</summary>
     [Theory]
@@ -76,12 +79,11 @@ public sealed class RouteTests
             var z = _chart.PlaceOf(column);
             _chart.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
         }
-        var moves = new MoveTable(_chart);
         for (var column = 0; column < _chart.Columns; column++)
         {
-            moves.Refresh(column);
+            _moves.Refresh(column);
         }
-        var planner = new RoutePlanner(_chart, moves);
+        var planner = new RoutePlanner(_chart, _moves);
         var way = new List<Move>();
         return (planner.Find(planner.FootholdAt(fromZ, fromY)!.Value, planner.FootholdAt(toZ, toY)!.Value, way), way);
     }

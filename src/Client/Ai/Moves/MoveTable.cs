@@ -15,12 +15,22 @@ public sealed class MoveTable(LevelChart chart)
     /// <summary>How far the bot tries to get in the air.</summary>
     private static readonly float[] s_reaches = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
 
+    /// <summary>No flight to there passes through columns that are farther away.</summary>
+    private const int Around = 16;
+
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, chart.Columns).Select(static _ => new List<Move>())];
+    private readonly int[] _knownChanges = [.. Enumerable.Repeat(-1, chart.Columns)];
 
     public List<Move> this[int column] => _moves[column];
 
+    /// <summary>Works out a column anew if there is something new around it.</summary>
     public void Refresh(int column)
     {
+        if (!chart.HasChanged(column, Around, _knownChanges[column]))
+        {
+            return;
+        }
+        _knownChanges[column] = chart.Changes;
         _moves[column].Clear();
         for (var i = 0; i < chart[column].Length; i++)
         {

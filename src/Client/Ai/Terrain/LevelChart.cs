@@ -11,9 +11,14 @@ public sealed class LevelChart(float from, float to)
     /// <summary>Smaller cracks between two things are none.</summary>
     private const float Crack = 0.1f;
 
-    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, (int)((to - from) / ColumnWidth) + 1).Select(static _ => new List<Span>())];
+    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, CountBetween(from, to)).Select(static _ => new List<Span>())];
+    private readonly int[] _changedAt = new int[CountBetween(from, to)];
+    private readonly List<Span> _before = [];
 
     public int Columns => _columns.Length;
+
+    /// <summary>Goes up with each column that looks different than before.</summary>
+    public int Changes { get; private set; }
 
     /// <summary>From the top down; empty outside of the level.</summary>
     public ReadOnlySpan<Span> this[int column] =>
@@ -29,6 +34,8 @@ public sealed class LevelChart(float from, float to)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var own = _columns[column];
+        _before.Clear();
+        _before.AddRange(own);
         own.Clear();
         foreach (var span in spans)
         {
@@ -41,6 +48,23 @@ public sealed class LevelChart(float from, float to)
                 own.Add(span);
             }
         }
+        if (!this[column].SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_before)))
+        {
+            _changedAt[column] = ++Changes;
+        }
+    }
+
+    /// <summary>Whether a column, or one that is so near to it, has changed since the count of changes was this.</summary>
+    public bool HasChanged(int column, int around, int since)
+    {
+        for (var i = Math.Max(0, column - around); i <= Math.Min(Columns - 1, column + around); i++)
+        {
+            if (_changedAt[i] > since)
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
@@ -73,6 +97,8 @@ public sealed class LevelChart(float from, float to)
         }
         return null;
     }
+
+    private static int CountBetween(float from, float to) => (int)((to - from) / ColumnWidth) + 1;
 
     private bool IsDeadlyAt(int column, float height)
     {
