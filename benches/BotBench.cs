@@ -3,7 +3,7 @@ using Client.Modes;
 
 internal static class BotBench
 {
-    [Bench("step of a fight between four bots", 1.5, "ms")]
+    [Bench("step of a fight between four bots", 1.2, "ms")]
     private static double Fight()
     {
         using var host = new HeadlessHost();
