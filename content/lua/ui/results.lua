@@ -13,9 +13,18 @@ local SCREEN, KING = 590, 175
 -- What the line with the player's gains needs.
 local GAINS = 46
 
+-- What was counted above the fight is all on the sheet now, and would show behind the king.
+local COUNTERS = { "Match/Points", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
+
 local Common = {}
 
 function Common:Awake()
+  for _, name in ipairs(COUNTERS) do
+    local counter = EngineApi.GameObject.Find(name)
+    if counter then
+      counter:AddComponent(EngineApi.CanvasGroup).alpha = 0
+    end
+  end
   self:After(LOOK, function() self.can_leave = true end)
   self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
   self:OnClick("Stage/Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)

@@ -22,6 +22,9 @@ public interface IModeRules
     /// <summary>How often one may die where that decides; null elsewhere.</summary>
     int? Lives => null;
 
+    /// <summary>What somebody has left of them where everybody has some; 0 elsewhere.</summary>
+    int HeartsOf(PlayerInfo info) => 0;
+
     /// <summary>Levels that would never end are ended by it.</summary>
     bool HasBlackHole => true;
 

@@ -81,6 +81,15 @@ public sealed class InputFieldTests : IDisposable
         Assert.True(field.wasCanceled);
     }
 
+    [Fact]
+    public void WhatCameInTheSameSlowFrameAsReturnIsntLost()
+    {
+        _screen.Click("Field");
+        _screen.input.Type("abc");
+        _screen.Tap(KeyCode.Return);
+        Assert.Equal(["abc"], _ended);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -20,8 +20,8 @@ function Over:Start()
     best = best or one.isInBestTeam
     is_own = is_own or one.isInBestTeam and one.isSelf
     local row = { name = one.name, colour = one.color, is_self = one.isSelf, first = one.crowns .. " ♛", second = one.kills .. " ✊", score = one.score }
-    if mode == "T1PK" then
-      row.first, row.second, row.score = "", "", one.kills .. " ✊"
+    if mode == "T1PK" or mode == "T1WildMelee" then
+      row.first, row.score = "", one.hearts .. " ♥"
     end
     self:AddRow(row)
     if one.isSelf and one.experience > 0 then

@@ -28,6 +28,7 @@ internal sealed class Settlement(GameMgr match)
             score = info.score,
             crowns = info.king_ids_num_total,
             kills = Places.KillsOf(info, match.Players.Infos),
+            hearts = match.Rules.HeartsOf(info),
             color = info.myColor,
             isSelf = info.IsSelf,
             isInBestTeam = GameMgr.mode == BattleMode.Team2V2 && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,

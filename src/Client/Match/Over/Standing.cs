@@ -8,6 +8,7 @@ public sealed class Standing
     public int score { get; init; }
     public int crowns { get; init; }
     public int kills { get; init; }
+    public int hearts { get; init; }
     public Color color { get; init; }
     public bool isSelf { get; init; }
 

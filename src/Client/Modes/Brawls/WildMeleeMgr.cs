@@ -53,6 +53,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
+    int IModeRules.HeartsOf(PlayerInfo info) => _hearts[info] ?? 0;
+
     private static bool IsDuel => GameMgr.mode == BattleMode.T1PK;
 
     private static GameMgr Match => GameMgr.ins!;

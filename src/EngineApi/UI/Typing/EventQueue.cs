@@ -46,6 +46,11 @@ internal sealed class EventQueue
         var modifiers = Held(KeyCode.LeftShift, KeyCode.RightShift, EventModifiers.Shift)
             | Held(KeyCode.LeftControl, KeyCode.RightControl, EventModifiers.Control)
             | Held(KeyCode.LeftAlt, KeyCode.RightAlt, EventModifiers.Alt);
+        // A slow frame may have both the last character and the key that ends the text.
+        foreach (var character in Input.inputString)
+        {
+            Add(EventType.KeyDown, modifiers).character = character;
+        }
         foreach (var key in s_editingKeys)
         {
             if (Input.GetKeyDown(key))
@@ -58,10 +63,6 @@ internal sealed class EventQueue
                 _nextRepeat = Time.unscaledTime + RepeatPause;
                 AddKey(key, modifiers);
             }
-        }
-        foreach (var character in Input.inputString)
-        {
-            Add(EventType.KeyDown, modifiers).character = character;
         }
     }
 
