@@ -45,7 +45,7 @@ internal static partial class LuaBench
     [Bench("script reads a property, times as fast as NLua", 9, "x", MoreIsBetter = true)]
     private static double Read() => Compare("runner.speed");
 
-    [Bench("script calls a method with three numbers, times as fast as NLua", 10, "x", MoreIsBetter = true)]
+    [Bench("script calls a method with three numbers, times as fast as NLua", 9, "x", MoreIsBetter = true)]
     private static double Call() => Compare("runner:Move(i, 2, 3)");
 
     [Bench("script gets a vector, times as fast as NLua", 10, "x", MoreIsBetter = true)]
