@@ -69,7 +69,8 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     {
         var isInLobby = GameMgr.ins is { IsInLobby: true };
         obj_panel.SetActive(visible && !isInLobby);
-        RoomMemberList.ins?.gameObject.SetActive(visible && isInLobby);
+        // Whoever waits is shown in every mode.
+        RoomMemberList.ins?.gameObject.SetActive(isInLobby);
     }
 
     protected override void Start() => Sync();
