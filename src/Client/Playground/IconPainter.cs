@@ -88,9 +88,9 @@ public sealed class IconPainter : ScriptBehaviour
             { kind: SkinItemKind.Head } => (0.56f, 1.65f),
             { places: [SkinPartType.Neck] } => (0.5f, 1.2f),
             { places: [SkinPartType.Torso] } => (0.7f, 1.1f),
-            { places: [SkinPartType.Hip] } => (0.62f, 0.95f),
-            { places: [SkinPartType.Hand] } => (0.58f, 0.85f),
-            { places: [SkinPartType.Knee] } => (0.36f, 0.3f),
+            { places: [SkinPartType.Hip] } => (0.76f, 1.04f),
+            { places: [SkinPartType.Hand] } => (0.76f, 1.04f),
+            { places: [SkinPartType.Knee] } => (0.93f, 0.87f),
             _ => (1.03f, 0.99f),
         };
         camera.transform.position = new Vector3(-10000, height, isOnBack ? 0.14f : 0);
