@@ -105,7 +105,7 @@ local function enter()
       Events.fire("UI", "PlaceLeft")
       -- A match may end while these are open: its line breaks, or the host sends the player away.
       for _, panel in ipairs {
-        "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",
+        "UIPanelModes", "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",
         "UIPanelParkourModeOverJoinOrCreateRoomMain",
       } do
         CS.UIMgr.ins:DestroyPanel(panel)
