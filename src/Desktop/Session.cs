@@ -24,8 +24,10 @@ internal static class Session
             }
             return;
         }
-        using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height, meanwhile = Startup.Register }, seed);
+        using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height, meanwhile = Meanwhile }, seed);
         Begin(options, window.engine);
+        // Loads the first scene; before that there is nothing to see.
+        window.engine.Frame(0);
         window.Frame();
         // Once there is a picture: or the first hit and the first weapon of a match would wait for their messages.
         _ = Task.Run(BattleMessage.Prepare);
@@ -35,6 +37,20 @@ internal static class Session
             shots.TakeDue();
         }
         shots.TakeLast();
+    }
+
+    /// <summary>
+    /// While the system opens the window, the first picture is made once for nobody: the second time, when there is a window to show it in,
+    /// takes half as long.
+    /// </summary>
+    private static void Meanwhile()
+    {
+        Startup.Register();
+        using var rehearsal = new Engine();
+        EngineSetup.AddModules(rehearsal);
+        SceneManager.LoadScene(Startup.FirstScene);
+        rehearsal.Frame(0);
+        rehearsal.Frame(0);
     }
 
     private static void Begin(Options options, Engine engine)

@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.Data;
 using Client.Ui;
 
@@ -12,11 +13,20 @@ internal static class FirstScenes
     {
         SceneManager.Register(First, static () =>
         {
-            Build<SceneFirstSceneIns>();
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
-            (film.destroy, film.jump_sec) = (3.1f, 2.6f);
+            (film.destroy, film.jump_sec) = (3.3f, 2.8f);
+            film.ShowFirstPicture();
+            film.StartCoroutine(BuildBehind());
         });
         SceneManager.Register("HotUpdate", Build<SceneHotUpdateIns>);
+    }
+
+    /// <summary>Scripts and island take longer than the window, and there is something to see by then.</summary>
+    private static IEnumerator BuildBehind()
+    {
+        yield return new WaitForEndOfFrame();
+        yield return null;
+        Build<SceneFirstSceneIns>();
     }
 
     private static void Build<T>() where T : Component

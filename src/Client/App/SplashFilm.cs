@@ -7,7 +7,10 @@ namespace Client.App;
 /// <summary>The film before the start screen. A key or a click ends it, but not in its first moments.</summary>
 public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
+    private const string Film = "Scenes/Splash/Filmhead.template";
+
     private bool _isDown;
+    private Animator? _waiting;
 
     /// <summary>Seconds that are left of it.</summary>
     public float destroy = 15;
@@ -15,7 +18,24 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     /// <summary>It can be ended when fewer seconds are left.</summary>
     public float jump_sec = 13;
 
-    public void ShowFilm() => MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", "Scenes/Splash/Filmhead.template", transform, true);
+    /// <summary>Its first picture, before anything else of the game is there. It stands still until the film is shown.</summary>
+    public void ShowFirstPicture()
+    {
+        _waiting = Template.Load("Misc/" + Film).Instantiate(transform).GetComponent<Animator>()!;
+        _waiting.speed = 0;
+    }
+
+    public void ShowFilm()
+    {
+        if (_waiting is not null)
+        {
+            _waiting.speed = 1;
+        }
+        else
+        {
+            MiscLoader.ins?.LoadAndInstantiate<GameObject>("Scenes/Splash", Film, transform, true);
+        }
+    }
 
     public void OnClickJump()
     {

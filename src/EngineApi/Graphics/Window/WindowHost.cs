@@ -22,13 +22,13 @@ public sealed class WindowHost : IDisposable
         {
             throw new InvalidOperationException("No window could be opened: is there a display, and does it support OpenGL 3.3?");
         }
+        meanwhile.GetAwaiter().GetResult();
         // The Escape key belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
         Screen.Attach(this);
         SetFullScreen(options.fullScreen);
         FollowSize();
-        meanwhile.GetAwaiter().GetResult();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput());
