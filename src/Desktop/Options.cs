@@ -25,6 +25,7 @@ internal sealed record Options
           --open-rooms        with --serve: whoever asks for a room on this machine gets it, for trying things
           --room IP:PORT/NAME play in such a room
           --line 100,30,5     a bad line: milliseconds of delay and jitter, percent of loss
+          --pauses            print which frames took longer than 30 ms, and what of it went into compiling and tidying up memory
           --pack-scripts DIR  write the scripts there as a packaged build carries them
         """;
 
@@ -47,6 +48,7 @@ internal sealed record Options
     public string? Room { get; init; }
     public NetworkConditions Line { get; init; }
     public bool Strict { get; init; }
+    public bool Pauses { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
     public bool ListScenes { get; init; }
@@ -80,6 +82,7 @@ internal sealed record Options
                 "--open-rooms" => options with { OpenRooms = true },
                 "--room" => options with { Room = Next() },
                 "--line" => options with { Line = NetworkConditions.Parse(Next()) },
+                "--pauses" => options with { Pauses = true },
                 "--strict" => options with { Strict = true },
                 "--size" => WithSize(options, Next()),
                 "--scenes" => options with { ListScenes = true },

@@ -32,8 +32,10 @@ internal static class Session
         // Once there is a picture: or the first hit and the first weapon of a match would wait for their messages.
         _ = Task.Run(BattleMessage.Prepare);
         var shots = new Shots(options, window);
+        var pauses = options.Pauses ? new Pauses() : null;
         while (window.Frame() && !IsOver(options))
         {
+            pauses?.Check();
             shots.TakeDue();
         }
         shots.TakeLast();

@@ -80,7 +80,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         var step = enableDefaultBgEffect ? Math.Clamp(Time.deltaTime, 0, 0.02f) * FadeSpeed : 1;
         for (var i = 0; i < _spriteRenderers.Length; i++)
         {
-            if (_spriteRenderers[i] != null)
+            if (_spriteRenderers[i] != null && CanShow(_spriteRenderers[i]))
             {
                 var target = _isOk && enableDefaultBgEffect ? Transparent(_colors[i]) : _colors[i];
                 _spriteRenderers[i].color = Color.Lerp(_spriteRenderers[i].color, target, step);
@@ -96,6 +96,10 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
             transform.position = new Vector3(s_farBehind.x, _carrier.position.y, _carrier.position.z);
         }
     }
+
+    /// <summary>A large picture would hold up the game if it faded in before it is there.</summary>
+    private static bool CanShow(SpriteRenderer renderer) =>
+        renderer.color.a > 0 || renderer.sprite?.texture is not Texture2D picture || picture.PrepareToDraw();
 
     private static Color Transparent(Color color) => new(color.r, color.g, color.b, 0);
 }

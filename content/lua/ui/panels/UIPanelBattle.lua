@@ -4,7 +4,20 @@ local Battle = Panel "UIPanelBattle"
 local MOST_NOTES = 5
 local HURRY = 30
 
+local function add_line(self, name)
+  return CS.UIResourcesLoader.ins:LoadLuaComponent(name, true, self:Get("Notes").transform, false)
+end
+
+-- The first of each kind takes a moment: here behind the curtain, or it would be a pause in the fight.
+local function make_ahead(self)
+  for _, name in ipairs { "UIBattleNote", "UIStandingRow" } do
+    EngineApi.Object.DestroyImmediate(add_line(self, name).gameObject)
+  end
+  CS.UIResourcesLoader.ins:LoadPanel("UIPanelMatchOver", false)
+end
+
 function Battle:Awake()
+  make_ahead(self)
   self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
   -- The next level is counted while the king of the last one is still cheered.
@@ -48,7 +61,7 @@ function Battle:Tell(text)
   if notes.childCount >= MOST_NOTES then
     EngineApi.Object.DestroyImmediate(notes:GetChild(0).gameObject)
   end
-  CS.UIResourcesLoader.ins:LoadLuaComponent("UIBattleNote", true, notes, false):Show(text)
+  add_line(self, "UIBattleNote"):Show(text)
 end
 
 function Battle:Wait(text)

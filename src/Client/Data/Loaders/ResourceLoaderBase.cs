@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Client.Data;
 
 /// <summary>
@@ -48,9 +50,18 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Reads all templates of a bundle ahead of use.</summary>
     public void PreLoadAssetBundle(string _ab_name)
     {
-        foreach (var path in ContentFiles.List(GetAssetPathPreName() + _ab_name, ".template"))
+        for (var steps = PreLoadInSteps(_ab_name); steps.MoveNext();)
         {
-            Load<GameObject>(_ab_name, path[GetAssetPathPreName().Length..]);
+        }
+    }
+
+    /// <summary>A task that does the same with one template in each frame, so that no frame takes long.</summary>
+    public IEnumerator PreLoadInSteps(string bundle)
+    {
+        foreach (var path in ContentFiles.List(GetAssetPathPreName() + bundle, ".template"))
+        {
+            Load<GameObject>(bundle, path[GetAssetPathPreName().Length..]);
+            yield return new WaitForEndOfFrame();
         }
     }
 
@@ -66,7 +77,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     }
 
     /// <summary>A task for the end of a scene.</summary>
-    public virtual System.Collections.IEnumerator UnloadScene()
+    public virtual IEnumerator UnloadScene()
     {
         RemoveAllAssetbundles(true);
         yield return null;

@@ -180,6 +180,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         Welcome(level);
         level.DisableCollider();
+        yield return LevelTravel.GetReady(level);
         SendToPlaces(level);
         match.StartCoroutine(LevelTravel.Arrive(level));
         if (old != null)

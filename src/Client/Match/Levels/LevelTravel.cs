@@ -19,6 +19,21 @@ internal static class LevelTravel
     /// <summary>The old level stays to be seen while the next one is built in its place.</summary>
     public static void MakeWay(SceneLevelInfo old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
 
+    /// <summary>Below the stage until its large pictures are there: one a frame, or the game would stand still when they come into sight.</summary>
+    public static IEnumerator GetReady(SceneLevelInfo level)
+    {
+        level.transform.position = new Vector3(0, Depth, 0);
+        foreach (var part in level.GetComponentsInChildren<SpriteRenderer>(true))
+        {
+            while (part != null && part.sprite?.texture is Texture2D picture && !picture.PrepareToDraw())
+            {
+                yield return null;
+            }
+        }
+        // Nobody plays now; in the fight it would be a pause.
+        GC.Collect(1);
+    }
+
     public static IEnumerator Arrive(SceneLevelInfo level) => Move(level, Depth, 0, ArrivalTime, Ease.OutBack);
 
     public static IEnumerator Leave(SceneLevelInfo old)

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
@@ -30,6 +31,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         _match = mgr;
         mgr.Room = new ServerRoom();
         Time.timeScale = 1;
+        if (EffectsLoader.ins is { } effects)
+        {
+            // The first hit, death or black hole would wait for its effect.
+            StartCoroutine(effects.PreLoadInSteps("Battle"));
+        }
         var room = PublicData.ins;
         if (room.ip != "")
         {

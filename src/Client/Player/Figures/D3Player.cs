@@ -92,7 +92,8 @@ public sealed class D3Player : PlayerBase
 
     public override void ShowCustomCameraRT(RawImage img, int width, int height)
     {
-        _picture ??= new RenderTexture(width * 2, height * 2);
+        // Twice as fine as it is shown; smoothing it again would only cost time where the processor draws.
+        _picture ??= new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
         img.texture = _picture;
         var eye = new GameObject("CameraNdoe").AddComponent<Camera>();
         eye.transform.SetParent(transform, false);

@@ -15,6 +15,8 @@ public sealed class TitleShow : ScriptBehaviour
     private const float Pause = 0.45f;
     private const float Homesickness = 1.2f;
 
+    private static readonly Vector3 BehindTheIsland = new(40, -3, 0);
+
     private readonly List<Quarreler> _cast = [];
     private Rigidbody? _crown;
     private float _next = 0.6f;
@@ -22,6 +24,8 @@ public sealed class TitleShow : ScriptBehaviour
     public GameObject? crown { get; set; }
 
     public int fighters { get; set; } = 5;
+
+    protected override void Start() => DrawAhead();
 
     protected override void Update()
     {
@@ -53,6 +57,25 @@ public sealed class TitleShow : ScriptBehaviour
         {
             _crown.AddForce(new Vector3(0, 0, -_crown.position.z * Homesickness), ForceMode.Acceleration);
         }
+    }
+
+    /// <summary>
+    /// A driver prepares each way of drawing when it is first used, and where the processor draws that takes a tenth of a second: better here,
+    /// behind the film, than at a match's first ghost or when its king stands in the picture.
+    /// </summary>
+    private void DrawAhead()
+    {
+        if (Camera.main is not { } camera)
+        {
+            return;
+        }
+        var ghost = Template.Load("Effects/Battle/Effects_ghost.template").Instantiate(transform);
+        var picture = new RenderTexture(8, 8, antiAliasing: QualitySettings.antiAliasing);
+        (ghost.transform.position, camera.targetTexture) = (BehindTheIsland, picture);
+        camera.Render();
+        camera.targetTexture = null;
+        DestroyImmediate(picture);
+        Destroy(ghost, 0.1f);
     }
 
     private Vector3 SomewhereInTheSky() => new(0, SkyHeight, Random.Range(-HalfIsland, HalfIsland));

@@ -7,10 +7,13 @@ namespace EngineApi;
 /// <summary>A picture, from a file or painted by code.</summary>
 public sealed class Texture2D : Texture
 {
+    private static int s_lastPrepared;
+
     private readonly string? _path;
 
     /// <summary>For a file that hasn't been drawn yet: its pixels as the graphics card wants them, perhaps still on their way.</summary>
     private Lazy<byte[]>? _loading;
+    private Task? _ahead;
     private byte[]? _pixels;
     private uint _gpu;
     private bool _pixelsChanged = true;
@@ -54,11 +57,7 @@ public sealed class Texture2D : Texture
             return Checkered();
         }
         var loading = new Lazy<byte[]>(() => Decode(path, file, width, height, true));
-        if (Gl.isReady)
-        {
-            Task.Run(() => loading.Value);
-        }
-        return new Texture2D(width, height, null, path) { _loading = loading };
+        return new Texture2D(width, height, null, path) { _loading = loading, _ahead = Gl.isReady ? Task.Run(() => loading.Value) : null };
     }
 
     /// <summary>Takes over a PNG, JPG, GIF or WebP picture; false leaves the texture as it was.</summary>
@@ -113,6 +112,24 @@ public sealed class Texture2D : Texture
 
     /// <summary>Makes changed pixels visible.</summary>
     public void Apply() => _pixelsChanged = true;
+
+    /// <summary>
+    /// For large pictures that will be seen soon: false for as long as drawing them would hold up the game. Ask once a frame; each answer
+    /// brings it a step further, and there is one such picture in a frame, whoever asks.
+    /// </summary>
+    public bool PrepareToDraw()
+    {
+        if (!Gl.isReady || !_pixelsChanged || isDestroyed)
+        {
+            return true;
+        }
+        if (_ahead is null or { IsCompleted: true } && s_lastPrepared != Time.frameCount)
+        {
+            s_lastPrepared = Time.frameCount;
+            Ready();
+        }
+        return false;
+    }
 
     public byte[] EncodeToPNG() => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Png, 100);
 

@@ -40,9 +40,35 @@ internal static class Gl
         api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         if (mipmaps)
         {
-            api.GenerateMipmap(TextureTarget.Texture2D);
+            UploadSmaller(width, height, MemoryMarshal.Cast<byte, Color32>(pixels));
         }
     }
+
+    /// <summary>
+    /// The same picture in half the size, and so on. Where the processor draws, letting the driver do it stops the game for a tenth of a second.
+    /// </summary>
+    private static void UploadSmaller(int width, int height, ReadOnlySpan<Color32> pixels)
+    {
+        for (var level = 1; width > 1 || height > 1; level++)
+        {
+            var (columns, rows) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+            var half = new Color32[columns * rows];
+            for (var i = 0; i < half.Length; i++)
+            {
+                var (x, y) = (i % columns * 2, i / columns * 2);
+                var (right, above) = (Math.Min(x + 1, width - 1), Math.Min(y + 1, height - 1));
+                half[i] = Mean(pixels[y * width + x], pixels[y * width + right], pixels[above * width + x], pixels[above * width + right]);
+            }
+            api.TexImage2D<Color32>(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)columns, (uint)rows, 0,
+                PixelFormat.Rgba, PixelType.UnsignedByte, half);
+            (width, height) = (columns, rows);
+            pixels = half;
+        }
+    }
+
+    private static Color32 Mean(Color32 a, Color32 b, Color32 c, Color32 d) => new(
+        (byte)((a.r + b.r + c.r + d.r + 2) / 4), (byte)((a.g + b.g + c.g + d.g + 2) / 4),
+        (byte)((a.b + b.b + c.b + d.b + 2) / 4), (byte)((a.a + b.a + c.a + d.a + 2) / 4));
 
     /// <summary>One byte a pixel, read as white that covers so much.</summary>
     public static uint CreateCoverageTexture(int width, int height)

@@ -42,7 +42,7 @@ public sealed class SpriteRenderer : Renderer
 
     internal override void Draw(DrawList list, in CameraView view)
     {
-        if (sprite == null)
+        if (sprite == null || color.a <= 0)
         {
             return;
         }
