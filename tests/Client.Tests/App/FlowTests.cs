@@ -28,7 +28,7 @@ public sealed class FlowTests : GameTest
         Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
         Until(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
         // Whoever clicks on while the match is being found opens the choice again; it doesn't come along.
-        LuaMgr.ins.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START', 1, 3)");
+        LuaMgr.ins!.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START', 1, 3)");
         Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
         // With others too the back key leads to the settings, and out of them.
