@@ -180,8 +180,8 @@ internal sealed class LevelSequence(GameMgr match)
         }
         Welcome(level);
         level.DisableCollider();
-        yield return LevelTravel.GetReady(level);
         SendToPlaces(level);
+        yield return LevelTravel.GetReady(level);
         match.StartCoroutine(LevelTravel.Arrive(level));
         if (old != null)
         {
