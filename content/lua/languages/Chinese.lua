@@ -105,6 +105,8 @@ return {
   ["Far islands"] = "远方群岛",
   ["Up the stairs"] = "步步登高",
   ["Steer your soul to your friend"] = "把你的灵魂飞到队友那里",
+  ["No souls left: back in the next level"] = "灵魂已用完，下一关再回来",
+  ["Your soul is lost: back in the next level"] = "没有人接回你的灵魂，下一关再回来",
   ["Snake valley"] = "蛇谷",
   ["Night of the hat"] = "王座之夜",
   ["Great machine"] = "大机器",

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Client.Data;
+using Client.Match;
 using Client.Player;
 using EngineApi.UI;
 
@@ -15,11 +17,15 @@ public sealed class ScoreBadge : ScriptBehaviour
     private const float Haste = 9;
 
     private int _score;
+    private int _souls = -1;
 
     public Image face = null!;
     public Text points = null!;
     public Text crown = null!;
     public Text playerName = null!;
+
+    /// <summary>How often the player may still come back, where souls decide it.</summary>
+    public Text souls = null!;
 
     [NotCopied] public PlayerRootScript? Fighter { get; private set; }
 
@@ -35,6 +41,10 @@ public sealed class ScoreBadge : ScriptBehaviour
         < 1_000_000 => $"{score / 1000}K",
         _ => $"{score / 1_000_000}M",
     };
+
+    /// <summary>One sign below the other; those that are used up stay as shadows.</summary>
+    private static string ShowSouls(int left, int most) =>
+        string.Join('\n', Enumerable.Range(0, most).Select(soul => soul < most - left ? "<color=#2B1B3D>☺</color>" : "☺"));
 
     public void Show(PlayerRootScript fighter, int place)
     {
@@ -64,6 +74,11 @@ public sealed class ScoreBadge : ScriptBehaviour
         // Fighters are painted a moment after they appear.
         face.color = Fighter.info.myColor;
         crown.enabled = Fighter.info.king_ids_num > 0;
+        if (ISouls.Live?.LeftOf(Fighter) is { } left && left != _souls)
+        {
+            _souls = left;
+            souls.text = ShowSouls(left, StaticData.TeamReliveMaxCount);
+        }
         var at = Area.anchoredPosition;
         Area.anchoredPosition = new Vector2(Mathf.Lerp(at.x, Place * Step, Haste * Time.unscaledDeltaTime), at.y);
     }

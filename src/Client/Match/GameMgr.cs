@@ -160,7 +160,12 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     // The room's orders.
 
     /// <summary>The present level ends in slow motion, then this one comes.</summary>
-    public void ChangeSceneLevel(LoadMapInfo info) => Levels.ChangeTo(info);
+    public void ChangeSceneLevel(LoadMapInfo info)
+    {
+        Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
+        Base.Events.ins.FireLua("uib", "SetBloodBarVisible", true);
+        Levels.ChangeTo(info);
+    }
 
     /// <summary>Goes over to a level at once.</summary>
     public void StartMatch(LoadMapInfo info) => Levels.Load(info);
@@ -182,7 +187,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     }
 
     /// <summary>The player has come into a match that runs: they watch this level and play the next one.</summary>
-    public void JoinRunning(LoadMapInfo info) => Levels.Join(info);
+    public void JoinRunning(LoadMapInfo info)
+    {
+        Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
+        Levels.Join(info);
+    }
 
     public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
 
@@ -202,6 +211,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public void RemoveCharacter(PlayerRootScript fighter)
     {
         Rules.SomeoneLeaves(fighter);
+        CreatedRoom.TellMember("GameMgr_PlayerOut", fighter);
         if (Players.Alive.Contains(fighter))
         {
             KillPlayer(fighter, true);

@@ -10,4 +10,7 @@ public interface ISouls
 
     /// <summary>Where a fallen fighter's soul flies: what the player says is seen there. Null when it isn't out.</summary>
     Transform? SoulOf(PlayerRootScript fighter);
+
+    /// <summary>How many more the fighter may leave in this level.</summary>
+    int LeftOf(PlayerRootScript fighter);
 }

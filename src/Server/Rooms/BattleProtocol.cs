@@ -112,11 +112,9 @@ internal static class BattleProtocol
                 from.Relay();
             }
         });
-        Host<DestroyPiece>();
         Host<PlayerToBoss>();
         Host<PlayerToPlainBoss>();
         Host<MapTakeDamage>();
-        Host<MapCommand>();
         Host<SnakeTarget>();
         Host<SpawnSnake>();
         Host<SpawnObject>();
@@ -134,6 +132,16 @@ internal static class BattleProtocol
         Host<TeamMateRevived>();
         Host<BotPicksUp>();
         Host<BotThrows>();
+        OnHost<DestroyPiece>(static (from, piece) =>
+        {
+            from.Match.Changes.Note(piece);
+            from.Relay();
+        });
+        OnHost<MapCommand>(static (from, command) =>
+        {
+            from.Match.Changes.Note(command);
+            from.Relay();
+        });
         OnHost<SphereBorn>(static (from, soul) =>
         {
             from.Room.Souls[soul.Id] = soul.Uuid;

@@ -59,6 +59,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public WeaponLedger Weapons { get; } = new();
 
+    public LevelLedger Changes { get; } = new();
+
     /// <summary>What runs or is being built; 0 in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
@@ -167,6 +169,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             link.Send(some);
         }
+        Changes.Tell(link);
     }
 
     /// <summary>After somebody has come or gone.</summary>
@@ -315,6 +318,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.Playing);
+        // What came before was still about the last level.
+        Changes.Clear();
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
         room.NotePlayers();
     }

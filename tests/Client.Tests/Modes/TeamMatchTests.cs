@@ -4,6 +4,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
+using Client.Tests.Core;
 using Wire.Battle;
 
 namespace Client.Tests.Modes;
@@ -92,6 +93,7 @@ public sealed class TeamMatchTests : GameTest
         {
             Kill(fallen, null);
             Assert.Equal(i < 2, ISouls.Live!.SoulOf(fallen) is not null);
+            Assert.Equal(Math.Max(1 - i, 0), ISouls.Live.LeftOf(fallen));
             Until(() => ISouls.Live!.SoulOf(fallen) is null, 20);
             Revival.Bring(Match, fallen, new Vector3(0, 3, 8));
             Host.Run(1);
@@ -138,7 +140,11 @@ public sealed class TeamMatchTests : GameTest
         Assert.Equal(0, killer.info.score);
         Kill(InSeat(1), killer);
         Assert.True(Match.IsContested);
-        Kill(InSeat(2), killer);
+        using (var scripts = new ScriptHostStandIn())
+        {
+            Kill(InSeat(2), killer);
+            Assert.Contains($"uib.PlayeWin2V2({killer.info.uuid},{killer.info.base_info_name},False,3)", scripts.Calls);
+        }
         Assert.False(Match.IsContested);
         Assert.Equal((0, 1 + 1 + 3), (Match.team1Score, Match.team2Score));
         Until(() => Match.GameHasStartForMap && Match.IsContested, 20);

@@ -1,10 +1,12 @@
 using System.Diagnostics;
 using Client.Ai;
 using Client.Data;
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
+using Client.Tests.Core;
 using Client.Weapons;
 using Server;
 using Server.Tests;
@@ -19,6 +21,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     private const long Other = 102;
     private const int Race = 20;
 
+    /// <summary>A level with walls and bombs.</summary>
+    private const int Walls = 3;
+    private const int Wide = 25;
+
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
     private ScriptedPlayer? _other;
@@ -26,7 +32,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0,
-        Levels = [new(1), new(2), new(Race, LevelKind.Race)], Clock = _clock,
+        Levels = [new(1), new(2), new(Walls), new(Wide), new(Race, LevelKind.Race)], Clock = _clock,
     });
 
     public override void Dispose()
@@ -142,6 +148,37 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
         Assert.Equal((2, WeaponLedger.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
         Assert.InRange(Vector3.Distance(place, weapon.transform.position), 0, 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoComesLateSeesWallsBrokenAndBombsGone()
+    {
+        const int LastOfLevel = 200;
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [Walls, 2] })!;
+        using var other = _other = BeginWithout(room);
+        for (var id = 1; id < LastOfLevel; id++)
+        {
+            other.Say(new DestroyPiece(id, new Vector3(0, 0, 40), 1));
+        }
+        other.Sync();
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        SyncableMapObject[] bombs = [];
+        WaitFor(() =>
+        {
+            SyncableMapObject[] things = [.. MultiPlayerMgr.ins?.MapObjects.Where(static thing => thing != null && thing.IsLedByPose) ?? []];
+            bombs = bombs.Length > 0 ? bombs : [.. things.OfType<BombTicker>()];
+            // The first bomb has blasted already.
+            other.Say(new Poses([.. things.Where(thing => thing != bombs[0]).Select(static thing => new Pose((short)thing.id, thing.transform.position, Vector3.up))]));
+            return GameMgr.ins is { GameHasStartForMap: true };
+        });
+        Step();
+        Assert.True(bombs[0] == null);
+        Assert.All(bombs.Skip(1), static bomb => Assert.True(bomb != null));
+        var pieces = Object.FindObjectsOfType<PhysicalBrokenClip>();
+        Assert.NotEmpty(pieces);
+        Assert.All(pieces, static piece => Assert.False(piece.GetComponent<Rigidbody>()!.isKinematic));
         Assert.Empty(Errors);
     }
 
@@ -361,6 +398,35 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoComesLateToFriendsInAWideLevelWatchesThem()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        other.Say(new StartLoading());
+        other.Sync();
+        _clock.Advance(8);
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        other.Hear<BeginCountDown>();
+        _clock.Advance(2);
+        other.Hear<BeginLevel>();
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
+        Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
+
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: false });
+        other.Say(new LevelLoaded());
+        WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
     {
         Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
@@ -378,9 +444,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
         using var other = _other = new ScriptedPlayer(_server, Other);
-        other.Enter(room!);
-        other.Say(new SelfCreated());
-        WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
+        using (var scripts = new ScriptHostStandIn())
+        {
+            other.Enter(room!);
+            other.Say(new SelfCreated());
+            WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
+            Assert.Contains($"ui.GameMgr_PlayerIn({Other})", scripts.Calls);
+        }
         Assert.Equal((2, 5), other.Hear<NormalRulesSet>() is var rules ? (rules.KillScore, rules.KingScore) : default);
         Assert.Equal(2, GameMgr.ins.characterAllList.Select(static fighter => fighter.info.myColor).Distinct().Count());
 
@@ -390,7 +460,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new LevelLoaded());
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         PassFirstMoment();
-        Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+        using (var scripts = new ScriptHostStandIn())
+        {
+            Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+            Assert.Contains($"uib.PlayerKingScore({Me},{Fighter(1).info.base_info_name},5)", scripts.Calls);
+        }
         Assert.Equal(2 + 5, Fighter(1).info.score);
         Assert.Empty(Errors);
     }

@@ -11,6 +11,8 @@ public sealed class AddCubeToScene : SyncableMapObject
 
     private (Vector3 Position, Quaternion Rotation, Vector3 Scale)[] _places = [];
 
+    protected internal override bool CanCatchUp => false;
+
     // The whole thing is put in its place after it is made.
     protected override void OnStart() =>
         _places = Array.ConvertAll(GameObjects, thing => (thing.transform.position, thing.transform.rotation, thing.transform.localScale));

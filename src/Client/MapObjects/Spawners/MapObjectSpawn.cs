@@ -53,6 +53,8 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected int currentSpawnIndex { get; set; }
 
+    protected internal override bool CanCatchUp => false;
+
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
     protected override void OnSyncMapCustomCmd(int cmd)

@@ -10,12 +10,14 @@ internal static class LevelMessages
     {
         on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (room, poses) =>
         {
+            room.Past.NotePoses();
             while (Poses.TryTake(poses, out var pose))
             {
                 SyncableObjectBase? thing = room.GetSyncObject(pose.Id);
                 thing ??= room.GetSyncMapObject(pose.Id);
                 if (thing is not null)
                 {
+                    thing.HasPose = true;
                     thing.SyncNewTransform(pose.Position, pose.Up);
                 }
                 else
@@ -25,9 +27,29 @@ internal static class LevelMessages
             }
         });
         on.On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position, m.Up));
-        on.On<MapCommand>(static (room, m) => Find(room, m.Id)?.SyncMapCustomCmd(m.Command));
+        on.On<MapCommand>(static (room, m) =>
+        {
+            if (room.Past.IsMissing)
+            {
+                room.Past.Keep(m);
+            }
+            else
+            {
+                Find(room, m.Id)?.SyncMapCustomCmd(m.Command);
+            }
+        });
         on.On<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
-        on.On<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force, m.Multiplier));
+        on.On<DestroyPiece>(static (room, m) =>
+        {
+            if (room.Past.IsMissing)
+            {
+                room.Past.Keep(m);
+            }
+            else
+            {
+                room.SyncGameDestroyPiece(m.SpawnId, m.Force, m.Multiplier);
+            }
+        });
         on.On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position, m.Direction));
     }
 

@@ -32,7 +32,7 @@ public abstract partial class SyncableMapObject
     private float _sendTimeInterval = 0.2f;
     private float _sendTime;
 
-    private bool IsLedByPose => (mSyncMapObjectType & SyncMapObjectType.Lerp_Linear) != 0;
+    public override bool IsLedByPose => (mSyncMapObjectType & SyncMapObjectType.Lerp_Linear) != 0;
 
     public void EnableLerping() => _follows = true;
 

@@ -23,6 +23,9 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
+    /// <summary>Whoever comes late carries out its last command too. Not where each makes something new.</summary>
+    protected internal virtual bool CanCatchUp => true;
+
     /// <summary>Null for what can't be hurt.</summary>
     protected CommonHealthHandler? health { get; private set; }
 

@@ -16,6 +16,8 @@ public sealed class SyncableObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.LooseObject;
 
+    public override bool IsLedByPose => true;
+
     /// <summary>Sends and follows poses.</summary>
     [NotCopied]
     public bool enable { get; private set; }

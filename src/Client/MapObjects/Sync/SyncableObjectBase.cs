@@ -15,6 +15,12 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>A pose waits to be sent; who sends it takes this back.</summary>
     [NotCopied] public bool WillSendNewTransform;
 
+    /// <summary>The host has told where it is.</summary>
+    [NotCopied] public bool HasPose { get; set; }
+
+    /// <summary>The host tells all the time where it is.</summary>
+    public abstract bool IsLedByPose { get; }
+
     public abstract LevelPartKind Kind { get; }
 
     /// <summary>On the host, each time a batch of poses is put together.</summary>

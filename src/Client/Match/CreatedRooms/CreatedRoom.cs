@@ -4,6 +4,7 @@ using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Net;
+using Client.Player;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -85,6 +86,15 @@ public sealed class CreatedRoom(GameMgr match)
         if (IsLobby)
         {
             Tell("JoinOrCreateRoomMemberNumChange", match.characterAllList.Count);
+        }
+    }
+
+    /// <summary>Tells the scripts of one of the others, while everybody waits.</summary>
+    public void TellMember(string what, PlayerRootScript fighter)
+    {
+        if (IsLobby)
+        {
+            Base.Events.ins.FireLua("ui", what, fighter.info.luuid.ToString(CultureInfo.InvariantCulture));
         }
     }
 

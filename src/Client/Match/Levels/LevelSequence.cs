@@ -74,6 +74,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         IsInLobby = false;
         match.KillLocking = true;
+        MultiPlayerMgr.ins?.Past.Begin();
         match.StartCoroutine(Enter(info));
     }
 
@@ -95,6 +96,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Load(LoadMapInfo info)
     {
+        Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         match.mapStatistic?.Upload(match);
         Wish = _begun = null;
         IsInLobby = IsReady = false;
@@ -204,6 +206,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
+        yield return MultiPlayerMgr.ins?.Past.Listen();
         match.KillLocking = false;
         if (!FollowOthers() && entrance.Level is { } level)
         {
@@ -214,6 +217,7 @@ internal sealed class LevelSequence(GameMgr match)
                 match.Players.ReviveAll();
             }
             LetRun();
+            MultiPlayerMgr.ins?.Past.CatchUp();
             UIPopMsg.Show("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
             {

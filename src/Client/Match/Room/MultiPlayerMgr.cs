@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.MapObjects;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -13,6 +14,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     public MultiPlayerMgr()
     {
         Members = new RoomMembers(this);
+        Past = new LevelPast(this);
         _poses = new PoseBatch(this);
     }
 
@@ -20,6 +22,8 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     public static MessageRouter<MultiPlayerMgr> Messages { get; } = new();
 
     public RoomMembers Members { get; }
+
+    public LevelPast Past { get; }
 
     protected override void Update()
     {

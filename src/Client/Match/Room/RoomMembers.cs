@@ -20,7 +20,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     private readonly HashSet<int> _newcomers = [];
 
     /// <summary>The player here has come too late for the present level.</summary>
-    private bool _isWatching;
+    public bool IsWatching { get; private set; }
 
     /// <summary>The seat of the player here; 0 before the server has given one.</summary>
     public int OwnSeat { get; private set; }
@@ -55,7 +55,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             // The others fight already; one's own fighter comes with the next level, and so do those of others who only watch.
             CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.Exists));
             match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs));
-            _isWatching = true;
+            IsWatching = true;
         }
         TellProfile();
     }
@@ -217,6 +217,10 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             Profiles.Apply(profile, fighter);
         }
         Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
+        if (!who.isLocal)
+        {
+            match.CreatedRoom.TellMember("GameMgr_PlayerIn", fighter);
+        }
     }
 
     /// <summary>On the host: whoever comes now hasn't seen them fall.</summary>
@@ -248,9 +252,9 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     {
         fighter.SetHasControl();
         IBattleLink.Live.Ask(new SelfCreated());
-        if (_isWatching)
+        if (IsWatching)
         {
-            _isWatching = false;
+            IsWatching = false;
             UIPopMsg.Show("已加入游戏");
         }
     }

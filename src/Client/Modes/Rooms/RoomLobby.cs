@@ -23,6 +23,7 @@ internal static class RoomLobby
         match.edgebox_gaming.SetActive(false);
         yield return SceneMgr.LoadLevelAdditiveAsync(Town);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelRoom", 1);
+        Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         if (IBattleLink.Live.IsHost)
         {
             // It happened before anybody could see it.

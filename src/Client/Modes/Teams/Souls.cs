@@ -31,13 +31,15 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     public Transform? SoulOf(PlayerRootScript fighter) => Find(fighter)?.transform;
 
+    public int LeftOf(PlayerRootScript fighter) => LeftOf(fighter.info.luuid);
+
     /// <summary>The mate has fetched the soul: its owner is as good as back.</summary>
     public bool IsComingBack(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
     /// <summary>Somebody has fallen whose mate still stands.</summary>
     public void LetGo(PlayerRootScript fighter)
     {
-        if (!IsHost || LeftOf(fighter.info.luuid) < 1 || GameMgr.ins is not { } match)
+        if (!IsHost || LeftOf(fighter) < 1 || GameMgr.ins is not { } match)
         {
             return;
         }

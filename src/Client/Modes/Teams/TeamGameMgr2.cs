@@ -120,10 +120,13 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         var winners = Match.Players.Alive.FindAll(static fighter => fighter != null);
         foreach (var fighter in winners)
         {
+            var before = fighter.info.score;
             fighter.info.ImTheKing();
             fighter.info.king_ids_num++;
             fighter.info.king_ids_num_total++;
             fighter.info.SyncKingType();
+            Base.Events.ins.FireLua("uib", "PlayeWin2V2", fighter.info.uuid, fighter.info.base_info_name,
+                Match.Players.Own?.IsSameTeam(fighter) == true, fighter.info.score - before);
         }
         if (winners.Count > 0)
         {

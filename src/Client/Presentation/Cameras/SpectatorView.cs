@@ -1,12 +1,13 @@
 using Client.Core;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Player;
 
 namespace Client.Presentation;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying. In a free-for-all one of the others after another, or
+/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying, or when they came too late for it. In a free-for-all one of the others after another, or
 /// one they choose, or what they drag into view; in teams their mate.
 /// </summary>
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
@@ -39,12 +40,14 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The view goes by itself from one fighter to the next.</summary>
     public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
 
-    private static bool IsFreeForAll => GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee;
+    private static bool IsFreeForAll => GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee or BattleMode.CreateOrJoinRoom;
 
     private static bool IsDue =>
         GameMgr.ins is { IsContested: true } match && (IsFreeForAll || GameMgr.mode == BattleMode.Team2V2)
-        && match.topSceneLevelInfo?.CurrentSerializeMap?.map_expansion is not null && PlayerRootScript.self is { info.isNotAlive: true } self
-        && !match.Rules.ComesBack(self);
+        && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
+        && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
+
+    private static bool IsLate => MultiPlayerMgr.ins is { Members.IsWatching: true };
 
     /// <summary>The camera button: the next one each time, and after the last they take turns again.</summary>
     public void BtnChangeCameraFollowPlayer()
@@ -102,7 +105,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         else if (_state == State.Off)
         {
-            (_state, _since, _seat) = (State.Mourning, Time.time, PlayerRootScript.self!.info.id_in_room);
+            (_state, _since, _seat) = (State.Mourning, Time.time, MultiPlayerMgr.ins!.Members.OwnSeat);
         }
         else if (_state == State.Mourning)
         {
@@ -134,14 +137,17 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
-        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (IsFreeForAll || PlayerRootScript.self!.IsSameTeam(fighter));
+        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (IsFreeForAll || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
 
     private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
 
     private void Begin(PlayerRootScript first)
     {
         UIMovementUI.TrySetActive(false);
-        UIPopMsg.Show("当前进入观战模式");
+        if (!IsLate)
+        {
+            UIPopMsg.Show("当前进入观战模式");
+        }
         Follow.edgesForCameras = static () => ILevelHost.Live?.edgebox_gaming.Edges;
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
