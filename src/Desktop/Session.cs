@@ -12,7 +12,7 @@ internal static class Session
         // Without a window the game's clock runs ahead of every answer.
         ServerAddress.OfThisRun = options.Server is null && options.Headless ? "none" : options.Server;
         ServerAddress.OwnServer = ServerAddress.OfThisRun is null ? server.Find : null;
-        var seed = options.Seed ?? Environment.TickCount;
+        var seed = options.Seed ?? System.Random.Shared.Next();
         if (options.Headless)
         {
             Startup.Register();

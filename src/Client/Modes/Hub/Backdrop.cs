@@ -4,11 +4,19 @@ namespace Client.Modes;
 public sealed class Backdrop : ScriptBehaviour
 {
     private Vector3 _place;
+    private Vector3 _size;
 
     /// <summary>1 goes with the camera, like the sky; 0 stands still.</summary>
     public float lag = 0.5f;
 
-    protected override void Start() => _place = transform.position;
+    /// <summary>Grows until nothing can be seen beside it, whatever shape the window has.</summary>
+    public bool fillsView;
+
+    protected override void Start()
+    {
+        _place = transform.position;
+        _size = GetComponentInChildren<SpriteRenderer>()!.bounds.size;
+    }
 
     protected override void LateUpdate()
     {
@@ -16,6 +24,11 @@ public sealed class Backdrop : ScriptBehaviour
         {
             var eye = camera.transform.position;
             transform.position = _place + new Vector3(0, eye.y * lag, eye.z * lag);
+            if (fillsView)
+            {
+                var height = 2 * camera.orthographicSize;
+                transform.localScale = Vector3.one * Math.Max(1, Math.Max(height / _size.y, height * camera.aspect / _size.z));
+            }
         }
     }
 }

@@ -9,7 +9,7 @@ using EngineApi.UI;
 namespace Client.Modes;
 
 /// <summary>What one sees of a race over the level: the round, the clock, who has arrived, and how long one is still out.</summary>
-public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
+public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
 {
     /// <summary>Below this a time is none.</summary>
     private const float ShortestTime = 0.1f;
@@ -30,6 +30,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
     private RaceRow[] _rows = [];
     private Coroutine? _comingBack;
     private int _shownTime = -1;
+    private (int Number, int Last) _round;
 
     /// <summary>There is no race here.</summary>
     [NotCopied] public bool HasDestroy { get; private set; }
@@ -66,9 +67,15 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>
 
     public void SetCurrentRound(int round, int maxroundnum)
     {
-        if (!HasDestroy)
+        _round = (round, maxroundnum);
+        SpeakAnew();
+    }
+
+    public void SpeakAnew()
+    {
+        if (!HasDestroy && _round.Number > 0)
         {
-            txt_round.text = Language.Say("第  {0} / {1}  局", $"<color=#FFC800>{round}</color>", maxroundnum);
+            txt_round.text = Language.Say("第  {0} / {1}  局", $"<color=#FFC800>{_round.Number}</color>", _round.Last);
         }
     }
 

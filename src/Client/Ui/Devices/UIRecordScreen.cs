@@ -60,7 +60,8 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         }
         Films.OnRecordResult = End;
         Films.OnCancelRecordOption = () => _isUserCancelRecord = true;
-        if (!DevConfig.EnableVoice)
+        // The voice key isn't there for whoever plays alone.
+        if (!DevConfig.EnableVoice || IBattleLink.Live.IsAlone)
         {
             m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);
         }
