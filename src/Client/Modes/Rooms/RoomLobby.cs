@@ -13,6 +13,12 @@ internal static class RoomLobby
     private const string Town = "City";
     private const float Street = 3;
 
+    /// <summary>Where the view ends: the street is longer than most levels are wide.</summary>
+    private const float End = 31;
+
+    /// <summary>The room's rules hide the right part of the view, and nobody shall stand behind them.</summary>
+    private const float EndBehindRules = 35;
+
     /// <summary>The town is smaller than a level.</summary>
     private const float View = 0.7f;
 
@@ -21,6 +27,8 @@ internal static class RoomLobby
     {
         // The town's walls stand where levels end, and that kills.
         match.edgebox_gaming.SetActive(false);
+        match.edgebox_gaming.SetLeft(End);
+        match.edgebox_gaming.SetRight(-EndBehindRules);
         yield return SceneMgr.LoadLevelAdditiveAsync(Town);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelRoom", 1);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
@@ -50,6 +58,7 @@ internal static class RoomLobby
             }
             yield return null;
         }
+        match.edgebox_gaming.Reset();
         while (match.topSceneLevelInfo is null)
         {
             yield return null;
