@@ -61,6 +61,16 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void WhoWalksWhileWaitingInARoomWritesNothing()
+    {
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelRoom', Layer.Display)");
+        Host.Run(1);
+        Host.input.Press(KeyCode.A);
+        Host.Step(2);
+        Assert.Null(EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
+    }
+
+    [Fact]
     public void OnlyFinishedSentencesAreSaid()
     {
         LuaMgr.ins!.Eval("""
