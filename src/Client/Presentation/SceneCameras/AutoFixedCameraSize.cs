@@ -15,7 +15,6 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     private float _share = 1;
 
     /// <summary>1 shows a whole level, less comes closer.</summary>
-    [NotCopied]
     public float Share
     {
         get => _share;
