@@ -11,6 +11,9 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     /// <summary>Slower than that it stands still, in units a second.</summary>
     private const float SlowestVelocity = 1;
 
+    /// <summary>Of the frame around what the arrow keys have reached.</summary>
+    private const float FrameWidth = 12;
+
     public enum MovementType
     {
         Unrestricted = 0,
@@ -343,7 +346,9 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
         var view = viewRect.rect;
         var place = CanvasPicture.Box(target.rect, viewRect.worldToLocalMatrix * target.worldMatrix);
-        var shift = new Vector2(Reveal(place.xMin, place.xMax, view.xMin, view.xMax), Reveal(place.yMin, place.yMax, view.yMin, view.yMax));
+        var shift = new Vector2(
+            Reveal(place.xMin - FrameWidth, place.xMax + FrameWidth, view.xMin, view.xMax),
+            Reveal(place.yMin - FrameWidth, place.yMax + FrameWidth, view.yMin, view.yMax));
         _velocity = Vector2.zero;
         SetContentAnchoredPosition(_content!.anchoredPosition + shift + OffsetToEdges(shift));
     }
