@@ -96,7 +96,8 @@ public sealed class ScrollTests : IDisposable
             _screen.Tap(KeyCode.DownArrow);
         }
 
-        Assert.Equal(150, offset, 0.1f);
+        // Five rows down, with room for the frame around it.
+        Assert.Equal(162, offset, 0.1f);
     }
 
     [Theory]
