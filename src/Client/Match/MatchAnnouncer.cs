@@ -38,13 +38,17 @@ internal sealed class MatchAnnouncer
     /// <summary>Late in a match of teams, whoever overtakes the leader may have decided it.</summary>
     public void ScoresChanged(GameMgr match)
     {
+        if (GameMgr.mode != BattleMode.Team2V2)
+        {
+            return;
+        }
         var (before, now) = (_leader, match.Players.BestFirst.FirstOrDefault());
         if (before != null && now != null && now.info.score <= before.info.score)
         {
             return;
         }
         _leader = now;
-        if (before != null && now != null && GameMgr.mode == BattleMode.Team2V2 && GameMgr.MapMode == MapGameMode.Normal
+        if (before != null && now != null && GameMgr.MapMode == MapGameMode.Normal
             && match.Clock is { Most: > 0, Left: <= LateInMatch } && !match.IsInLobby && !match.has_run_game_round_over)
         {
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.exceed);

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Client.Ai;
 
 /// <summary>The level seen from the side, in narrow columns: where there is ground, where a wall, and what kills.</summary>
@@ -22,7 +24,7 @@ public sealed class LevelChart(float from, float to)
 
     /// <summary>From the top down; empty outside of the level.</summary>
     public ReadOnlySpan<Span> this[int column] =>
-        (uint)column < (uint)_columns.Length ? System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_columns[column]) : [];
+        (uint)column < (uint)_columns.Length ? CollectionsMarshal.AsSpan(_columns[column]) : [];
 
     public int ColumnAt(float z) => (int)MathF.Round((z - from) / ColumnWidth);
 
@@ -48,7 +50,7 @@ public sealed class LevelChart(float from, float to)
                 own.Add(span);
             }
         }
-        if (!this[column].SequenceEqual(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_before)))
+        if (!this[column].SequenceEqual(CollectionsMarshal.AsSpan(_before)))
         {
             _changedAt[column] = ++Changes;
         }

@@ -7,8 +7,8 @@ using Client.Player;
 namespace Client.Presentation;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying, or when they came too late for it. In a free-for-all one of the others after another, or
-/// one they choose, or what they drag into view; in teams their mate.
+/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying, or when they came too late for it. In a
+/// free-for-all one of the others after another, or one they choose, or what they drag into view; in teams their mate.
 /// </summary>
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
 {

@@ -38,9 +38,13 @@ internal static class Gl
         api.BindTexture(TextureTarget.Texture2D, texture);
         api.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-        if (mipmaps)
+        if (mipmaps && isSoftware)
         {
             UploadSmaller(width, height, MemoryMarshal.Cast<byte, Color32>(pixels));
+        }
+        else if (mipmaps)
+        {
+            api.GenerateMipmap(TextureTarget.Texture2D);
         }
     }
 
