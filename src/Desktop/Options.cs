@@ -8,7 +8,7 @@ internal sealed record Options
         ./play [options]
           --scene NAME        start in this scene (--scenes lists them)
           --level N           start in this level
-          --mode N            play there by the rules of this mode (ids: content/lua/tables/modes.lua)
+          --mode N            play there by the rules of this mode (1 last one standing, 2 race, 4 two by two, 5 brawl, 6 duel)
           --watch             only bots play there
           --seed N            the same seed and input give the same game
           --headless          no window; runs as fast as it can

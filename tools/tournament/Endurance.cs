@@ -13,8 +13,7 @@ public static class Endurance
     private const float LongestMatch = 1200;
     private const int RestartsInALine = 10;
 
-    public static BattleEntryMode[] Modes { get; } =
-        [BattleEntryMode.T1Melee, BattleEntryMode.T1Parkour, BattleEntryMode.T2V2, BattleEntryMode.T1WildMelee, BattleEntryMode.T1MeleePK];
+    public static BattleEntryMode[] Modes { get; } = [.. Server.GameModes.Offered.Select(static mode => mode.Entry)];
 
     /// <summary>Matches of all modes in turn, and the home street between them.</summary>
     public static IEnumerable<string> Play(float hours)

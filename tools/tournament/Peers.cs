@@ -27,7 +27,7 @@ public static class Peers
             WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = GameLevels.ForServer(table),
         });
         var people = mode == BattleEntryMode.T1MeleePK ? 2 : 3;
-        var bots = RoomPlan.SeatsOf(mode) - people;
+        var bots = GameModes.Of(mode)!.Seats - people;
         var room = server.Rooms.Reserve(new RoomPlan(mode,
             [.. Enumerable.Range(0, people).Select(static i => new PlannedSeat(FirstPlayer + i)), .. Enumerable.Range(0, bots).Select(static i => new PlannedSeat(1 + i, IsBot: true))])
         {
@@ -55,7 +55,7 @@ public static class Peers
             StaticData.SetAIData(people + 1 + i, 1 + i, 0, $"B{i}", $"B{i}", 0, 1, 0, "", (byte)(i + 1), false, "", 1);
         }
         PublicData.SetBaseData("127.0.0.1", port, room, "", token);
-        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(mode), mode);
+        GameMgr.Played = GameModes.Of(mode)!;
         host.Load("GameLobby");
         var hands = new Hands();
         var clock = Stopwatch.StartNew();

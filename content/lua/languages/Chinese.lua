@@ -366,7 +366,6 @@ return {
   ["View"] = "视野",
   ["It begins in {0}"] = "{0} 秒后开始",
   ["Waiting for everybody…"] = "等所有人到齐……",
-  ["One against one"] = "一对一",
   ["{0} can't come."] = "{0}来不了。",
   ["{0} has been called."] = "已邀请{0}。",
   ["This is room {0}"] = "这里是{0}号房间",

@@ -1,15 +1,20 @@
--- What the mode menu offers, in this order. id: the entry mode of a battle. levels: numbers of the scene table; a mode without any isn't shown.
--- picture: the level whose picture the card shows.
-local all = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 12, 13, 16, 17 }
-local with_bosses = { 40, 41, unpack(all) }
+-- What the mode menu offers, in this order: each way to play as the game describes it. levels: numbers of the scene table.
+local Bridge = CS.LuaCodeBridge
 
-Modes = {
-  { id = 1, name = "Last one standing", about = "Everyone for themselves", sign = "♛", colour = "#FFC53D", picture = "Islands", levels = with_bosses },
-  { id = 4, name = "Two by two", about = "Friends don't push friends", sign = "👥", colour = "#4DA3FF", picture = "Ship", levels = all },
-  { id = 5, name = "Wild brawl", about = "Fall, come back, fall again", sign = "✊", colour = "#FF5D73", picture = "Fair", levels = { 25 } },
-  { id = 6, name = "Duel", about = "One rival, three hearts", sign = "♥", colour = "#7B5CFF", picture = "Moonlight", levels = { 27 } },
-  { id = 2, name = "Race", about = "First at the flag wins", sign = "🏁", colour = "#5BD65B", picture = "MeadowRun", levels = { 20, 21, 22, 23 } },
-}
+Modes = {}
+
+local offered = Bridge.GetModes()
+for i = 0, #offered - 1 do
+  local mode, levels = offered[i], {}
+  local numbers = Bridge.GetLevels(mode)
+  for j = 0, #numbers - 1 do
+    levels[j + 1] = numbers[j]
+  end
+  Modes[i + 1] = {
+    id = mode.Id, name = mode.Name, about = mode.About, sign = mode.Sign, colour = mode.Colour, picture = mode.Picture,
+    most_rivals = mode.MostRivals, levels = levels,
+  }
+end
 
 -- The levels' own names, by the same numbers.
 Levels = {

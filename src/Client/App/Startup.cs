@@ -8,6 +8,7 @@ using Client.Presentation;
 using Client.Script;
 using Client.Ui;
 using Client.Weapons;
+using Server;
 
 namespace Client.App;
 
@@ -32,7 +33,7 @@ public static class Startup
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
-        (GameMgr.mode, GameMgr.EntryMode) = (BattleMode.Team1, BattleEntryMode.T1Melee);
+        GameMgr.Played = GameModes.LastStanding;
         return "GameLobby";
     }
 

@@ -1,7 +1,9 @@
 using Client.App;
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Presentation;
+using Server;
 
 namespace Client.Bridge;
 
@@ -12,10 +14,16 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Says what the scene "GameLobby" shall play; level 0 is another one each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
-        SoloMatch.Next = SoloMatch.Next with { Mode = (BattleEntryMode)entryMode, Level = level, Bots = Math.Clamp(bots, 1, Server.RoomPlan.MostSeats - 1) };
+        SoloMatch.Next = SoloMatch.Next with { Mode = (BattleEntryMode)entryMode, Level = level, Bots = Math.Clamp(bots, 1, RoomPlan.MostSeats - 1) };
 
-    /// <summary>0 where the rules alone decide.</summary>
-    public static int GetMostRivals(int entryMode) => SoloMatch.MostRivals((BattleEntryMode)entryMode);
+    /// <summary>The ways to play that the menu offers, in its order.</summary>
+    public static GameMode[] GetModes() => [.. GameModes.Offered];
+
+    /// <summary>The numbers of the levels in which it is played.</summary>
+    public static int[] GetLevels(GameMode mode) => GameLevels.Of(mode);
+
+    /// <summary>What is played now.</summary>
+    public static GameMode GetMode() => GameMgr.Played;
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;

@@ -6,6 +6,7 @@ using Client.Modes;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
+using Server;
 using Wire.Battle;
 
 namespace Client.Bridge;
@@ -19,33 +20,33 @@ public sealed partial class LuaCodeBridge
     private static PlayerInfo? OwnInfo => PlayerRootScript.self == null ? null : PlayerRootScript.self.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
-        Enter(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom, ip, port, rid, vid, token);
+        Enter(GameModes.Created, ip, port, rid, vid, token);
 
     public static void GameSelectorJoinRoom(string ip, int port, string rid, string vid, int token) => GameSelectorCreateRoom(ip, port, rid, vid, token);
 
     public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
-        Enter(BattleEntryMode.T1Melee, BattleMode.RandomJoinOrCreate, ip, port, rid, vid, token);
+        Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
 
     public static void GameSelectorTeam1(string ip, int port, string rid, string vid, int token) =>
-        Enter(BattleEntryMode.T1Melee, BattleMode.Team1, ip, port, rid, vid, token);
+        Enter(GameModes.LastStanding, ip, port, rid, vid, token);
 
     public static void GameSelectorParkour(string ip, int port, string rid, string vid, int token) =>
-        Enter(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate, ip, port, rid, vid, token);
+        Enter(GameModes.Race, ip, port, rid, vid, token);
 
     public static void GameSelectorTeam2V2Go(int id_in_room, string ip, int port, string rid, string vid, int token) =>
-        Enter(BattleEntryMode.T2V2, BattleMode.Team2V2, ip, port, rid, vid, token, (byte)id_in_room);
+        Enter(GameModes.Teams, ip, port, rid, vid, token, (byte)id_in_room);
 
     /// <param name="blackHoleDuration">Seconds before the end in which a black hole rages.</param>
     public static void GameSelectorWildMelee(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
     {
         WildMeleeMgr.BlockDurationTime = blackHoleDuration;
-        Enter(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee, ip, port, rid, vid, token);
+        Enter(GameModes.Brawl, ip, port, rid, vid, token);
     }
 
     public static void GameSelectorMeleePK(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
     {
         WildMeleeMgr.BlockDurationTime = blackHoleDuration;
-        Enter(BattleEntryMode.T1MeleePK, BattleMode.T1PK, ip, port, rid, vid, token, PublicData.ins.id_in_room);
+        Enter(GameModes.Duel, ip, port, rid, vid, token, PublicData.ins.id_in_room);
     }
 
     public static void BattleUseFacial(long uuid, string facial_ani) => MultiPlayerMgr.ins?.SendUseFacial(uuid, facial_ani);
@@ -55,7 +56,7 @@ public sealed partial class LuaCodeBridge
     {
     }
 
-    public static string GetBattleMode() => GameMgr.mode.ToString();
+    public static string GetBattleMode() => GameMgr.Played.Mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
     public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
@@ -115,13 +116,13 @@ public sealed partial class LuaCodeBridge
 
     // The screens before a match are over: the first level may come.
 
-    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(GameMgr.mode == BattleMode.Team2V2);
+    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(GameMgr.Played.HasTeams);
 
-    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee);
+    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.Played is { IsRace: false, HasTeams: false, Seats: > 2 });
 
     public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
-    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.mode == BattleMode.T1PK);
+    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.Played.Seats == 2);
 
     // What a match has brought: scripts learn it from the server and tell the others.
 
@@ -182,7 +183,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    private static void Enter(BattleEntryMode entry, BattleMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0)
+    private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0)
     {
         // The match that ends now must not take this along.
         PublicData.DestroyInstance();
@@ -190,7 +191,7 @@ public sealed partial class LuaCodeBridge
         PublicData.ins.id_in_room = seat;
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
-        (GameMgr.mode, GameMgr.EntryMode) = (mode, entry);
+        GameMgr.Played = mode;
         SceneMgr.LoadLevel("GameLobby");
     }
 }

@@ -9,7 +9,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
     {
-        var isCreated = GameMgr.mode == BattleMode.CreateOrJoinRoom;
+        var isCreated = GameMgr.Played.IsCreated;
         Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? PublicData.ins.room_vid : "");
     }
 

@@ -30,7 +30,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     public static Color GetNameTextColor(PlayerRootScript? fighter) =>
         fighter == null ? NameColorOther
         : PlayerRootScript.IsSelf(fighter) ? NameColorSelf
-        : GameMgr.mode != BattleMode.Team2V2 ? NameColorOther
+        : !GameMgr.Played.HasTeams ? NameColorOther
         : GameMgr.ins?.Players.Own?.IsSameTeam(fighter) == true ? NameColorTeam : NameColorEnemy;
 
     /// <summary>Who is there, or how they stand, has changed.</summary>

@@ -5,6 +5,7 @@ using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
 using Client.Presentation;
+using Server;
 
 namespace Client.Match;
 
@@ -47,13 +48,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
     /// <summary>Whoever starts a match chooses them before its scene loads.</summary>
-    public static BattleMode mode { get; set; }
-
-    public static BattleEntryMode EntryMode { get; set; }
+    public static GameMode Played { get; set; } = GameModes.None;
 
     /// <summary>What the maps of the match are for.</summary>
     public static MapGameMode MapMode =>
-        EntryMode == BattleEntryMode.T1Parkour || GameSharingData.ins.GamingParkourSettings is not null ? MapGameMode.Parkour : MapGameMode.Normal;
+        Played.IsRace || GameSharingData.ins.GamingParkourSettings is not null ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>With so many left alive a level ends.</summary>
     public static int LeftPlayerToStartNextGame { get; set; } = 1;
@@ -275,7 +274,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         base.Awake();
         _room = PublicData.ins;
-        StaticData.Deeds = new BattleDeeds(EntryMode == BattleEntryMode.T2V2);
+        StaticData.Deeds = new BattleDeeds(Played.HasTeams);
         ILevelHost.Live = this;
         IDeathRules.Live = this;
         IScoreRules.Live = new MatchScore(this);
@@ -318,8 +317,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         GameSharingData.ins.Clear();
         if (ReferenceEquals(PublicData.ins, _room))
         {
-            mode = BattleMode.CreateOrJoinRoom;
-            EntryMode = BattleEntryMode.Illegal;
+            Played = GameModes.None;
             PublicData.DestroyInstance();
         }
     }

@@ -38,7 +38,7 @@ internal sealed class MatchAnnouncer
     /// <summary>Late in a match of teams, whoever overtakes the leader may have decided it.</summary>
     public void ScoresChanged(GameMgr match)
     {
-        if (GameMgr.mode != BattleMode.Team2V2)
+        if (!GameMgr.Played.HasTeams)
         {
             return;
         }

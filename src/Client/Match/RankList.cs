@@ -16,7 +16,7 @@ internal sealed class RankList(GameMgr match)
         UIRankList.ins?.Sync();
         if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
         {
-            Tell(scripts, everybody, GameMgr.mode == BattleMode.Team2V2);
+            Tell(scripts, everybody, GameMgr.Played.HasTeams);
         }
     }
 

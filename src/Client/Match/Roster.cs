@@ -106,7 +106,7 @@ public sealed class Roster
     /// <summary>Who has won the last level wears it on; the others begin anew.</summary>
     public void Crown(int kingId)
     {
-        if (GameMgr.mode == BattleMode.Team2V2)
+        if (GameMgr.Played.HasTeams)
         {
             // Teams count their wins themselves.
             return;

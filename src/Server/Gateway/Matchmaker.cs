@@ -53,7 +53,7 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
 
     private long[]? Next(BattleEntryMode mode)
     {
-        var seats = RoomPlan.SeatsOf(mode);
+        var seats = GameModes.Of(mode)!.Seats;
         var party = new List<Ticket[]>();
         // Whoever came first is sure of a place; later ones fill the room up as they fit.
         foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(GroupOf))

@@ -46,9 +46,7 @@ internal sealed class RoomMethods
         methods.Json<ResultBody>("room.result", Reward);
     }
 
-    private static bool IsQueue(int mode) =>
-        (BattleEntryMode)mode is BattleEntryMode.T1Melee or BattleEntryMode.T1Parkour or BattleEntryMode.T2V2
-            or BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
+    private static bool IsQueue(int mode) => GameModes.Of((BattleEntryMode)mode) is { IsOffered: true };
 
     private object Match(GatewayLink link, MatchBody body)
     {
@@ -62,11 +60,12 @@ internal sealed class RoomMethods
 
     private string Code(string? with) => _texts.Clean(with, LongestCode);
 
-    private void Start(BattleEntryMode mode, IReadOnlyList<long> players)
+    private void Start(BattleEntryMode entry, IReadOnlyList<long> players)
     {
+        var mode = GameModes.Of(entry)!;
         var seats = players.Select(static uuid => new PlannedSeat(uuid))
-            .Concat(_bots.NewUuids(RoomPlan.SeatsOf(mode) - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var room = _rooms.Reserve(new RoomPlan(mode, [.. seats]) { Boss = RoomPlan.DrawBoss(mode, Random.Shared) });
+            .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
+        var room = _rooms.Reserve(new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) });
         foreach (var link in players.Select(_people.Find).OfType<GatewayLink>())
         {
             if (room is null)

@@ -107,7 +107,7 @@ internal static class BattleProtocol
         // Whoever falls in a race reports it themselves.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
         {
-            if (from.Link.IsHost || from.Match.Rules.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
+            if (from.Link.IsHost || from.Match.Mode.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
             {
                 from.Relay();
             }

@@ -29,17 +29,17 @@ internal sealed class CreatedRoomRules
 
     public MatchPlan? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool)
     {
-        var rules = IsRace ? ModeRules.CreatedRace : ModeRules.Melee;
+        var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;
         var chosen = _normal ?? new NormalRules(Official: true, Players: IsRace, My: IsRace, Others: IsRace, ByMinutes, UsualMinutes);
-        LevelPick[] own = [.. all.Where(level => level.Kind == rules.Levels).Select(static level => new LevelPick(level.Index))];
+        LevelPick[] own = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new LevelPick(level.Index))];
         List<long> maps = [];
         List<long> brought = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
         {
-            maps.AddRange(chosen.Official ? pool.Pick(rules.Levels, areOfficial: true, MostMapsOfAPool) : []);
-            maps.AddRange(chosen.Players ? pool.Pick(rules.Levels, areOfficial: false, MostMapsOfAPool) : []);
+            maps.AddRange(chosen.Official ? pool.Pick(mode.Levels, areOfficial: true, MostMapsOfAPool) : []);
+            maps.AddRange(chosen.Players ? pool.Pick(mode.Levels, areOfficial: false, MostMapsOfAPool) : []);
             brought.AddRange(_brought.Where(player => player.Key == host ? chosen.My : chosen.Others)
-                .SelectMany(static player => player.Value).Where(map => pool.Has(map, rules.Levels)).Distinct());
+                .SelectMany(static player => player.Value).Where(map => pool.Has(map, mode.Levels)).Distinct());
         }
         var levels = maps.Union(brought).Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
         // Empty pools are no reason not to play.
@@ -48,7 +48,7 @@ internal sealed class CreatedRoomRules
         var order = new LevelOrder(levels, isShuffled: true, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
         var value = chosen.ResultValue;
         return levels.Length == 0 ? null
-            : chosen.ResultType == ByLevels ? new(rules, order, TimeSpan.Zero, Math.Max(value, 1))
-            : new(rules, order, TimeSpan.FromMinutes(chosen.ResultType == ByMinutes && value > 0 ? Math.Min(value, MostMinutes) : UsualMinutes));
+            : chosen.ResultType == ByLevels ? new(mode, order, TimeSpan.Zero, Math.Max(value, 1))
+            : new(mode, order, TimeSpan.FromMinutes(chosen.ResultType == ByMinutes && value > 0 ? Math.Min(value, MostMinutes) : UsualMinutes));
     }
 }

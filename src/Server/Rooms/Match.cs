@@ -55,7 +55,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
 
-    public ModeRules Rules => plan.Rules;
+    public GameMode Mode => plan.Mode;
 
     public WeaponLedger Weapons { get; } = new();
 
@@ -73,7 +73,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public TimeSpan PhaseBegan => _phaseBegan;
 
     /// <summary>Null where levels aren't counted.</summary>
-    private RoundCount? Count => Rules.HasClock && plan.MostLevels > 0 ? new(_levelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)) : null;
+    private RoundCount? Count => Mode.HasClock && plan.MostLevels > 0 ? new(_levelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)) : null;
 
     /// <summary>The players' maps that come first.</summary>
     public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
@@ -98,10 +98,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _levelsPlayed--;
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Rules.HasOneLevel && wish.Map != LevelWish.AfterBoss
-            && (!Rules.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
+            && (!Mode.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
         {
-            if (Rules.HasClock && _clock.HasLess(LeastForALevel, room.Now))
+            if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
             {
                 Enter(MatchPhase.LastMoment);
                 return;
@@ -113,8 +113,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>A machine sees that the whole match is decided.</summary>
     public void WishEnd(Seat from)
     {
-        var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Rules == ModeRules.Teams;
-        if (isTime && Rules.HasClock && (!Rules.OnlyHostEndsMatch || room.Host == from))
+        var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
+        if (isTime && Mode.HasClock && (!Mode.OnlyHostEndsMatch || room.Host == from))
         {
             End();
         }
@@ -213,7 +213,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             case MatchPhase.CountDown when HasLasted(CountDown):
                 BeginLevel();
                 break;
-            case MatchPhase.Playing when HasLasted(LongestLevel) && !HasBoss && !Rules.HasOneLevel && Rules.HasClock:
+            case MatchPhase.Playing when HasLasted(LongestLevel) && !HasBoss && !Mode.HasOneLevel && Mode.HasClock:
                 LoadNext(king: 0);
                 break;
             case MatchPhase.Playing when HasLasted(LongestLevel) && HasBoss:
@@ -234,7 +234,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void LoadNext(int king)
     {
-        var isLast = Rules.HasClock && (plan.MostLevels > 0 ? _levelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
+        var isLast = Mode.HasClock && (plan.MostLevels > 0 ? _levelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
         if (isLast && (plan.Boss is null || HasBoss))
         {
             Enter(MatchPhase.LastMoment);
@@ -246,7 +246,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _clock.LeaveAtLeast(LeastForBoss, room.Now);
         }
         var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
-        var next = isLast || Rules.HasOneLevel ? default : plan.Levels.Peek();
+        var next = isLast || Mode.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs);
         _levelsPlayed++;
         (_firstLoaded, _hasNoticed) = (null, false);
@@ -338,7 +338,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void TellTime()
     {
-        if (!Rules.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment)
+        if (!Mode.HasClock || Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment)
         {
             return;
         }

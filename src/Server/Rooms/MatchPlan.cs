@@ -4,18 +4,18 @@ namespace Server;
 /// <param name="Time">Zero when only the levels count.</param>
 /// <param name="MostLevels">0 when only the time counts.</param>
 /// <param name="Boss">The level that comes after the others.</param>
-internal sealed record MatchPlan(ModeRules Rules, LevelOrder Levels, TimeSpan Time, int MostLevels = 0, (LevelPick Level, BossLevelKind Kind)? Boss = null)
+internal sealed record MatchPlan(GameMode Mode, LevelOrder Levels, TimeSpan Time, int MostLevels = 0, (LevelPick Level, BossLevelKind Kind)? Boss = null)
 {
     /// <summary>Null when the game has no level for it.</summary>
     public static MatchPlan? Of(RoomPlan plan, IReadOnlyList<ServerLevel> all)
     {
-        if (ModeRules.Of(plan.Mode) is not { } rules)
+        if (GameModes.Of(plan.Mode) is not { } mode)
         {
             return null;
         }
         LevelPick[] levels = [.. plan.Levels is { Count: > 0 } wanted
             ? wanted.Select(static index => new LevelPick(index))
-            : all.Where(level => level.Kind == rules.Levels).Select(static level => new LevelPick(level.Index))];
+            : all.Where(level => level.Kind == mode.Levels).Select(static level => new LevelPick(level.Index))];
         var bossLevel = plan.Boss switch
         {
             BossLevelKind.Player when plan.Seats.Count > 1 => Find(LevelKind.PlayerBoss),
@@ -24,7 +24,7 @@ internal sealed record MatchPlan(ModeRules Rules, LevelOrder Levels, TimeSpan Ti
         };
         return levels.Length == 0
             ? null
-            : new(rules, new LevelOrder(levels, plan.Levels is null, plan.Random), plan.MatchTime, plan.MostLevels,
+            : new(mode, new LevelOrder(levels, plan.Levels is null, plan.Random), plan.MatchTime, plan.MostLevels,
                 bossLevel is null ? null : (new LevelPick(bossLevel.Index), plan.Boss));
 
         ServerLevel? Find(LevelKind kind) => all.FirstOrDefault(level => level.Kind == kind);

@@ -118,7 +118,7 @@ internal sealed class Room
 
     /// <summary>Who isn't there from the start can't always come later.</summary>
     public bool CanEnter(Seat seat) => !IsOver && !Match.HasBoss && !Banned.Contains(seat.Uuid)
-        && (Match.Phase == MatchPhase.Lobby || Match.Rules.CanJoinLate || seat.IsAbandoned);
+        && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || seat.IsAbandoned);
 
     public void Enter(PlayerLink link, Seat seat)
     {
@@ -174,7 +174,7 @@ internal sealed class Room
         }
         var isInLobby = Match.Phase == MatchPhase.Lobby;
         seat.Leave(Now);
-        seat.IsAbandoned |= !isInLobby && Match.Rules.LeaversStay && seat.IsInLevel;
+        seat.IsAbandoned |= !isInLobby && Match.Mode.LeaversStay && seat.IsInLevel;
         if (!seat.IsAbandoned && (IsCreated || !isInLobby))
         {
             Seats.Remove(seat);

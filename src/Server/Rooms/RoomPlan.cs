@@ -5,8 +5,6 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
 {
     public const int MostSeats = 4;
 
-    public static int SeatsOf(BattleEntryMode mode) => mode == BattleEntryMode.T1MeleePK ? 2 : MostSeats;
-
     /// <summary>The number by which players find the room; null makes one up.</summary>
     public string? Vid { get; init; }
 
@@ -21,14 +19,6 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
     public IReadOnlyList<int>? Levels { get; init; }
 
     public BossLevelKind Boss { get; init; }
-
-    /// <summary>Some matches of everyone against everyone end with a boss.</summary>
-    public static BossLevelKind DrawBoss(BattleEntryMode mode, Random random) => mode != BattleEntryMode.T1Melee ? BossLevelKind.None : random.Next(4) switch
-    {
-        0 => BossLevelKind.Player,
-        1 => BossLevelKind.Machine,
-        _ => BossLevelKind.None,
-    };
 
     /// <summary>Draws the levels; the same seed gives the same match.</summary>
     public Random? Random { get; init; }

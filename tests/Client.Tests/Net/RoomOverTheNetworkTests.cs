@@ -476,7 +476,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         StaticData.SetUUID($"{Me}");
         StaticData.ClearAIData();
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
-        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(room.Mode), room.Mode);
+        GameMgr.Played = GameModes.Of(room.Mode)!;
         Host.Load("GameLobby");
     }
 

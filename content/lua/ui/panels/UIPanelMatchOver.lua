@@ -13,14 +13,14 @@ function Over:Start()
   else
     self:Crown(standings[0].name, standings[0].isSelf, standings[0].uuid)
   end
-  local mode = CS.LuaCodeBridge.GetBattleMode()
+  local mode = CS.LuaCodeBridge.GetMode()
   local best, is_own
   for i = 0, #standings - 1 do
     local one = standings[i]
     best = best or one.isInBestTeam
     is_own = is_own or one.isInBestTeam and one.isSelf
     local row = { name = one.name, colour = one.color, is_self = one.isSelf, first = one.crowns .. " ♛", second = one.kills .. " ✊", score = one.score }
-    if mode == "T1PK" or mode == "T1WildMelee" then
+    if mode.Hearts > 0 then
       row.first, row.score = "", one.hearts .. " ♥"
     end
     self:AddRow(row)
@@ -28,7 +28,7 @@ function Over:Start()
       self:ShowGains(one.coins, one.experience, one.season)
     end
   end
-  if mode == "Team2V2" then
+  if mode.HasTeams then
     self:Say("Stage/Sheet/Title/Text", is_own and "Your team wins!" or best and "The others win" or "Nobody wins")
   end
 end

@@ -48,7 +48,7 @@ end
 
 function Menu:Choose(mode)
   self.mode, self.level = mode, 0
-  self.most_rivals = CS.LuaCodeBridge.GetMostRivals(mode.id)
+  self.most_rivals = mode.most_rivals
   self:ShowRivals()
   if self.levels == mode.levels then
     return

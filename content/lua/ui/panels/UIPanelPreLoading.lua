@@ -5,11 +5,8 @@ local Bridge = CS.LuaCodeBridge
 
 local SECONDS = 3
 
--- By the names of the battle modes.
-local titles = { Team2V2 = "Two by two", T1WildMelee = "Wild brawl", T1PK = "One against one", RandomJoinOrCreate = "Race" }
-
 function Before:Open()
-  self:Say("Title", titles[Bridge.GetBattleMode()] or "Last one standing")
+  self:Say("Title", Bridge.GetMode().Name)
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:Count(SECONDS)
 end

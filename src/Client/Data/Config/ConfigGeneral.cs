@@ -1,3 +1,5 @@
+using Server;
+
 namespace Client.Data;
 
 /// <summary>How fighting feels, and when weapons appear and go, in seconds for each mode.</summary>
@@ -33,4 +35,15 @@ public sealed class ConfigGeneral : ConfigBase
 
     /// <summary>The weapons that are loaded before a battle needs them.</summary>
     public int[] PreloadingWeaponId = [];
+
+    /// <summary>Seconds until the first weapons of a level appear, until the next ones do, and until one that nobody takes is gone.</summary>
+    public (float First, float Pause, float Lasting) Of(WeaponTimes times) => times switch
+    {
+        WeaponTimes.Race => (ParkourModeFirstGenWeapon, ParkourModeSpawnWeaponInterval, ParkourModeWeaponClearTime),
+        WeaponTimes.Teams => (TeamModeFirstGenWeapon, TeamModeSpawnWeaponInterval, TeamModeWeaponClearTime),
+        WeaponTimes.Brawl => (WildMeleeModeFirstGenWeapon, WildMeleeModeSpawnWeaponInterval, WildMeleeModeWeaponClearTime),
+        WeaponTimes.Duel => (MeleePKModeFirstGenWeapon, MeleePKModeSpawnWeaponInterval, MeleePKModeWeaponClearTime),
+        WeaponTimes.Lesson => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, GuideModeWeaponClearTime),
+        _ => (NormalModeFirstGenWeapon, NormalModeSpawnWeaponInterval, NormalModeWeaponClearTime),
+    };
 }

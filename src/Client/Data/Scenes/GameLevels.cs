@@ -6,17 +6,21 @@ namespace Client.Data;
 public static class GameLevels
 {
     /// <summary>How a level is played; 0 stands for any ordinary one.</summary>
-    public static BattleEntryMode ModeOf(int level) => KindOf(level) switch
+    public static BattleEntryMode ModeOf(int level)
     {
-        LevelKind.Race => BattleEntryMode.T1Parkour,
-        LevelKind.Brawl => BattleEntryMode.T1WildMelee,
-        LevelKind.Duel => BattleEntryMode.T1MeleePK,
-        _ => BattleEntryMode.T1Melee,
-    };
+        var kind = FromFile().scenes.Find(scene => scene.index == level)?.kind;
+        return (GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding).Entry;
+    }
+
+    /// <summary>Those in which it is played, with their bosses first.</summary>
+    public static int[] Of(GameMode mode) =>
+    [
+        .. ForServer(FromFile()).Where(level => level.Kind == mode.Levels || mode.HasBosses && IsOfBoss(level))
+            .OrderByDescending(IsOfBoss).Select(static level => level.Index),
+    ];
 
     /// <summary>Whoever wins a level with a boss has won the match.</summary>
-    public static bool HasBoss(int level) =>
-        ForServer().Any(known => known.Index == level && known.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss);
+    public static bool HasBoss(int level) => ForServer().Any(known => known.Index == level && IsOfBoss(known));
 
     public static IReadOnlyList<ServerLevel> ForServer() => ForServer(ConfigLoader.ins!.GetConfig<ConfigScene>()!);
 
@@ -24,11 +28,13 @@ public static class GameLevels
         [.. table.scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
             .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))];
 
-    /// <summary>From the file: the command line asks before anything is loaded.</summary>
-    private static LevelKind? KindOf(int level)
+    private static bool IsOfBoss(ServerLevel level) => level.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
+
+    /// <summary>The command line and the scripts ask before anything is loaded.</summary>
+    private static ConfigScene FromFile()
     {
         var table = new ConfigScene();
         TextRecord.Read("Config/ConfigScene.asset", table);
-        return table.scenes.Find(scene => scene.index == level)?.kind;
+        return table;
     }
 }

@@ -18,7 +18,7 @@ internal sealed class Deaths(GameMgr match)
         {
             return;
         }
-        if (PlayerRootScript.IsSelf(victim) && GameMgr.mode is not (BattleMode.T1WildMelee or BattleMode.T1PK))
+        if (PlayerRootScript.IsSelf(victim) && GameMgr.Played.Hearts == 0)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }

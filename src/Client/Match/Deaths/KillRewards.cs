@@ -10,7 +10,7 @@ internal static class KillRewards
 
     public static void Give(PlayerInfo killer)
     {
-        if (GameMgr.EntryMode is BattleEntryMode.T1Melee or BattleEntryMode.T2V2)
+        if (GameMgr.Played.HasTasks)
         {
             GameMgr.Deeds.NoteKill(GameMgr.Deeds.AreTeams ? killer.continue_kill2more_num : killer.continue_kill_num);
         }

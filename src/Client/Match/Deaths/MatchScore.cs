@@ -8,9 +8,9 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
 {
     public bool IsPlaying => match.GameHasStartForMap;
 
-    public bool HasCrowns => GameMgr.mode != BattleMode.Guide;
+    public bool HasCrowns => !GameMgr.Played.IsLesson;
 
-    public bool HasTeams => GameMgr.mode == BattleMode.Team2V2;
+    public bool HasTeams => GameMgr.Played.HasTeams;
 
     public int? Lives => match.Rules.Lives;
 

@@ -50,7 +50,7 @@ internal sealed class BlackHoles(GameMgr match)
     /// <summary>All machines count the time, since each may have to go on as the host.</summary>
     public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.mode == BattleMode.Guide
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.Played.IsLesson
             || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;

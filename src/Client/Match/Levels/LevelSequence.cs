@@ -151,7 +151,7 @@ internal sealed class LevelSequence(GameMgr match)
     private static void TellBegin(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
-        if (GameMgr.mode == BattleMode.CreateOrJoinRoom)
+        if (GameMgr.Played.IsCreated)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_ShowInCreateRoom");
         }

@@ -34,7 +34,7 @@ public sealed class BattleMapStatistic
     public static BattleMapStatistic Begin(GameMgr match) => new()
     {
         mapId = match.GetCurrentCustomId(),
-        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : GameMgr.mode == BattleMode.Team2V2 ? 2 : 1,
+        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : GameMgr.Played.HasTeams ? 2 : 1,
         beginNum = match.characterAllList.Count,
     };
 

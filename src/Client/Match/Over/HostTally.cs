@@ -23,7 +23,7 @@ internal static class HostTally
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
-        if (GameMgr.mode == BattleMode.Team2V2)
+        if (GameMgr.Played.HasTeams)
         {
             records.WriteInt32(match.team1Score);
             records.WriteInt32(match.team2Score);
@@ -51,7 +51,7 @@ internal static class HostTally
                 records.Skip(PlayerInfo.STATISTICS_PACK_TOTAL_SIZE);
             }
         }
-        if (GameMgr.mode == BattleMode.Team2V2)
+        if (GameMgr.Played.HasTeams)
         {
             match.team1Score = records.ReadInt32() is > 0 and var first ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is > 0 and var second ? second : match.team2Score;

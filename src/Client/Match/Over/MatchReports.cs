@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Client.Core;
 using Client.Data;
 using Client.Player;
+using Server;
 
 namespace Client.Match;
 
@@ -14,9 +15,7 @@ internal sealed class MatchReports(GameMgr match)
 
     public bool HasReported { get; private set; }
 
-    private static bool AreTeams => GameMgr.mode == BattleMode.Team2V2;
-
-    private static bool IsBrawl => GameMgr.mode is BattleMode.T1WildMelee or BattleMode.T1PK;
+    private static GameMode Mode => GameMgr.Played;
 
     private List<PlayerInfo> Everybody => match.Players.Infos;
 
@@ -28,18 +27,18 @@ internal sealed class MatchReports(GameMgr match)
     public int Rank => match.Rules.OwnPlace ?? Places.ByScore(Everybody, Own);
 
     public int PlayerNum =>
-        IsBrawl ? match.Rules.PlayerNum ?? 2
-        : AreTeams && match.FirstLevel.Teams < 2 ? 1
-        : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 && match.FirstLevel.IsOver ? Math.Max(Everybody.Count, match.FirstLevel.Players)
+        Mode.Hearts > 0 ? match.Rules.PlayerNum ?? 2
+        : Mode.HasTeams && match.FirstLevel.Teams < 2 ? 1
+        : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(Everybody.Count, match.FirstLevel.Players)
         : Everybody.Count;
 
     /// <summary>Once for a match, as soon as the last numbers of the host are here.</summary>
     public void Tell()
     {
-        if (!HasReported && GameMgr.mode != BattleMode.CreateOrJoinRoom && Own is { } own)
+        if (!HasReported && !Mode.IsCreated && Own is { } own)
         {
             HasReported = true;
-            if (GameMgr.mode == BattleMode.Team1)
+            if (Mode.HasSeason)
             {
                 IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
             }
@@ -52,7 +51,7 @@ internal sealed class MatchReports(GameMgr match)
         var own = Own;
         var tasks = new JsonObject
         {
-            ["gameMode"] = (int)GameMgr.EntryMode,
+            ["gameMode"] = (int)Mode.Entry,
             ["game_map_mode"] = (int)GameMgr.MapMode,
             ["killNum"] = own?.kill_num ?? 0,
             ["rank"] = Rank,
@@ -74,8 +73,8 @@ internal sealed class MatchReports(GameMgr match)
     private JsonObject ResultOf(PlayerInfo own)
     {
         var all = Everybody;
-        var rank = IsBrawl ? match.Rules.OwnPlace ?? 1
-            : GameMgr.mode is BattleMode.Team2V2 or BattleMode.Team1 ? 1 + match.Ranking.ToList().IndexOf(own)
+        var rank = Mode.Hearts > 0 ? match.Rules.OwnPlace ?? 1
+            : (Mode.HasTeams || Mode.HasSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var zero = all.Count(static info => info.score == 0);
         var hasTemporarySkins = false;
@@ -85,25 +84,25 @@ internal sealed class MatchReports(GameMgr match)
             ["uuid"] = StaticData.uuid,
             ["total"] = Text(PlayerNum),
             ["rank"] = Text(rank),
-            ["mode"] = Text((int)GameMgr.mode),
+            ["mode"] = Text((int)Mode.Mode),
             ["score"] = Text(own.score),
             ["map"] = Text((int)GameMgr.MapMode),
             ["kill"] = Text(own.kill_num),
             ["zero"] = Text(zero),
             ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
-            ["bt_end"] = Text(!IsBrawl && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
-                && (AreTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1 ? 1 : 0),
+            ["bt_end"] = Text(Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
+                && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1 ? 1 : 0),
             ["bs_info"] = Deeds(own),
             ["judge_data"] = new JsonObject
             {
-                ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)GameMgr.EntryMode,
+                ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.Entry,
             },
         };
-        if (AreTeams)
+        if (Mode.HasTeams)
         {
             result["status"] = Text(match.FirstLevel.Teams < 2 ? Lost : TeamResult);
         }
-        if (GameMgr.mode == BattleMode.Team1)
+        if (Mode.HasSeason)
         {
             result["t1_avg"] = Text(match.FirstLevel.SeasonScore);
         }
@@ -115,7 +114,7 @@ internal sealed class MatchReports(GameMgr match)
         var mate = Everybody.Find(info => info != own && info.controller.IsSameTeam(own.controller));
         var done = new JsonObject();
         var deeds = GameMgr.Deeds;
-        if (AreTeams)
+        if (Mode.HasTeams)
         {
             deeds.NoteEndOfTeams(TeamResult == Places.Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
         }

@@ -1,4 +1,5 @@
 using Client.Player;
+using Server;
 
 namespace Client.Match;
 
@@ -16,5 +17,5 @@ internal static class Places
 
     /// <summary>In a duel whoever hasn't died has won, even if nobody pushed the other.</summary>
     public static int KillsOf(PlayerInfo info, List<PlayerInfo> all) =>
-        GameMgr.mode == BattleMode.T1PK && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
+        GameMgr.Played.Results == ResultWords.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using Client.Core;
 using Client.Data;
 using Client.Player;
+using Server;
 
 namespace Client.Match;
 
@@ -22,13 +23,13 @@ internal static class ResultLines
             {
                 Fire("uib", name, values);
             }
-            if (info.IsSelf && GameMgr.mode is not (BattleMode.T1PK or BattleMode.T1WildMelee))
+            if (info.IsSelf && GameMgr.Played.Hearts == 0)
             {
                 StaticData.myRank = place;
                 TellFriends(match, info, place);
             }
         }
-        if (GameMgr.mode == BattleMode.Team2V2)
+        if (GameMgr.Played.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverFinish", match.team1Score, match.team2Score);
         }
@@ -38,30 +39,30 @@ internal static class ResultLines
     private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
     {
         var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
-        return GameMgr.mode switch
+        return GameMgr.Played.Results switch
         {
-            BattleMode.RandomJoinOrCreate or BattleMode.Team1 => ("SyncGameRoundOver",
+            ResultWords.Season => ("SyncGameRoundOver",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.exp_multi, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi,
                 info.coin_extra.ToString(CultureInfo.InvariantCulture),
             ]),
-            BattleMode.CreateOrJoinRoom => ("SyncGameRoundOverNameOne",
+            ResultWords.Room => ("SyncGameRoundOverNameOne",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
                 info.king_ids_num_total, info.score, info.exp_multi, info.t1_score,
             ]),
-            BattleMode.Team2V2 => ("SyncTeamRoundOver",
+            ResultWords.Teams => ("SyncTeamRoundOver",
             [
                 place, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
                 info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
             ]),
-            BattleMode.T1PK => ("SyncMeleePKRoundOver",
+            ResultWords.Duel => ("SyncMeleePKRoundOver",
             [
                 place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
                 Places.KillsOf(info, all), info.exp_multi, info.t1_score,
             ]),
-            BattleMode.T1WildMelee when info.IsSelf => ("SyncGameRoundOver",
+            ResultWords.Brawl when info.IsSelf => ("SyncGameRoundOver",
             [
                 1, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
                 info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnPlace ?? 1, info.exp_multi,
@@ -84,13 +85,13 @@ internal static class ResultLines
 
     private static void TellReward(GameMgr match, List<PlayerInfo> all)
     {
-        if (GameMgr.mode is BattleMode.CreateOrJoinRoom or BattleMode.Guide)
+        if (!GameMgr.Played.HasRewards)
         {
             return;
         }
         var (own, zero) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
         var first = match.FirstLevel;
-        if (GameMgr.mode == BattleMode.Team2V2)
+        if (GameMgr.Played.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.Teams, own is not null && HasWon(match, own, 0), own?.score ?? 0, zero);
         }
@@ -101,7 +102,7 @@ internal static class ResultLines
     }
 
     private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
-        GameMgr.mode == BattleMode.Team2V2 ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
+        GameMgr.Played.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
 
     private static void Fire(string ns, string name, params object?[] values) => IScriptHost.Live?.EventsFire(ns, name, values);
 }

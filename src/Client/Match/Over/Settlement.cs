@@ -31,7 +31,7 @@ internal sealed class Settlement(GameMgr match)
             hearts = match.Rules.HeartsOf(info),
             color = info.myColor,
             isSelf = info.IsSelf,
-            isInBestTeam = GameMgr.mode == BattleMode.Team2V2 && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,
+            isInBestTeam = GameMgr.Played.HasTeams && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,
             coins = info.gen_coin,
             experience = info.gen_exp,
             season = info.t1_score_gen,
@@ -91,10 +91,10 @@ internal sealed class Settlement(GameMgr match)
             scripts.EventsFire("battle", "_CheckBattleResultAd", [own.gen_coin, rank, match.Reports.PlayerNum]);
         }
         ResultLines.Tell(match);
-        if (GameMgr.mode == BattleMode.Team1)
+        if (GameMgr.Played.HasSeason)
         {
             scripts.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
         }
-        scripts.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", GameMgr.mode.ToString());
+        scripts.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", GameMgr.Played.Mode.ToString());
     }
 }

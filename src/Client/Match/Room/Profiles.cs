@@ -30,12 +30,12 @@ internal static class Profiles
         object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
         object?[] looks = [info.color_id, info.uuid, profile is null ? "" : JsonSerializer.Serialize(profile.Skins3d)];
-        var (name, values) = GameMgr.mode switch
+        var (name, values) = GameMgr.Played switch
         {
-            BattleMode.RandomJoinOrCreate when GameMgr.MapMode == MapGameMode.Parkour => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
-            BattleMode.Team2V2 => ("SyncTeam2V2PreLoadingPlayerInfo", [.. who, .. looks, info.t1_score]),
-            BattleMode.Team1 or BattleMode.T1WildMelee or BattleMode.T1PK => ("SyncTeam1PreLoadingPlayerInfo", [.. who, .. looks]),
-            _ => ("", Array.Empty<object?>()),
+            { IsCreated: true } or { Entry: BattleEntryMode.Illegal } => ("", Array.Empty<object?>()),
+            { IsRace: true } => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
+            { HasTeams: true } => ("SyncTeam2V2PreLoadingPlayerInfo", [.. who, .. looks, info.t1_score]),
+            _ => ("SyncTeam1PreLoadingPlayerInfo", [.. who, .. looks]),
         };
         if (name != "")
         {

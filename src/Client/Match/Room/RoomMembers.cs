@@ -98,7 +98,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [fighter.info.base_info_name]);
-            if (!match.IsInLobby && GameMgr.EntryMode is BattleEntryMode.T1Melee or BattleEntryMode.CreateRoom or BattleEntryMode.T2V2)
+            if (!match.IsInLobby && GameMgr.Played.LeaversStay)
             {
                 PlayFor(fighter);
                 return;
@@ -176,7 +176,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             return;
         }
-        if (GameMgr.mode == BattleMode.Team2V2)
+        if (GameMgr.Played.HasTeams)
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
         }

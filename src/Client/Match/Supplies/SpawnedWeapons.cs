@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Maps;
 using Client.Presentation;
 using Client.Weapons;
+using Server;
 
 namespace Client.Match;
 
@@ -14,15 +15,11 @@ public sealed class SpawnedWeapons
     private readonly List<GameObject> _made = [];
 
     /// <summary>Seconds until one that nobody takes is gone.</summary>
-    private static float ClearTime => ConfigLoader._ConfigGeneral is not { } times ? DefaultClearTime : (GameMgr.mode, GameMgr.ins?.topSceneLevelInfo?.mode) switch
-    {
-        (BattleMode.Guide, _) => times.GuideModeWeaponClearTime,
-        (_, MapGameMode.Parkour) => times.ParkourModeWeaponClearTime,
-        (BattleMode.Team2V2, MapGameMode.Normal) => times.TeamModeWeaponClearTime,
-        (BattleMode.T1WildMelee, MapGameMode.Normal) => times.WildMeleeModeWeaponClearTime,
-        (BattleMode.T1PK, MapGameMode.Normal) => times.MeleePKModeWeaponClearTime,
-        _ => times.NormalModeWeaponClearTime,
-    };
+    private static float ClearTime => ConfigLoader._ConfigGeneral?.Of(Times).Lasting ?? DefaultClearTime;
+
+    /// <summary>A race has its own also in a room that could play something else.</summary>
+    internal static WeaponTimes Times =>
+        GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } && !GameMgr.Played.IsLesson ? WeaponTimes.Race : GameMgr.Played.Weapons;
 
     /// <summary>Those that nobody has taken yet.</summary>
     public List<GameObject> Loose

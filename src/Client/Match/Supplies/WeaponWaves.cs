@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Maps;
 
 namespace Client.Match;
 
@@ -21,7 +20,7 @@ internal sealed class WeaponWaves
         {
             return;
         }
-        var (first, pause) = Pauses(times, level.mode);
+        var (first, pause, _) = times.Of(SpawnedWeapons.Times);
         if (_spawnWeaponTime < (_firstHasGenWeapon ? pause : first))
         {
             return;
@@ -36,13 +35,4 @@ internal sealed class WeaponWaves
             }
         }
     }
-
-    private static (float First, float Pause) Pauses(ConfigGeneral times, MapGameMode level) => (level, GameMgr.mode) switch
-    {
-        (MapGameMode.Parkour, _) => (times.ParkourModeFirstGenWeapon, times.ParkourModeSpawnWeaponInterval),
-        (MapGameMode.Normal, BattleMode.T1PK) => (times.MeleePKModeFirstGenWeapon, times.MeleePKModeSpawnWeaponInterval),
-        (MapGameMode.Normal, BattleMode.T1WildMelee) => (times.WildMeleeModeFirstGenWeapon, times.WildMeleeModeSpawnWeaponInterval),
-        (MapGameMode.Normal, BattleMode.Team2V2) => (times.TeamModeFirstGenWeapon, times.TeamModeSpawnWeaponInterval),
-        _ => (times.NormalModeFirstGenWeapon, times.NormalModeSpawnWeaponInterval),
-    };
 }

@@ -14,9 +14,6 @@ namespace Client.Modes;
 /// </summary>
 public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 {
-    private const int BrawlHearts = 5;
-    private const int DuelHearts = 3;
-
     /// <summary>Seconds from a death until the fighter is back.</summary>
     private const int ReviveTime = 5;
 
@@ -36,7 +33,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The scripts have told what the match has brought.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
-    public int MaxHerat { get; } = IsDuel ? DuelHearts : BrawlHearts;
+    public int MaxHerat { get; } = GameMgr.Played.Hearts;
 
     /// <summary>Those who left count too.</summary>
     public int Total => _hearts.Count;
@@ -55,7 +52,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int IModeRules.HeartsOf(PlayerInfo info) => _hearts[info] ?? 0;
 
-    private static bool IsDuel => GameMgr.mode == BattleMode.T1PK;
+    private static bool IsDuel => GameMgr.Played.Seats == 2;
 
     private static GameMgr Match => GameMgr.ins!;
 

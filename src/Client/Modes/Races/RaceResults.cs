@@ -15,10 +15,6 @@ internal sealed class RaceResults(ParkourGameMgr race)
     /// <summary>Real seconds in which the last finish can be celebrated.</summary>
     private const float Celebration = 3;
 
-    private static bool IsCreatedRoom => GameMgr.mode == BattleMode.CreateOrJoinRoom;
-
-    private static bool HasRewards => GameMgr.mode is BattleMode.RandomJoinOrCreate or BattleMode.Team1;
-
     private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
 
     /// <summary>A task.</summary>
@@ -35,7 +31,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             RivalSkill.Learn(ownPlace == 1);
         }
-        if (HasRewards)
+        if (GameMgr.Played.HasRewards)
         {
             AskForReward(rank, kills, score);
         }
@@ -67,7 +63,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
             ["uuid"] = StaticData.uuid ?? "",
             ["total"] = Text(race.playerNum),
             ["rank"] = Text(rank),
-            ["mode"] = Text((int)GameMgr.mode),
+            ["mode"] = Text((int)GameMgr.Played.Mode),
             ["map"] = Text((int)MapGameMode.Parkour),
             ["kill"] = Text(kills),
             ["score"] = Text(score),
@@ -78,7 +74,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private void TellTasks(int place, int kills) => Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", JsonSerializer.Serialize(new
     {
-        gameMode = (int)GameMgr.EntryMode,
+        gameMode = (int)GameMgr.Played.Entry,
         game_map_mode = (int)MapGameMode.Parkour,
         killNum = kills,
         rank = place,
@@ -91,11 +87,11 @@ internal sealed class RaceResults(ParkourGameMgr race)
     private static void ShowPanel()
     {
         BattleServer.ins?.DoNotShowNetError = true;
-        if (HasRewards)
+        if (GameMgr.Played.HasRewards)
         {
             Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverMain", 3, true, Map);
         }
-        else if (IsCreatedRoom)
+        else if (GameMgr.Played.IsCreated)
         {
             Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverJoinOrCreateRoomMain", 3);
         }
@@ -105,13 +101,13 @@ internal sealed class RaceResults(ParkourGameMgr race)
     {
         var info = total.who.info;
         var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
-        if (isSelf && HasRewards)
+        if (isSelf && GameMgr.Played.HasRewards)
         {
             RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
-        object[] gains = IsCreatedRoom ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
+        object[] gains = GameMgr.Played.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
     }
 

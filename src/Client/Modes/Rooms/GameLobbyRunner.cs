@@ -5,6 +5,7 @@ using Client.Maps;
 using Client.Match;
 using Client.Net;
 using Client.Player;
+using Server;
 using Wire.Battle;
 
 namespace Client.Modes;
@@ -45,11 +46,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             PlayAlone();
         }
-        if (GameMgr.mode is BattleMode.T1WildMelee or BattleMode.T1PK)
+        if (GameMgr.Played.Rules is not "" and var rules)
         {
-            this.FetchComponent<WildMeleeMgr>();
+            gameObject.AddComponent(ComponentTypes.Find(rules)!);
         }
-        if (GameMgr.EntryMode == BattleEntryMode.CreateRoom)
+        if (GameMgr.Played.IsCreated)
         {
             StartCoroutine(RoomLobby.Run(mgr));
         }
@@ -70,10 +71,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         if (level.mode == MapGameMode.Parkour)
         {
             this.FetchComponent<ParkourGameMgr>().LevelArrives();
-        }
-        else if (GameMgr.mode == BattleMode.Team2V2 && ISouls.Live is null)
-        {
-            gameObject.AddComponent<TeamGameMgr2>();
         }
         else if (level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
         {
@@ -100,7 +97,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private void PlayAlone()
     {
-        (GameMgr.mode, GameMgr.EntryMode) = (BattleModes.Of(_solo.Mode), _solo.Mode);
+        GameMgr.Played = GameModes.Of(_solo.Mode)!;
         var (rooms, own) = SoloRoom.Reserve(_solo);
         MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
         BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);

@@ -1,5 +1,3 @@
-using Server;
-
 namespace Client.Modes;
 
 /// <summary>What a match against bots shall be like, when the player is alone.</summary>
@@ -9,7 +7,4 @@ public sealed record SoloMatch(int Level = 0, int Bots = 3, int Rounds = 5, bool
 {
     /// <summary>For the next match.</summary>
     public static SoloMatch Next { get; set; } = new();
-
-    /// <summary>0 where the rules alone decide how many play.</summary>
-    public static int MostRivals(BattleEntryMode mode) => mode == BattleEntryMode.T2V2 ? 0 : RoomPlan.SeatsOf(mode) - 1;
 }

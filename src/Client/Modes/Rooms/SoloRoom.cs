@@ -24,8 +24,9 @@ internal static class SoloRoom
             StaticData.SetUUID($"{Stranger}");
         }
         var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
-        var bots = wanted.Mode == BattleEntryMode.T2V2 ? 3 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, RoomPlan.SeatsOf(wanted.Mode) - 1);
-        var hasHearts = wanted.Mode is BattleEntryMode.T1WildMelee or BattleEntryMode.T1MeleePK;
+        var mode = GameModes.Of(wanted.Mode)!;
+        var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
+        var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
         var plan = new RoomPlan(wanted.Mode,
             [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
@@ -33,7 +34,7 @@ internal static class SoloRoom
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
             MostLevels = hasHearts ? 0 : GameLevels.HasBoss(wanted.Level) ? 1 : wanted.Rounds,
             MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
-            Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : RoomPlan.DrawBoss(wanted.Mode, random),
+            Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : mode.DrawBoss(random),
             Random = random,
         };
         var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");

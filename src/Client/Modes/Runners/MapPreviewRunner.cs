@@ -5,6 +5,7 @@ using Client.Data;
 using Client.Hud;
 using Client.Match;
 using Client.Net;
+using Server;
 
 namespace Client.Modes;
 
@@ -23,7 +24,7 @@ public sealed class MapPreviewRunner : MapRunner
 
     protected override string MapJson => _json;
 
-    private static GuideMgr? Guide => GameMgr.mode == BattleMode.Guide ? GuideMgr.ins : null;
+    private static GuideMgr? Guide => GameMgr.Played.IsLesson ? GuideMgr.ins : null;
 
     public static void GoMapPreview(string? uuid)
     {
@@ -41,7 +42,7 @@ public sealed class MapPreviewRunner : MapRunner
         {
             // A match that is still there must not take the choice along when it ends.
             PublicData.DestroyInstance();
-            GameMgr.mode = BattleMode.Guide;
+            GameMgr.Played = GameModes.Lesson;
             GoMapPreview(uuid);
         }
     }
@@ -53,7 +54,7 @@ public sealed class MapPreviewRunner : MapRunner
             SceneMgr.LoadLevel("GameLogin");
             return;
         }
-        if (GameMgr.mode == BattleMode.Guide)
+        if (GameMgr.Played.IsLesson)
         {
             this.FetchComponent<GuideMgr>();
         }

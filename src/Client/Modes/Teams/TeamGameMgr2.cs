@@ -18,6 +18,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     private readonly Souls _souls;
     private readonly LevelReports _reports = new();
+    private bool _hasBegun;
 
     public TeamGameMgr2() => _souls = new Souls(this);
 
@@ -44,7 +45,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     /// <summary>A whole team has run away: there is nobody left to fight.</summary>
     public void SomeoneLeaves(PlayerRootScript fighter)
     {
-        if (!Match.characterAllList.Exists(other => other != null && other != fighter && other.IsSameTeam(fighter)))
+        if (!Match.IsInLobby && !Match.characterAllList.Exists(other => other != null && other != fighter && other.IsSameTeam(fighter)))
         {
             IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
@@ -66,7 +67,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     {
         (Match.Rules, ISouls.Live) = (this, _souls);
         GameMgr.GameHasStartEvent += ChangeSceneMM;
-        StartCoroutine(CheckTeams());
     }
 
     protected override void Update() => _souls.Run();
@@ -140,6 +140,11 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     /// <summary>A level ends or begins: everybody has all their souls again.</summary>
     private void ChangeSceneMM(bool begins)
     {
+        if (!_hasBegun)
+        {
+            _hasBegun = true;
+            StartCoroutine(CheckTeams());
+        }
         if (begins)
         {
             _reports.Begin();

@@ -57,7 +57,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
         CloseSockets();
         (_socket, _door, _hasReported, _sincePing) = (socket, null, false, 0);
         IBattleLink.Live = this;
-        Send(new JoinRequest(room, StaticData.luuid, token, (byte)GameMgr.EntryMode, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
+        Send(new JoinRequest(room, StaticData.luuid, token, (byte)GameMgr.Played.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
             StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num));
     }
 

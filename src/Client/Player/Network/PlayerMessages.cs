@@ -23,7 +23,7 @@ internal static class PlayerMessages
         on.On<VoiceMessage>(static (room, m) =>
         {
             // Teams don't listen to each other.
-            if (GameMgr.mode != BattleMode.Team2V2 || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
+            if (!GameMgr.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
             {
                 VoiceMgr.StartDownload(m.FileId);
             }

@@ -39,7 +39,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableParkourCameraFollowCharacter()
     {
         FollowWith<ParkouCamera>();
-        if (GameMgr.mode == BattleMode.Guide)
+        if (GameMgr.Played.IsLesson)
         {
             // A lesson says itself when they shall move.
             SetFollowing(false);
@@ -74,7 +74,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Ordinary levels are seen from one place. Races, and a wide level after another, keep their cameras.</summary>
     public void ResetCameraNormal()
     {
-        if (GameMgr.EntryMode == BattleEntryMode.T1Parkour || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
+        if (GameMgr.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
         {
             return;
         }

@@ -40,10 +40,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The view goes by itself from one fighter to the next.</summary>
     public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
 
-    private static bool IsFreeForAll => GameMgr.mode is BattleMode.Team1 or BattleMode.T1WildMelee or BattleMode.CreateOrJoinRoom;
-
     private static bool IsDue =>
-        GameMgr.ins is { IsContested: true } match && (IsFreeForAll || GameMgr.mode == BattleMode.Team2V2)
+        GameMgr.ins is { IsContested: true } match && GameMgr.Played.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
         && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
 
@@ -137,7 +135,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
-        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (IsFreeForAll || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
+        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (!GameMgr.Played.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
 
     private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
 
@@ -156,7 +154,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             SetEnabled<WildMileeCamera>(follow, false);
             follow.FetchComponent<Team1CameraSlider>().enabled = true;
         }
-        if (IsFreeForAll)
+        if (!GameMgr.Played.HasTeams)
         {
             TakeTurns(first);
         }
@@ -181,7 +179,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             return;
         }
         Watch(next);
-        if (_state == State.Chosen && IsFreeForAll)
+        if (_state == State.Chosen && !GameMgr.Played.HasTeams)
         {
             ShowName();
         }
@@ -216,7 +214,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         (_presses, _couldChoose, _watched) = (0, 0, null);
         Follow.edgesForCameras = null;
         UIMovementUI.TrySetActive(true);
-        if (IsFreeForAll)
+        if (!GameMgr.Played.HasTeams)
         {
             Tell("SetBtnCameraStatus", false);
             Tell("ResetClickCount");

@@ -15,7 +15,7 @@ public sealed class Team1CameraSlider : SliderCamera
     protected override void Update()
     {
         // There one looks after one's team-mate.
-        if (GameMgr.mode != BattleMode.Team2V2)
+        if (!GameMgr.Played.HasTeams)
         {
             base.Update();
         }

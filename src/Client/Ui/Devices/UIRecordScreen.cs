@@ -52,7 +52,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void Start()
     {
         m_RecordState?.SetActive(false);
-        var isShown = DevConfig.IsEnableRecordShare && GameMgr.mode is not (BattleMode.RandomJoinOrCreate or BattleMode.Guide);
+        var isShown = DevConfig.IsEnableRecordShare && GameMgr.Played is { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn?.gameObject.SetActive(false);

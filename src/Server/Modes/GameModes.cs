@@ -1,0 +1,63 @@
+namespace Server;
+
+/// <summary>All ways to play. A new one is another entry here, and a component if it has rules of its own.</summary>
+public static class GameModes
+{
+    public static GameMode LastStanding { get; } = new(BattleEntryMode.T1Melee, BattleMode.Team1)
+    {
+        Name = "Last one standing", About = "Everyone for themselves", Sign = "♛", Colour = "#FFC53D", Picture = "Islands",
+        IsOffered = true, HasBosses = true, LeaversStay = true, CanJoinLate = true, HasSeason = true, HasTasks = true,
+    };
+
+    public static GameMode Teams { get; } = new(BattleEntryMode.T2V2, BattleMode.Team2V2)
+    {
+        Name = "Two by two", About = "Friends don't push friends", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
+        IsOffered = true, HasTeams = true, LeaversStay = true, HasTasks = true,
+        Rules = "TeamGameMgr2", Weapons = WeaponTimes.Teams, Results = ResultWords.Teams,
+    };
+
+    public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
+    {
+        Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
+        IsOffered = true, Levels = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
+        Rules = "WildMeleeMgr", Weapons = WeaponTimes.Brawl, Results = ResultWords.Brawl,
+    };
+
+    public static GameMode Duel { get; } = Brawl with
+    {
+        Entry = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
+        Name = "Duel", About = "One rival, three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
+        Levels = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTimes.Duel, Results = ResultWords.Duel,
+    };
+
+    public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
+    {
+        Name = "Race", About = "First at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "MeadowRun",
+        IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Weapons = WeaponTimes.Race,
+    };
+
+    public static GameMode Created { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
+    {
+        Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, Results = ResultWords.Room,
+    };
+
+    /// <summary>What a created room becomes by its host's choice.</summary>
+    public static GameMode CreatedRace { get; } = Created with
+    {
+        Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Weapons = WeaponTimes.Race,
+    };
+
+    /// <summary>Everyone for themselves in a room that the scripts have found in their own way.</summary>
+    public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false };
+
+    public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTimes.Lesson };
+
+    /// <summary>Outside of rooms, as in the editor's test play: there is nothing to win.</summary>
+    public static GameMode None { get; } = new(BattleEntryMode.Illegal, BattleMode.CreateOrJoinRoom) { HasRewards = false };
+
+    /// <summary>In the order of the menu.</summary>
+    public static IReadOnlyList<GameMode> Offered { get; } = [LastStanding, Teams, Brawl, Duel, Race];
+
+    /// <summary>Null for rooms that there aren't.</summary>
+    public static GameMode? Of(BattleEntryMode entry) => entry == BattleEntryMode.CreateRoom ? Created : Offered.FirstOrDefault(mode => mode.Entry == entry);
+}
