@@ -81,6 +81,25 @@ public sealed class DoorTests : IDisposable
         Assert.Contains($"\"127.0.0.1:{_server.Options.GatewayPort}\"", await web.GetStringAsync("/1.0.0/serverlist_0.json"));
     }
 
+    [Theory]
+    [InlineData("127.0.0.1", true)]
+    [InlineData("localhost", true)]
+    // A web page whose name has come to mean this machine.
+    [InlineData("evil.example", false)]
+    public async Task OnlyThisMachineItselfSendsAGamesServerAway(string host, bool goes)
+    {
+        using var server = GameServer.Start(_server.Options with { WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, MakesWay = true });
+        var wish = new TaskCompletionSource();
+        server.Replaced += wish.SetResult;
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        using var request = new HttpRequestMessage(HttpMethod.Post, $"http://127.0.0.1:{server.Options.WebPort}/make-way")
+        {
+            Headers = { { WebDoor.MakeWayHeader, "1" }, { "Host", host } },
+        };
+        await web.SendAsync(request);
+        Assert.Equal(goes, await Task.WhenAny(wish.Task, Task.Delay(goes ? 20_000 : 300)) == wish.Task);
+    }
+
     [Fact]
     public async Task NoiseAtADoorHurtsNobodyElse()
     {

@@ -46,10 +46,9 @@ internal sealed class WebDoor : IDisposable
 
         if (options.MakesWay)
         {
-            // The header keeps web pages from sending it.
             _routes.Add(("POST", Whole("/make-way"), call =>
             {
-                if (call.Context.Request.Headers.ContainsKey(MakeWayHeader) && IPAddress.IsLoopback(call.Context.Connection.RemoteIpAddress!))
+                if (IsFromThisMachine(call.Context))
                 {
                     Task.Run(replaced);
                 }
@@ -63,6 +62,17 @@ internal sealed class WebDoor : IDisposable
     public int Port => _server.Port;
 
     public void Dispose() => _server.Dispose();
+
+    /// <summary>
+    /// And not sent by a web page in the player's browser: the header keeps out pages of others, and the host those whose name has come to mean
+    /// this machine since they were loaded.
+    /// </summary>
+    private static bool IsFromThisMachine(HttpContext context)
+    {
+        var host = context.Request.Host.Host;
+        return context.Request.Headers.ContainsKey(MakeWayHeader) && IPAddress.IsLoopback(context.Connection.RemoteIpAddress!)
+            && (IPAddress.TryParse(host, out _) || host.Equals("localhost", StringComparison.OrdinalIgnoreCase));
+    }
 
     private static Regex Whole(string path) => new($"^{path}$", RegexOptions.CultureInvariant);
 
