@@ -21,6 +21,8 @@ internal sealed record Options
           --size WxH          size of the window
           --serve             no game, only a server for friends; prints the address that they enter
           --port N            where that server answers; 0 for anywhere free
+          --players           who has an account on that server, with their maps
+          --remove-player ID  takes such an account away with all its maps, also while the server runs
           --server ADDRESS    play there; "none" stays offline
           --open-rooms        with --serve: whoever asks for a room on this machine gets it, for trying things
           --room IP:PORT/NAME play in such a room
@@ -42,6 +44,8 @@ internal sealed record Options
     public string? Data { get; init; }
     public string? PackScripts { get; init; }
     public bool Serve { get; init; }
+    public bool ListPlayers { get; init; }
+    public long? RemovePlayer { get; init; }
     public int? Port { get; init; }
     public string? Server { get; init; }
     public bool OpenRooms { get; init; }
@@ -77,6 +81,8 @@ internal sealed record Options
                 "--data" => options with { Data = Next() },
                 "--pack-scripts" => options with { PackScripts = Next() },
                 "--serve" => options with { Serve = true },
+                "--players" => options with { ListPlayers = true },
+                "--remove-player" => options with { RemovePlayer = Whole(name, Next()) },
                 "--port" => options with { Port = Math.Clamp(Whole(name, Next()), 0, 65535) },
                 "--server" => options with { Server = Next() },
                 "--open-rooms" => options with { OpenRooms = true },

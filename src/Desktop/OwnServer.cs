@@ -19,11 +19,13 @@ internal sealed class OwnServer : IDisposable
     /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
     private bool _hadOther;
 
+    public static string DataFolder => Path.Combine(Application.persistentDataPath, "server");
+
     /// <summary>What the game tells a server about itself.</summary>
     public static ServerOptions Describe(IPAddress address) => new()
     {
         Address = address,
-        DataFolder = Path.Combine(Application.persistentDataPath, "server"),
+        DataFolder = DataFolder,
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
         Levels = GameLevels.ForServer(Read<ConfigScene>()),
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
@@ -76,7 +78,7 @@ internal sealed class OwnServer : IDisposable
         {
             server = GameServer.Start(options);
         }
-        catch (NewerDataException e)
+        catch (ServerDataException e)
         {
             Console.Error.WriteLine(e.Message);
             return 1;

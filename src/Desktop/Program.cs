@@ -34,6 +34,10 @@ if (options.PackScripts is { } folder)
     ScriptBundle.PackAll(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
     return 0;
 }
+if (options.ListPlayers || options.RemovePlayer is not null)
+{
+    return Accounts.Manage(options);
+}
 if (options.Serve)
 {
     Startup.Register();

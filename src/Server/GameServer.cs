@@ -13,30 +13,30 @@ public sealed class GameServer : IDisposable
 
     private GameServer(ServerOptions options)
     {
-        _database = new Database(options.DataFolder);
-        var links = new LinkCounter();
-        var maps = new Maps(_database, options.Clock);
-        maps.AddOfficial(options.OfficialMaps);
-        Rooms = new BattleRooms(options) { Maps = maps };
-        _battles = new BattleDoor(options, Rooms, links);
-        var (players, people, methods) = (new Players(_database), new People(), new Methods());
+        var budget = new Budget(options.Clock);
+        _database = new Database(options.DataFolder, database => new Maps(database, budget, options.Clock).AddOfficial(options.OfficialMaps));
+        var maps = new Maps(_database, budget, options.Clock);
+        Rooms = new BattleRooms(options) { Maps = maps, Places = budget.Rooms };
+        _battles = new BattleDoor(options, Rooms, budget);
+        var (players, people) = (new Players(_database), new People(budget.Players));
+        var methods = new Methods(players);
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
-        _chat = new ChatDoor(options, links, players, Rooms, texts);
-        var voices = new VoiceMail(options.Clock);
-        new PlayerMethods(players, people, texts, Rooms,
+        _chat = new ChatDoor(options, budget, players, Rooms, texts);
+        var voices = new VoiceMail(budget, options.Clock);
+        new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
             link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
         new MapMethods(maps, texts, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
         var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
         matches.AddTo(methods);
-        _gateway = new GatewayDoor(options, links, methods, people, matches.Matchmaker);
-        _plugins = new PluginDoor(options, links);
+        _gateway = new GatewayDoor(options, budget, methods, people, matches.Matchmaker);
+        _plugins = new PluginDoor(options, budget);
         _pluginLog = new PluginLog(options);
         options = options with
         {
             BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
         // The last, since players find the others through it.
-        _web = new WebDoor(options, maps, texts, voices, () => Replaced?.Invoke());
+        _web = new WebDoor(options, budget, maps, texts, voices, () => Replaced?.Invoke());
         Options = options with { WebPort = _web.Port };
     }
 

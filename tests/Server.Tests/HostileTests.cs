@@ -110,6 +110,21 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
+    public void NobodyIsThrownOutByAllThatAnotherMaySayAtOnce()
+    {
+        // By a message of scripts, which may be long.
+        byte[] words = [1, (byte)MsgType.LUA_MSG, .. new byte[420]];
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        for (var i = 0; i < 1750; i++)
+        {
+            players[1].SayRaw(words);
+        }
+        players[1].Sync();
+        players[0].Sync();
+        Assert.True(players[0].IsOpen && players[1].IsOpen);
+    }
+
+    [Fact]
     public void AfterABadMomentOfTheLineAFormerHostPlaysOn()
     {
         const int MessagesOfAHost = 110;

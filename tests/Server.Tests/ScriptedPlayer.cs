@@ -21,7 +21,7 @@ public sealed class ScriptedPlayer : IDisposable
     {
         Uuid = uuid;
         _server = new IPEndPoint(IPAddress.Loopback, server.Options.BattlePort);
-        _stream = new FramedSocket(FramedSocket.Connect(_server, Patience).GetAwaiter().GetResult(), BattleFrames.OfPlayer);
+        _stream = new FramedSocket(FramedSocket.Connect(_server, Patience).GetAwaiter().GetResult(), BattleFrames.OfPlayer, 4 << 20);
         _stream.Received += (_, payload) => _heard.Add(payload.Span.ToArray());
         _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
         _stream.Start();

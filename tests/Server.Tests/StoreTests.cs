@@ -1,3 +1,4 @@
+using System.Net;
 using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
@@ -15,7 +16,7 @@ public sealed class StoreTests : IDisposable
         var current = Run("PRAGMA user_version");
         // As it was before databases had a number.
         Run("""
-            DROP INDEX maps_by_liking; DROP TABLE removed_maps; PRAGMA user_version = 0;
+            DROP INDEX maps_by_liking; DROP TABLE removed_maps; ALTER TABLE players DROP COLUMN address; PRAGMA user_version = 0;
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
             """);
         Start();
@@ -28,13 +29,49 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void ADamagedFileIsNamedAndStaysAsItIs()
+    {
+        Start();
+        var file = Path.Combine(_folder, "server.db");
+        var whole = File.ReadAllBytes(file);
+        foreach (var damage in new Action<byte[]>[]
+        {
+            static bytes => bytes.AsSpan(0, 100).Fill(7),
+            static bytes => bytes.AsSpan(4096 * 3, 4096 * 4).Fill(7),
+        })
+        {
+            var bytes = whole.ToArray();
+            damage(bytes);
+            File.WriteAllBytes(file, bytes);
+            Assert.Contains(file, Assert.Throws<ServerDataException>(Start).Message);
+            Assert.Equal(bytes, File.ReadAllBytes(file));
+        }
+    }
+
+    [Fact]
+    public void APlayerGoesWithAllTheirMapsAndNobodyElses()
+    {
+        Start();
+        Run("""
+            INSERT INTO players(uuid, secret, profile) VALUES(1000001, 'a', '{"name":"Bad"}'), (1000002, 'b', '{"name":"Good"}');
+            INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document)
+                VALUES(100007, 1000001, 'Mud', '', 0, 0, 0, 5, '{}'), (100008, 1000002, 'Hill', '', 0, 0, 0, 5, '{}');
+            """);
+        Assert.True(Operator.Remove(_folder, 1000001));
+        Assert.False(Operator.Remove(_folder, 1000001));
+        Assert.Equal(new KnownPlayer(1000002, "Good", 1, 0, ""), Assert.Single(Operator.Players(_folder)));
+        Assert.Equal("Hill", Run("SELECT group_concat(name) FROM maps"));
+    }
+
+    [Fact]
     public void WhoeverHasAllTheMapsTheyMayHaveCanStillUpdateOne()
     {
         using var database = new Database(null);
-        var maps = new Maps(database, TimeProvider.System);
+        var maps = new Maps(database, new Budget(TimeProvider.System), TimeProvider.System);
+        var owner = new Asker(IPAddress.Loopback, 7);
         long Publish()
         {
-            var id = maps.Reserve(owner: 7)!.Value;
+            var id = maps.Reserve(owner)!.Value;
             Assert.True(maps.Publish(id, 7, "Hill", "", true, false, "{}"));
             return id;
         }
@@ -43,7 +80,7 @@ public sealed class StoreTests : IDisposable
             Publish();
         }
         var update = Publish();
-        Assert.Null(maps.Reserve(owner: 7));
+        Assert.Null(maps.Reserve(owner));
         Assert.True(maps.Remove(maps.IdsOf(7)[0], 7, update));
         Publish();
     }

@@ -12,6 +12,14 @@ local HEART_BEAT = 60
 
 Online = {}
 
+-- Why one can't meet others just now.
+function Online.trouble()
+  local why = CS.ServerAddress.Problem
+  return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
+    or Online.is_full and "The server is full. Until somebody leaves, you can play on your own."
+    or "No server in reach. You can play on your own."
+end
+
 -- One line tells that there is no server, until there was one again.
 local has_told
 
@@ -75,7 +83,7 @@ function Online.change_server(address)
     return
   end
   CS.ServerAddress.Chosen = address
-  has_told = false
+  has_told, Online.is_full = false, false
   Bridge.RpcClientTryDisconnected()
   Bridge.TryCheckGatewayStatus()
 end
@@ -94,6 +102,13 @@ end
 -- What the account library knows of the player.
 local account
 
+local function tell(why)
+  if not has_told then
+    has_told = true
+    Events.fire("ui", "pop_msg", why)
+  end
+end
+
 -- Counts what has become of the link: an answer may come when there is another.
 local link_changes = 0
 
@@ -105,6 +120,11 @@ local function login()
   Rpc.ask("player.login", { secret = account.token, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
     if not answer then
       EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
+      Online.is_full = failure == "full"
+      if Online.is_full then
+        -- The server hangs up after a while, and then one asks again.
+        tell(Online.trouble())
+      end
       if failure == "offline" and changes == link_changes then
         Bridge.RpcClientTryDisconnected()
       end
@@ -115,7 +135,7 @@ local function login()
     local colour = EngineApi.Preferences.GetInt("color", answer.profile.color)
     take(answer.profile)
     CS.Account._HasLogin = true
-    has_told = false
+    has_told, Online.is_full = false, false
     Bridge.MainThreadStartHeartBeat(HEART_BEAT)
     -- The player may have changed these while offline.
     Online.rename(Online.name())
@@ -137,10 +157,8 @@ function Online.save(changes, done)
 end
 
 local function tell_offline()
-  if not has_told and not Online.me then
-    has_told = true
-    local why = CS.ServerAddress.Problem
-    Events.fire("ui", "pop_msg", why ~= "" and why or "No server in reach. You can play on your own.")
+  if not Online.me then
+    tell(Online.trouble())
   end
 end
 

@@ -52,18 +52,33 @@ local function enter_or_tell(entry, failure)
   end
 end
 
+-- A second click before the answer asks for nothing more.
+local is_asking
+
+local function ask_for_place(method, body, done)
+  if is_asking then
+    return
+  end
+  is_asking = true
+  Rpc.ask(method, body, function(...)
+    is_asking = false
+    done(...)
+  end)
+end
+
 function Rooms.create()
-  Rpc.ask("room.create", { name = Utils.GetLangWords("{0}'s room", Online.name()) }, enter_or_tell)
+  ask_for_place("room.create", { name = Utils.GetLangWords("{0}'s room", Online.name()) }, enter_or_tell)
 end
 
 function Rooms.join(vid)
-  Rpc.ask("room.join", { vid = vid }, enter_or_tell)
+  ask_for_place("room.join", { vid = vid }, enter_or_tell)
 end
 
 local function call(person, where, done)
   where.uuid = person.uuid
   Rpc.ask("room.invite", where, function(_, failure)
-    Events.fire("ui", "pop_msg", Utils.GetLangWords(failure and "{0} can't come." or "{0} has been called.", person.name))
+    local news = failure == "soon" and "{0} has just been called. Give them a moment." or failure and "{0} can't come." or "{0} has been called."
+    Events.fire("ui", "pop_msg", Utils.GetLangWords(news, person.name))
     if done and not failure then
       done()
     end
@@ -99,7 +114,7 @@ end
 
 -- Makes a room and calls somebody into it.
 function Rooms.invite(person)
-  Rpc.ask("room.create", { name = Utils.GetLangWords("{0}'s room", Online.name()) }, function(entry, failure)
+  ask_for_place("room.create", { name = Utils.GetLangWords("{0}'s room", Online.name()) }, function(entry, failure)
     if entry then
       Rooms.call(person, entry.vid)
     end
@@ -190,20 +205,43 @@ Events.add("lobby", "full", function()
   Events.fire("ui", "pop_msg", "All rooms are taken. Try again in a moment.")
 end)
 
+-- What friends ask just now, by who asks. Each has one question on the screen, the newest.
+local questions = {}
+local MOST_QUESTIONS = 3
+
+-- False when there are enough from others.
+local function make_room_for(caller)
+  local open = 0
+  for from, question in pairs(questions) do
+    if not question.gameObject then
+      questions[from] = nil
+    elseif from == caller then
+      question:Close()
+      questions[from] = nil
+    else
+      open = open + 1
+    end
+  end
+  return open < MOST_QUESTIONS
+end
+
 Events.add("lobby", "invite", function(call)
   -- Nobody is called out of a fight.
-  if EngineApi.SceneManager.activeScene.name ~= "GameLogin" then
+  if EngineApi.SceneManager.activeScene.name ~= "GameLogin" or not make_room_for(call.from) then
     return
   end
   local game = "Shall we play?"
   for _, mode in ipairs(Modes) do
     game = mode.id == call.mode and mode.name or game
   end
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", Utils.GetLangWords("{0} calls you!", call.name), game, "Let's go", "Not now", function()
-    if call.vid then
-      Rooms.join(call.vid)
-    else
-      look_for_match(call.mode, call.with)
-    end
-  end)
+  questions[call.from] = Panels.Open("UIPanelDialog", Layer.Dialog, {
+    title = Utils.GetLangWords("{0} calls you!", call.name), detail = game, yes = "Let's go", no = "Not now", has_cross = true,
+    on_yes = function()
+      if call.vid then
+        Rooms.join(call.vid)
+      else
+        look_for_match(call.mode, call.with)
+      end
+    end,
+  })
 end)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
@@ -16,13 +17,14 @@ internal sealed class ChatDoor : IDisposable
     private readonly Players _players;
     private readonly BattleRooms _rooms;
     private readonly PlayerTexts _texts;
+    private readonly Ration _speech;
     private readonly TimeProvider _clock;
     private readonly StreamDoor _door;
 
-    public ChatDoor(ServerOptions options, LinkCounter counter, Players players, BattleRooms rooms, PlayerTexts texts)
+    public ChatDoor(ServerOptions options, Budget budget, Players players, BattleRooms rooms, PlayerTexts texts)
     {
-        (_players, _rooms, _texts, _clock) = (players, rooms, texts, options.Clock);
-        _door = new StreamDoor(options.Address, options.ChatPort, counter, _clock, Welcome);
+        (_players, _rooms, _texts, _speech, _clock) = (players, rooms, texts, budget.Speech, options.Clock);
+        _door = new StreamDoor(options.Address, options.ChatPort, budget.ChatLinks, _clock, Welcome);
     }
 
     public int Port => _door.Port;
@@ -51,7 +53,7 @@ internal sealed class ChatDoor : IDisposable
     private FramedSocket Welcome(Socket socket)
     {
         var link = new FramedSocket(socket, TextFrames.Instance);
-        var guest = _guests[link] = new Guest(_clock);
+        var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address, _clock);
         guest.Patience = _clock.CreateTimer(_ => link.Close("it never said who it is"), null, TimeToSayHi, Timeout.InfiniteTimeSpan);
         link.Received += (_, payload) => Hear(link, guest, Encoding.UTF8.GetString(payload.Span));
         link.Closed += (_, _) =>
@@ -75,7 +77,7 @@ internal sealed class ChatDoor : IDisposable
             }
             link.Close("a stranger");
         }
-        else if (line is { T: "say" } && guest.Speech.Take() && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
+        else if (line is { T: "say" } && _speech.TryTake(new(guest.Address, guest.Uuid)) && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
         {
             Say(guest.Uuid, line.To == "room" ? "room" : "all", clean);
         }
@@ -95,13 +97,13 @@ internal sealed class ChatDoor : IDisposable
         }
     }
 
-    private sealed class Guest(TimeProvider clock)
+    private sealed class Guest(IPAddress address, TimeProvider clock)
     {
         private readonly Allowance _hearing = new(10, 10, clock);
 
         public long Uuid { get; set; }
 
-        public Allowance Speech { get; } = new(1, 5, clock);
+        public IPAddress Address => address;
 
         public ITimer? Patience { get; set; }
 

@@ -7,6 +7,7 @@ namespace Server;
 internal sealed class GatewayDoor : IDisposable
 {
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(90);
+    private static readonly TimeSpan TimeToLogin = TimeSpan.FromSeconds(90);
     private static readonly TimeSpan CheckInterval = TimeSpan.FromMilliseconds(250);
 
     /// <summary>The last words still travel.</summary>
@@ -14,6 +15,7 @@ internal sealed class GatewayDoor : IDisposable
 
     private readonly Lock _turn = new();
     private readonly List<GatewayLink> _links = [];
+    private readonly Budget _budget;
     private readonly Methods _methods;
     private readonly People _people;
     private readonly Matchmaker _matchmaker;
@@ -25,12 +27,12 @@ internal sealed class GatewayDoor : IDisposable
     /// <summary>Behind the turn, like the links: from then on nothing is asked of what ends with the server.</summary>
     private bool _isClosed;
 
-    public GatewayDoor(ServerOptions options, LinkCounter counter, Methods methods, People people, Matchmaker matchmaker)
+    public GatewayDoor(ServerOptions options, Budget budget, Methods methods, People people, Matchmaker matchmaker)
     {
-        (_methods, _people, _matchmaker, _clock) = (methods, people, matchmaker, options.Clock);
+        (_budget, _methods, _people, _matchmaker, _clock) = (budget, methods, people, matchmaker, options.Clock);
         // In place of a game's own server there is another one within a moment.
         _saysGoodbye = !options.MakesWay;
-        _door = new StreamDoor(options.Address, options.GatewayPort, counter, _clock, Welcome);
+        _door = new StreamDoor(options.Address, options.GatewayPort, budget.GatewayLinks, _clock, Welcome);
         _timer = _clock.CreateTimer(_ => Check(), null, CheckInterval, CheckInterval);
     }
 
@@ -59,7 +61,7 @@ internal sealed class GatewayDoor : IDisposable
 
     private FramedSocket Welcome(Socket socket)
     {
-        var link = new GatewayLink(socket, _clock);
+        var link = new GatewayLink(socket, _budget.NewAttention(), _clock);
         link.Socket.Received += (_, payload) => Hear(link, payload);
         link.Socket.Closed += (_, _) => Forget(link);
         lock (_turn)
@@ -143,11 +145,11 @@ internal sealed class GatewayDoor : IDisposable
                 return;
             }
             _matchmaker.Check();
-            silent = [.. _links.Where(static link => link.Silence > LongestSilence)];
+            silent = [.. _links.Where(static link => link.Silence > LongestSilence || link.Uuid == 0 && link.Age > TimeToLogin)];
         }
         foreach (var link in silent)
         {
-            link.Socket.Close("it has gone silent");
+            link.Socket.Close("it has gone silent, or never logged in");
         }
     }
 }

@@ -14,16 +14,18 @@ internal sealed class GatewayLink
     private readonly RpcFrames _frames = RpcFrames.OfServer();
     private readonly TimeProvider _clock;
     private readonly Allowance _requests;
+    private readonly long _since;
     private uint _lastPush;
     private long _lastHeard;
 
-    public GatewayLink(Socket socket, TimeProvider clock)
+    public GatewayLink(Socket socket, Ration attention, TimeProvider clock)
     {
         Socket = new FramedSocket(socket, _frames, MostWaiting);
-        (Address, IsLocal) = (Plain(socket.LocalEndPoint), IPAddress.IsLoopback(((IPEndPoint)socket.RemoteEndPoint!).Address));
-        _clock = clock;
+        (Address, Remote) = (Plain(socket.LocalEndPoint), ((IPEndPoint)socket.RemoteEndPoint!).Address);
+        (Attention, _clock) = (attention, clock);
+        _since = clock.GetTimestamp();
         _requests = new(RequestsASecond, RequestsAtOnce, clock);
-        _lastHeard = clock.GetTimestamp();
+        _lastHeard = _since;
     }
 
     public FramedSocket Socket { get; }
@@ -31,14 +33,23 @@ internal sealed class GatewayLink
     /// <summary>Under which this player reaches this machine; the other doors are there too.</summary>
     public string Address { get; }
 
+    public IPAddress Remote { get; }
+
     /// <summary>From this very machine.</summary>
-    public bool IsLocal { get; }
+    public bool IsLocal => IPAddress.IsLoopback(Remote);
 
     /// <summary>0 before the login.</summary>
     public long Uuid { get; private set; }
 
+    public Asker Asker => new(Remote, Uuid);
+
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> LastShown { get; } = [];
+
+    /// <summary>For what others ask this player.</summary>
+    public Ration Attention { get; }
+
+    public TimeSpan Age => _clock.GetElapsedTime(_since);
 
     public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _lastHeard));
 

@@ -10,7 +10,7 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
 
     public void AddTo(Methods methods)
     {
-        methods.Flat("map.upload_map", (link, body) => IsSender(link, body, "uuid") && maps.Reserve(link.Uuid) is { } id ? $"id:{id}," : Flatly.No);
+        methods.Flat("map.upload_map", (link, body) => IsSender(link, body, "uuid") && maps.Reserve(link.Asker) is { } id ? $"id:{id}," : Flatly.No);
         methods.Upload("map.upload_map_info", (link, map) => Flatly.Answer(Publish(link, map, official: false)));
         methods.Upload("map.upload_map_info_inner", (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
         methods.Upload("map.request_map_cloud_upload", Backup);
@@ -50,7 +50,7 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
             return Flatly.No;
         }
         using var document = JsonDocument.Parse(map.Data);
-        var isKept = maps.Backup(link.Uuid, map.Uuid, TextOf("name", PlayerTexts.LongestName), TextOf("brief", PlayerTexts.LongestDescription), map.Data);
+        var isKept = maps.Backup(link.Asker, map.Uuid, TextOf("name", PlayerTexts.LongestName), TextOf("brief", PlayerTexts.LongestDescription), map.Data);
         return isKept ? $"ret:ok,time:{maps.Now}," : Flatly.No;
 
         string TextOf(string name, int longest) =>

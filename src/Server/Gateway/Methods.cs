@@ -4,7 +4,7 @@ using Google.Protobuf;
 namespace Server;
 
 /// <summary>The table of everything that players can ask for. A method's name is "service.method".</summary>
-internal sealed class Methods
+internal sealed class Methods(Players players)
 {
     private const int LongestJson = 16 * 1024;
 
@@ -42,7 +42,15 @@ internal sealed class Methods
         {
             return Refuse("unknown");
         }
-        return method.NeedsLogin && link.Uuid == 0 ? Refuse("login") : method.Answer(link, body);
+        if (method.NeedsLogin && (link.Uuid == 0 || !players.Has(link.Uuid)))
+        {
+            if (link.Uuid != 0)
+            {
+                link.Socket.Close("its account was removed");
+            }
+            return Refuse("login");
+        }
+        return method.Answer(link, body);
 
         string Refuse(string why) => isFlat ? Flatly.No : GatewayJson.Write(new Refusal(why));
     }

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Who is logged in, and on which link.</summary>
-internal sealed class People
+internal sealed class People(Ration places)
 {
     private readonly Dictionary<long, GatewayLink> _byUuid = [];
 
@@ -11,14 +11,23 @@ internal sealed class People
 
     public GatewayLink? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
-    /// <summary>The link that the account was on before, if that is another.</summary>
-    public GatewayLink? Enter(GatewayLink link)
+    public bool HasPlaceFor(GatewayLink link) => places.HasFor(new(link.Remote));
+
+    public void Enter(GatewayLink link)
     {
-        var before = Find(link.Uuid);
-        _byUuid[link.Uuid] = link;
-        return ReferenceEquals(before, link) ? null : before;
+        _byUuid.Add(link.Uuid, link);
+        places.TryTake(new(link.Remote));
     }
 
     /// <summary>False for a link that isn't the account's any more.</summary>
-    public bool Leave(GatewayLink link) => ReferenceEquals(Find(link.Uuid), link) && _byUuid.Remove(link.Uuid);
+    public bool Leave(GatewayLink link)
+    {
+        if (!ReferenceEquals(Find(link.Uuid), link))
+        {
+            return false;
+        }
+        _byUuid.Remove(link.Uuid);
+        places.GiveBack(new(link.Remote));
+        return true;
+    }
 }

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Accounts: logging in, one's own looks and those of others.</summary>
-internal sealed class PlayerMethods(Players players, People people, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry)
+internal sealed class PlayerMethods(Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry)
 {
     private const int MostLooks = 10;
     private const int SecretLength = 32;
@@ -22,21 +22,31 @@ internal sealed class PlayerMethods(Players players, People people, PlayerTexts 
 
     private object Login(GatewayLink link, LoginBody body)
     {
-        if (body.Secret is not { Length: SecretLength } secret || !secret.All(char.IsAsciiHexDigit))
+        if (!IsSecret(body.Secret) || body.Before is not null && !IsSecret(body.Before))
         {
             return new Refusal("secret");
         }
-        var player = players.Login(secret,
-            () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
-        var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
+        var uuid = players.Find(body.Secret!, body.Before);
         people.Leave(link);
-        link.Login(player.Uuid, trust);
-        if (people.Enter(link) is { } before)
+        if (people.Find(uuid) is { } before)
         {
+            // The line was lost, or there is another window. Either way the account keeps its place.
+            people.Leave(before);
             before.Push("bye", new { Why = "elsewhere" });
         }
+        if (!people.HasPlaceFor(link) || uuid == 0 && !newAccounts.TryTake(new(link.Remote)))
+        {
+            return new Refusal("full");
+        }
+        var player = players.Login(body.Secret!, link.Remote,
+            () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
+        var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
+        link.Login(player.Uuid, trust);
+        people.Enter(link);
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
+
+    private static bool IsSecret(string? text) => text is { Length: SecretLength } && text.All(char.IsAsciiHexDigit);
 
     private object Save(GatewayLink link, ProfileWish wish)
     {
@@ -62,7 +72,8 @@ internal sealed class PlayerMethods(Players players, People people, PlayerTexts 
         return Flatly.Answer(counts);
     }
 
-    private sealed record LoginBody(string? Secret, string? Name, string? Version);
+    /// <param name="Before">By which this server may know the account still.</param>
+    private sealed record LoginBody(string? Secret, string? Before, string? Name, string? Version);
 
     private sealed record LookBody(IReadOnlyList<long>? Uuids);
 }

@@ -65,8 +65,11 @@ internal sealed class RoomMethods
         var mode = GameModes.Of(entry)!;
         var seats = players.Select(static uuid => new PlannedSeat(uuid))
             .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var room = _rooms.Reserve(new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) });
-        foreach (var link in players.Select(_people.Find).OfType<GatewayLink>())
+        var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
+        var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();
+        // It is anyone's who may have one more.
+        var room = links.Select(link => _rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
+        foreach (var link in links)
         {
             if (room is null)
             {
@@ -93,7 +96,7 @@ internal sealed class RoomMethods
     {
         Matchmaker.Remove(link.Uuid);
         var name = _texts.Clean(body.Name, PlayerTexts.LongestName);
-        return _rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = name }) is { } room ? Entry(link, room) : new Refusal("full");
+        return _rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = name, Opener = link.Asker }) is { } room ? Entry(link, room) : new Refusal("full");
     }
 
     private object Join(GatewayLink link, JoinBody body)
@@ -114,20 +117,16 @@ internal sealed class RoomMethods
         {
             return new Refusal("gone");
         }
-        var name = _players.Find(link.Uuid)!.Profile.Name;
-        if (body.Vid is not null)
+        // Nobody is called into a room that the caller doesn't stand in.
+        if (body.Vid is null ? !IsQueue(body.Mode) : _rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
         {
-            // Nobody is called into a room that the caller doesn't stand in.
-            if (_rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
-            {
-                return new Refusal("room");
-            }
-            guest.Push("invite", new { From = link.Uuid, Name = name, body.Vid });
+            return new Refusal("room");
         }
-        else if (IsQueue(body.Mode))
+        if (!guest.Attention.TryTake(link.Asker))
         {
-            guest.Push("invite", new { From = link.Uuid, Name = name, body.Mode, With = Code(body.With) });
+            return new Refusal("soon");
         }
+        guest.Push("invite", new { From = link.Uuid, _players.Find(link.Uuid)!.Profile.Name, body.Vid, body.Mode, With = Code(body.With) });
         return new Nothing();
     }
 

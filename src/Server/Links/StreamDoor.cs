@@ -9,15 +9,15 @@ internal sealed class StreamDoor : IDisposable
     private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);
 
     private readonly TcpListener _listener;
-    private readonly LinkCounter _counter;
+    private readonly Ration _places;
     private readonly TimeProvider _clock;
     private readonly Func<Socket, FramedSocket> _welcome;
     private volatile bool _isClosed;
 
     /// <param name="welcome">Makes the link and listens to it; it starts afterwards.</param>
-    public StreamDoor(IPAddress address, int port, LinkCounter counter, TimeProvider clock, Func<Socket, FramedSocket> welcome)
+    public StreamDoor(IPAddress address, int port, Ration places, TimeProvider clock, Func<Socket, FramedSocket> welcome)
     {
-        (_counter, _clock, _welcome) = (counter, clock, welcome);
+        (_places, _clock, _welcome) = (places, clock, welcome);
         _listener = Listen(address, port);
         _ = Task.Run(Accept);
     }
@@ -81,7 +81,7 @@ internal sealed class StreamDoor : IDisposable
     private void Welcome(Socket socket)
     {
         AskForLife(socket);
-        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_counter.TryAdd(address))
+        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_places.TryTake(new(address)))
         {
             socket.Dispose();
             return;
@@ -92,7 +92,7 @@ internal sealed class StreamDoor : IDisposable
         link.Closed += (_, _) =>
         {
             patience.Dispose();
-            _counter.Remove(address);
+            _places.GiveBack(new(address));
         };
         link.Start();
         if (_isClosed)

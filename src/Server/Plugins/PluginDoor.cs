@@ -16,11 +16,11 @@ internal sealed class PluginDoor : IDisposable
 
     private sealed record Question(long Id, string? Call);
 
-    public PluginDoor(ServerOptions options, LinkCounter counter)
+    public PluginDoor(ServerOptions options, Budget budget)
     {
         _clock = options.Clock;
         _files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www", "text") : null);
-        _door = new StreamDoor(options.Address, options.PluginPort, counter, _clock, Welcome);
+        _door = new StreamDoor(options.Address, options.PluginPort, budget.PluginLinks, _clock, Welcome);
     }
 
     public int Port => _door.Port;

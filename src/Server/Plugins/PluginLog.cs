@@ -21,7 +21,7 @@ internal sealed class PluginLog : IDisposable
     {
         _clock = options.Clock;
         _allowance = new Allowance(50, 200, _clock);
-        _path = options.DataFolder is { } folder ? Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "log")).FullName, "plugin.log") : null;
+        _path = options.DataFolder is { } folder ? Path.Combine(folder, "log", "plugin.log") : null;
         _socket = Bind(options.Address, options.PluginLogPort);
         _ = Task.Run(Receive);
     }
@@ -83,6 +83,7 @@ internal sealed class PluginLog : IDisposable
     /// <summary>The last file is kept beside the new one.</summary>
     private void Write(string line)
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);
         if (new FileInfo(_path!) is { Exists: true, Length: > LongestFile })
         {
             File.Move(_path!, _path + ".old", true);

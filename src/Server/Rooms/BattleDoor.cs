@@ -19,10 +19,10 @@ internal sealed class BattleDoor : IDisposable
     private bool _isTickDue;
     private bool _isClosed;
 
-    public BattleDoor(ServerOptions options, BattleRooms rooms, LinkCounter counter)
+    public BattleDoor(ServerOptions options, BattleRooms rooms, Budget budget)
     {
         (_options, _rooms) = (options, rooms);
-        _streams = new StreamDoor(options.Address, options.BattlePort, counter, options.Clock, Welcome);
+        _streams = new StreamDoor(options.Address, options.BattlePort, budget.BattleLinks, options.Clock, Welcome);
         _datagrams = new DatagramDoor(options.Address, _streams.Port, options.Conditions, Arrive);
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
@@ -43,7 +43,7 @@ internal sealed class BattleDoor : IDisposable
 
     private FramedSocket Welcome(Socket socket)
     {
-        var stream = new FramedSocket(socket, BattleFrames.OfServer, conditions: _options.Conditions);
+        var stream = new FramedSocket(socket, BattleFrames.OfServer, PlayerLink.MostWaiting, _options.Conditions);
         var link = new PlayerLink(new SocketStream(stream), _datagrams, _options.Clock);
         stream.Received += (_, payload) =>
         {

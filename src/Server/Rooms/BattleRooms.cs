@@ -6,8 +6,6 @@ namespace Server;
 /// <summary>All rooms. Its members may be called from any thread and never wait for the network.</summary>
 public sealed class BattleRooms
 {
-    private const int MostRooms = 32;
-
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(12);
     private static readonly TimeSpan TimeToFindSeat = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan TimeToRemember = TimeSpan.FromMinutes(10);
@@ -38,6 +36,8 @@ public sealed class BattleRooms
         }
     }
 
+    internal Ration Places { get; init; } = new Budget(TimeProvider.System).Rooms;
+
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
@@ -49,6 +49,10 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
+            foreach (var seat in plan.Seats)
+            {
+                ForgetWishes(seat.Uuid);
+            }
             return Open(plan, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), []) is { } room ? Describe(room, static _ => true) : null;
         }
     }
@@ -85,6 +89,7 @@ public sealed class BattleRooms
             {
                 return SeatAnswer.Gone;
             }
+            ForgetWishes(uuid);
             seat.NewToken(Now);
             reserved = Describe(room, own => own == seat);
             return SeatAnswer.Given;
@@ -206,6 +211,7 @@ public sealed class BattleRooms
             if (room.IsFinished)
             {
                 _rooms.RemoveAt(i);
+                Places.GiveBack(room.Opener);
                 _past.Add((room, Now));
                 (ended ??= []).Add(room.Info);
                 room.Close();
@@ -215,7 +221,7 @@ public sealed class BattleRooms
 
     private Room? Open(RoomPlan plan, string rid, HashSet<long> banned)
     {
-        if (_rooms.Count >= MostRooms || plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
+        if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match || !Places.TryTake(plan.Opener))
         {
             return null;
         }
@@ -223,6 +229,9 @@ public sealed class BattleRooms
         _rooms.Add(room);
         return room;
     }
+
+    /// <summary>Nobody keeps places in several rooms: where a player hasn't shown up yet, the others needn't wait.</summary>
+    private void ForgetWishes(long uuid) => _rooms.ForEach(room => room.SeatOf(uuid)?.GiveUp(Now));
 
     private string NewVid()
     {
@@ -239,7 +248,7 @@ public sealed class BattleRooms
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCreated: true }
-            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned)
+            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned)
             : null;
     }
 

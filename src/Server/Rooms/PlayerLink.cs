@@ -15,6 +15,12 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// </summary>
     private const double SecondsAtOnce = 12;
 
+    /// <summary>
+    /// All that the others in the room may say at once, and as much again while the line stands still: with less, one of them could have this
+    /// player thrown out.
+    /// </summary>
+    public const int MostWaiting = 2 * (int)((HostBytes + (RoomPlan.MostSeats - 2) * OthersBytes) * SecondsAtOnce);
+
     private const int MostBroken = 50;
 
     private static readonly TimeSpan SilenceOfDatagrams = TimeSpan.FromSeconds(2);

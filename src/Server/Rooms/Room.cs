@@ -10,7 +10,6 @@ internal sealed class Room
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(7);
     private static readonly TimeSpan TimeToGo = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
-    private static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(60);
     private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
 
     private readonly BattleRooms _rooms;
@@ -37,6 +36,8 @@ internal sealed class Room
     public string Rid { get; }
 
     public string Vid { get; }
+
+    public Asker Opener => _plan.Opener;
 
     public string Name => _plan.Name;
 
@@ -73,7 +74,8 @@ internal sealed class Room
 
     public bool IsFinished =>
         IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
-            || !HasPeople && _waiting.Count == 0 && Now - _emptySince >= (FirstJoined is null ? TimeToCome : TimeWithoutPeople);
+            || !HasPeople && _waiting.Count == 0
+                && (FirstJoined is null ? !Seats.Exists(seat => Now < seat.TokenEnd) : Now - _emptySince >= TimeWithoutPeople);
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)

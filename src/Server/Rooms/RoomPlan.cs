@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Server;
 
 /// <summary>A room to be reserved: what is played, and who sits where. Seats count from 1 in the order of the list.</summary>
@@ -9,6 +11,9 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
     public string? Vid { get; init; }
 
     public string Name { get; init; } = "";
+
+    /// <summary>Whose room it is when rooms become few.</summary>
+    internal Asker Opener { get; init; } = new(IPAddress.Loopback);
 
     public TimeSpan MatchTime { get; init; } = TimeSpan.FromMinutes(3);
 

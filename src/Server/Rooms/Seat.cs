@@ -59,6 +59,15 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void Keep(TimeSpan now) => TokenEnd = now + TokenTime;
 
+    /// <summary>The player wants to be elsewhere, if not here already.</summary>
+    public void GiveUp(TimeSpan now)
+    {
+        if (IsExpected && !IsHere)
+        {
+            TokenEnd = now;
+        }
+    }
+
     /// <summary>The player was to come, or to come back, and didn't.</summary>
     public bool IsForfeit(TimeSpan now) => !IsHere && !IsPlayedByHost && now >= TokenEnd;
 }

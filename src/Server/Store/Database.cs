@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Server;
 
@@ -12,29 +13,40 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection _connection;
 
     /// <param name="folder">Null keeps everything in memory.</param>
-    public Database(string? folder)
+    /// <param name="fill">Writes what has to be there.</param>
+    public Database(string? folder, Action<Database>? fill = null)
     {
-        if (folder is not null)
-        {
-            Directory.CreateDirectory(folder);
-        }
-        var options = new SqliteConnectionStringBuilder { DataSource = folder is null ? ":memory:" : Path.Combine(folder, "server.db"), Pooling = false };
-        _connection = new SqliteConnection(options.ToString());
-        _connection.Open();
-        Run("PRAGMA journal_mode = WAL");
-        Run("PRAGMA synchronous = FULL");
-        Run("PRAGMA busy_timeout = 2000");
+        var file = folder is null ? ":memory:" : Path.Combine(folder, "server.db");
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         try
         {
+            if (folder is not null)
+            {
+                Directory.CreateDirectory(folder);
+            }
+            _connection.Open();
+            Run("PRAGMA busy_timeout = 2000");
+            // Before anything is written: what is left of a damaged file may still be saved.
+            if (Text("PRAGMA quick_check(1)") is not "ok")
+            {
+                throw new SqliteException("It is damaged.", raw.SQLITE_CORRUPT);
+            }
+            Run("PRAGMA journal_mode = WAL");
+            Run("PRAGMA synchronous = FULL");
             Schema.Renew(this);
             if (Id == 0)
             {
                 Run($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");
             }
+            fill?.Invoke(this);
         }
-        catch
+        catch (Exception e)
         {
             _connection.Dispose();
+            if (e is SqliteException or IOException or UnauthorizedAccessException)
+            {
+                throw ServerDataException.For(file, e);
+            }
             throw;
         }
     }

@@ -11,7 +11,7 @@ internal sealed record MapRow(string Id, string Name, string Brief, long Creator
     bool Ugc, bool Race, long Time, string? Url = null, string? SaveName = null);
 
 /// <summary>The players' maps. A published one never changes: whoever has fetched it keeps it for good.</summary>
-internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
+internal sealed class Maps(Database database, Budget budget, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;
 
@@ -20,9 +20,7 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
     private const string Mode = "MapInfoMode";
     private const int ForRaces = 1;
     private const int LongestDocument = 512_000;
-    private const int MostOfPlayer = 100;
-    private const int MostBackups = 50;
-    private const int Most = 5000;
+    private const int MostRemoved = 500;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
     private const int TimeAfterRemoval = 86_400;
@@ -64,16 +62,12 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
     });
 
     /// <summary>An id that only this player can publish under, for some minutes.</summary>
-    public long? Reserve(long owner) => database.Together<long?>(() =>
+    public long? Reserve(Asker owner) => database.Together<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
-        // One more than they may keep: the new state of a map comes before the old one goes.
-        if (database.Number("SELECT (SELECT count(*) FROM maps WHERE creator = ?1) + (SELECT count(*) FROM map_ids WHERE owner = ?1)", owner) > MostOfPlayer
-            || database.Number("SELECT count(*) FROM maps") >= Most)
-        {
-            return null;
-        }
-        return database.Number("INSERT INTO map_ids(owner, until) VALUES(?1, ?2) RETURNING id", owner, Now + TimeToPublish);
+        return Allows(budget.Maps, owner, "SELECT creator AS owner FROM maps UNION ALL SELECT owner FROM map_ids")
+            ? database.Number("INSERT INTO map_ids(owner, until) VALUES(?1, ?2) RETURNING id", owner.Uuid, Now + TimeToPublish)
+            : null;
     });
 
     /// <summary>
@@ -140,16 +134,17 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
         database.Run("INSERT INTO races(player, map, score) VALUES(?1, ?2, ?3) ON CONFLICT DO UPDATE SET score = max(score, excluded.score)", player, map, score);
 
     /// <summary>Keeps a copy of a map that somebody is building; the newest takes the place of the one before.</summary>
-    public bool Backup(long owner, string localId, string name, string brief, string document) => database.Together(() =>
+    public bool Backup(Asker owner, string localId, string name, string brief, string document) => database.Together(() =>
     {
-        if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id <> ?2", owner, localId) >= MostBackups)
+        if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
+            && !Allows(budget.Backups, owner, "SELECT owner FROM cloud"))
         {
             return false;
         }
         database.Run("""
             INSERT INTO cloud(owner, local_id, key, name, brief, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7)
             ON CONFLICT DO UPDATE SET name = excluded.name, brief = excluded.brief, time = excluded.time, document = excluded.document
-            """, owner, localId, RandomNumberGenerator.GetHexString(32, true), name, brief, Now, document);
+            """, owner.Uuid, localId, RandomNumberGenerator.GetHexString(32, true), name, brief, Now, document);
         return true;
     });
 
@@ -163,10 +158,16 @@ internal sealed class Maps(Database database, TimeProvider clock) : IMapPool
 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
+    /// <param name="owners">Selects the owner of each thing of the kind.</param>
+    private bool Allows(Ration ration, Asker owner, string owners) => database.Rows(
+        $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({owners}) LEFT JOIN players ON uuid = owner",
+        row => ration.Allows(owner, row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
+
     /// <summary>Whoever is on the way into a battle on it can still fetch it for a while.</summary>
     private bool Forget(long id, long creator)
     {
-        database.Run("DELETE FROM removed_maps WHERE time < ?1", Now - TimeAfterRemoval);
+        database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",
+            Now - TimeAfterRemoval, MostRemoved);
         database.Run("INSERT OR REPLACE INTO removed_maps SELECT id, ?3, document FROM maps WHERE id = ?1 AND creator = ?2", id, creator, Now);
         var isGone = database.Run("DELETE FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1;
         if (isGone)

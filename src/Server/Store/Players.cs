@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
@@ -33,20 +34,30 @@ internal sealed class Players(Database database)
     /// <summary>Of the collection that they belong to.</summary>
     public long StoreId => database.Id;
 
-    /// <summary>The first use of a secret makes the account.</summary>
-    public Player Login(string secret, Func<Profile> fresh)
+    /// <summary>Whose secret it is; 0 for nobody's.</summary>
+    /// <param name="before">The account's old secret, if the player has a new one: from now on only that counts.</param>
+    public long Find(string secret, string? before) => database.Together(() =>
     {
-        // The secret is as random as a key, so a plain hash keeps it.
-        var hash = SHA256.HashData(Encoding.ASCII.GetBytes(secret));
-        return database.Together(() =>
+        if (before is not null && Owner(secret) == 0)
         {
-            if (database.Number("SELECT uuid FROM players WHERE secret = ?1", hash) == 0)
-            {
-                database.Run("INSERT INTO players(secret, profile) VALUES(?1, ?2)", hash, GatewayJson.Write(fresh()));
-            }
-            return database.Rows(Columns + "WHERE secret = ?1", Read, hash)[0];
-        });
-    }
+            database.Run("UPDATE players SET secret = ?2 WHERE secret = ?1", Hash(before), Hash(secret));
+        }
+        return Owner(secret);
+    });
+
+    /// <summary>The first use of a secret makes the account.</summary>
+    public Player Login(string secret, IPAddress address, Func<Profile> fresh) => database.Together(() =>
+    {
+        if (Owner(secret) == 0)
+        {
+            database.Run("INSERT INTO players(secret, profile) VALUES(?1, ?2)", Hash(secret), GatewayJson.Write(fresh()));
+        }
+        // Only a new one: most logins have nothing to write.
+        database.Run("UPDATE players SET address = ?2 WHERE secret = ?1 AND address <> ?2", Hash(secret), address.ToString());
+        return database.Rows(Columns + "WHERE secret = ?1", Read, Hash(secret))[0];
+    });
+
+    public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
 
     public Player? Find(long uuid) => database.Rows(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
 
@@ -60,6 +71,11 @@ internal sealed class Players(Database database)
     });
 
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
+
+    /// <summary>A secret is as random as a key, so a plain hash keeps it.</summary>
+    private static byte[] Hash(string secret) => SHA256.HashData(Encoding.ASCII.GetBytes(secret));
+
+    private long Owner(string secret) => database.Number("SELECT uuid FROM players WHERE secret = ?1", Hash(secret));
 
     private static Player Read(SqliteDataReader row) =>
         new(row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));

@@ -31,6 +31,10 @@ internal static class Schema
         """
         CREATE TABLE removed_maps(id INTEGER PRIMARY KEY, time INTEGER NOT NULL, document TEXT NOT NULL);
         """,
+        // From where an account was used last: all accounts of one address share what one address may keep.
+        """
+        ALTER TABLE players ADD COLUMN address TEXT NOT NULL DEFAULT '';
+        """,
     ];
 
     public static void Renew(Database database)
@@ -47,6 +51,3 @@ internal static class Schema
         }
     }
 }
-
-/// <summary>Somebody has gone back to an older game. The data stays as it is.</summary>
-public sealed class NewerDataException() : Exception("The server's data comes from a newer version of the game.");

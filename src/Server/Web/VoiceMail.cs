@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http.Features;
 namespace Server;
 
 /// <summary>What players say to each other in battles. It is kept in memory, and not for long.</summary>
-internal sealed class VoiceMail(TimeProvider clock)
+internal sealed class VoiceMail(Budget budget, TimeProvider clock)
 {
     private const int LongestMessage = 200 * 1024;
     private const int MostMessages = 200;
@@ -22,7 +22,9 @@ internal sealed class VoiceMail(TimeProvider clock)
     public async Task Take(Call call)
     {
         var request = call.Context.Request;
-        if (!_tokens.Values.Contains(request.Headers.Authorization.ToString()) || request.ContentLength is not (> 0 and <= LongestMessage))
+        var token = request.Headers.Authorization.ToString();
+        if (_tokens.FirstOrDefault(entry => entry.Value == token).Key is not (> 0 and var sender) || request.ContentLength is not (> 0 and <= LongestMessage)
+            || !budget.Voices.TryTake(new(call.Context.Connection.RemoteIpAddress!, sender)))
         {
             // The rest isn't read, so nothing else can come over this connection.
             call.Context.Response.Headers.Connection = "close";

@@ -16,7 +16,7 @@ internal sealed class WebDoor : IDisposable
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
 
-    public WebDoor(ServerOptions options, Maps maps, PlayerTexts texts, VoiceMail voices, Action replaced)
+    public WebDoor(ServerOptions options, Budget budget, Maps maps, PlayerTexts texts, VoiceMail voices, Action replaced)
     {
         var updates = new Updates(options.DataFolder);
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
@@ -56,7 +56,7 @@ internal sealed class WebDoor : IDisposable
             }));
         }
 
-        _server = new WebServer(options.Address, options.WebPort, Answer);
+        _server = new WebServer(options.Address, options.WebPort, budget.WebLinks, Answer);
     }
 
     public int Port => _server.Port;

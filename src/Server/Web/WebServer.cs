@@ -15,15 +15,15 @@ namespace Server;
 internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 {
     private const int LongestBody = 16 * 1024;
-    private const int MostLinks = 128;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly Func<HttpContext, Task> _answer;
+    private readonly WebLinks _links;
     private readonly KestrelServer _server;
 
-    public WebServer(IPAddress address, int port, Func<HttpContext, Task> answer)
+    public WebServer(IPAddress address, int port, Ration places, Func<HttpContext, Task> answer)
     {
-        _answer = answer;
+        (_answer, _links) = (answer, new(places));
         _server = Make(address, port);
         try
         {
@@ -44,6 +44,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 
     public async Task ProcessRequestAsync(HttpContext context)
     {
+        _links.SetBusy(context, true);
         try
         {
             await _answer(context).ConfigureAwait(false);
@@ -55,6 +56,10 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
             {
                 context.Response.StatusCode = StatusCodes.Status500InternalServerError;
             }
+        }
+        finally
+        {
+            _links.SetBusy(context, false);
         }
     }
 
@@ -75,13 +80,12 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         _server.Dispose();
     }
 
-    private static KestrelServer Make(IPAddress address, int port)
+    private KestrelServer Make(IPAddress address, int port)
     {
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = LongestBody;
-        options.Limits.MaxConcurrentConnections = MostLinks;
         options.Limits.RequestHeadersTimeout = Patience;
-        options.Listen(address, port);
+        options.Listen(address, port, listen => listen.Use(next => link => _links.Serve(link, next)));
         return new KestrelServer(Options.Create(options),
             new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
     }

@@ -112,7 +112,7 @@ function Friends:ShowState()
   if Online.me then
     state = CS.ServerAddress.Chosen == "" and not self.has_company and "To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows." or "You are connected."
   else
-    state = "Looking for the server…"
+    state = Online.is_full and "The server is full." or "Looking for the server…"
   end
   self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
 end
@@ -126,7 +126,7 @@ end
 -- Leaves for a room, if that can be.
 function Friends:Go(how, ...)
   if not Online.me then
-    Events.fire("ui", "pop_msg", "No server in reach. You can play on your own.")
+    Events.fire("ui", "pop_msg", Online.trouble())
     return
   end
   how(...)

@@ -22,7 +22,7 @@ function Maps:Awake()
     end
     CS.HttpTaskMgr.ins:DownLoadMap(number, function(found)
       if found == "" then
-        Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or "No server in reach. You can play on your own.")
+        Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.trouble())
       elseif self.gameObject then
         self:Play(number)
       end
@@ -73,7 +73,7 @@ function Maps:Load()
     self.more = answer ~= nil and answer.more
     self.list:ReFillData(#shelf.rows)
     self:Get("Sheet/None"):SetActive(#shelf.rows == 0)
-    self:Say("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or "No server in reach. You can play on your own.")
+    self:Say("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or Online.trouble())
   end)
 end
 

@@ -15,8 +15,10 @@ public static class ServerAddress
     /// <summary>Takes the place of the player's choice; null leaves it to them.</summary>
     public static string? OfThisRun { get; set; }
 
-    /// <summary>Why this machine has no server, if that is something for the player; else empty.</summary>
+    /// <summary>Why this machine has no server, if that is something for the player; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
     public static string Problem { get; private set; } = "";
+
+    public static string ProblemFile { get; private set; } = "";
 
     /// <summary>As the player has written it; empty for this machine.</summary>
     public static string Chosen
@@ -49,7 +51,7 @@ public static class ServerAddress
     /// <summary>Before each look for the gateway: the server on this machine may have gone with the window that had it.</summary>
     internal static IEnumerator Find()
     {
-        Problem = "";
+        (Problem, ProblemFile) = ("", "");
         if (Read(Chosen) is { } chosen)
         {
             Use(chosen);
@@ -65,7 +67,7 @@ public static class ServerAddress
             else
             {
                 var why = search.Exception?.InnerException;
-                Problem = why is Server.NewerDataException ? why.Message : "";
+                (Problem, ProblemFile) = why is Server.ServerDataException data ? (data.Pattern, data.File) : ("", "");
                 Debug.LogWarning($"There is no server on this machine: {why?.Message}");
             }
         }

@@ -1,0 +1,30 @@
+using Server;
+
+/// <summary>For whoever runs a server: who has an account there, and who has it no more.</summary>
+internal static class Accounts
+{
+    /// <summary>What comes back is for the shell.</summary>
+    public static int Manage(Options asked)
+    {
+        try
+        {
+            if (asked.RemovePlayer is { } uuid)
+            {
+                var isGone = Operator.Remove(OwnServer.DataFolder, uuid);
+                Console.WriteLine(isGone ? $"Player {uuid} is gone, with all maps." : $"There is no player {uuid}.");
+                return isGone ? 0 : 1;
+            }
+            Console.WriteLine($"{"number",-10}{"name",-26}{"maps",6}{"backups",9}  last from");
+            foreach (var player in Operator.Players(OwnServer.DataFolder))
+            {
+                Console.WriteLine($"{player.Uuid,-10}{player.Name,-26}{player.Maps,6}{player.Backups,9}  {player.Address}");
+            }
+            return 0;
+        }
+        catch (ServerDataException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+    }
+}

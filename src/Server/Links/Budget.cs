@@ -1,0 +1,40 @@
+namespace Server;
+
+/// <summary>Everything that the players of a server share, so that nobody can take it from the others.</summary>
+internal sealed class Budget(TimeProvider clock)
+{
+    /// <summary>Who is logged in. There are more links than players at every door: whoever gets in can play, too.</summary>
+    public Ration Players { get; } = new(all: 64, ofAddress: 16, ofMachine: 48);
+
+    public Ration GatewayLinks { get; } = Links();
+
+    public Ration BattleLinks { get; } = Links();
+
+    public Ration ChatLinks { get; } = Links();
+
+    public Ration PluginLinks { get; } = Links();
+
+    /// <summary>Games keep some open for a while and do without them when they must.</summary>
+    public Ration WebLinks { get; } = new(all: 256, ofAddress: 64, ofMachine: 96);
+
+    /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
+    public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
+
+    /// <summary>One more for each player than they may keep: the new state of a map comes before the old one goes.</summary>
+    public Ration Maps { get; } = new(all: 5000, ofAddress: 1000, ofMachine: 2000, ofAccount: 101);
+
+    public Ration Backups { get; } = new(all: 5000, ofAddress: 500, ofMachine: 1000, ofAccount: 50);
+
+    /// <summary>Nobody needs many, but each is kept for good.</summary>
+    public Ration NewAccounts { get; } = new(all: 1000, ofAddress: 30, ofMachine: 200, clock: clock, comesBackAfter: TimeSpan.FromHours(1));
+
+    /// <summary>Lines that everybody gets to read.</summary>
+    public Ration Speech { get; } = new(all: 50, ofAddress: 15, ofMachine: 30, ofAccount: 5, clock, TimeSpan.FromSeconds(5));
+
+    public Ration Voices { get; } = new(all: 100, ofAddress: 40, ofMachine: 60, ofAccount: 10, clock, TimeSpan.FromMinutes(1));
+
+    /// <summary>Questions that may come up on one player's screen.</summary>
+    public Ration NewAttention() => new(all: 6, ofAddress: 3, ofMachine: 6, ofAccount: 1, clock, TimeSpan.FromSeconds(10));
+
+    private static Ration Links() => new(all: 128, ofAddress: 24, ofMachine: 64);
+}

@@ -1,0 +1,37 @@
+namespace Server;
+
+/// <param name="Address">From where the player came last.</param>
+public sealed record KnownPlayer(long Uuid, string Name, long Maps, long Backups, string Address);
+
+/// <summary>What whoever runs the server can do with its data, also while it runs.</summary>
+public static class Operator
+{
+    public static IReadOnlyList<KnownPlayer> Players(string folder)
+    {
+        using var database = new Database(folder);
+        return database.Rows("""
+            SELECT uuid, profile, (SELECT count(*) FROM maps WHERE creator = uuid), (SELECT count(*) FROM cloud WHERE owner = uuid), address
+            FROM players ORDER BY uuid
+            """, static row => new KnownPlayer(
+                row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!.Name, row.GetInt64(2), row.GetInt64(3), row.GetString(4)));
+    }
+
+    /// <summary>With all that they have left there. False when there is no such player.</summary>
+    public static bool Remove(string folder, long uuid)
+    {
+        using var database = new Database(folder);
+        return database.Together(() =>
+        {
+            foreach (var leftover in new[]
+            {
+                "votes WHERE player = ?1 OR map IN (SELECT id FROM maps WHERE creator = ?1)",
+                "races WHERE player = ?1 OR map IN (SELECT id FROM maps WHERE creator = ?1)",
+                "maps WHERE creator = ?1", "map_ids WHERE owner = ?1", "cloud WHERE owner = ?1",
+            })
+            {
+                database.Run("DELETE FROM " + leftover, uuid);
+            }
+            return database.Run("DELETE FROM players WHERE uuid = ?1", uuid) == 1;
+        });
+    }
+}

@@ -1,0 +1,41 @@
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
+
+namespace Server;
+
+/// <summary>The server can't start with its data, which stays as it is. The message is for whoever sits in front of the machine.</summary>
+/// <param name="pattern">One sentence; {0} stands for the file.</param>
+public class ServerDataException(string pattern, string file = "", Exception? inner = null) : Exception(pattern.Replace("{0}", file), inner)
+{
+    private const long LittleSpace = 1 << 20;
+
+    public string Pattern => pattern;
+
+    public string File => file;
+
+    internal static ServerDataException For(string file, Exception e)
+    {
+        var code = (e as SqliteException)?.SqliteErrorCode;
+        return new ServerDataException(
+            code is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB ? "The server's file {0} is damaged. Put a copy of it back, or move it away to begin anew."
+            : code is raw.SQLITE_BUSY or raw.SQLITE_LOCKED ? "Another program keeps the server's file {0} to itself."
+            : HasNoSpace(file) ? "There is no space left on the disk for the server's file {0}."
+            : "The server's file {0} can't be written.", file, e);
+    }
+
+    /// <summary>The database doesn't always say so: it also needs space to read.</summary>
+    private static bool HasNoSpace(string file)
+    {
+        try
+        {
+            return new DriveInfo(Path.GetDirectoryName(Path.GetFullPath(file))!).AvailableFreeSpace < LittleSpace;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return false;
+        }
+    }
+}
+
+/// <summary>Somebody has gone back to an older game.</summary>
+public sealed class NewerDataException() : ServerDataException("The server's data comes from a newer version of the game.");

@@ -1,0 +1,139 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Server.Tests;
+
+/// <summary>Somebody who wants everything, and the others.</summary>
+public sealed class FairnessTests : IDisposable
+{
+    private static readonly IPAddress Greedy = IPAddress.Parse("10.0.0.1");
+    private static readonly IPAddress Modest = IPAddress.Parse("10.0.0.2");
+
+    private readonly ManualClock _clock = new();
+    private readonly GameServer _server;
+    private readonly List<GatewayGuest> _guests = [];
+
+    public FairnessTests() => _server = GameServer.Start(new ServerOptions
+    {
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
+        Clock = _clock,
+    });
+
+    public void Dispose()
+    {
+        _guests.ForEach(static guest => guest.Dispose());
+        _server.Dispose();
+    }
+
+    [Fact]
+    public void WhateverIsSharedOneAddressAndOneAccountLeaveSomeToOthers()
+    {
+        var budget = new Budget(_clock);
+        foreach (var ration in new[]
+        {
+            budget.Players, budget.GatewayLinks, budget.BattleLinks, budget.ChatLinks, budget.PluginLinks, budget.WebLinks, budget.Rooms, budget.Speech,
+            budget.Voices, budget.NewAccounts, budget.NewAttention(),
+        })
+        {
+            for (var i = 0; i < 10_000; i++)
+            {
+                // With a new account each time.
+                ration.TryTake(new(Greedy, 1000 + i));
+            }
+            Assert.False(ration.TryTake(new(Greedy, 1)));
+            Assert.True(ration.TryTake(new(Modest, 2)));
+        }
+    }
+
+    [Fact]
+    public void MapsOfAllAccountsOfAnAddressCountTogether()
+    {
+        using var database = new Database(null);
+        var (players, maps) = (new Players(database), new Maps(database, new Budget(_clock), _clock));
+        var kept = 0;
+        for (var i = 0; i < 51; i++)
+        {
+            var player = Login(Greedy, i);
+            while (maps.Reserve(player) is not null)
+            {
+                kept++;
+            }
+        }
+        Assert.InRange(kept, 101, 2000);
+        Assert.NotNull(maps.Reserve(Login(Modest, 99)));
+
+        Asker Login(IPAddress address, int number) => new(address, players.Login($"{number:x32}", address, static () => new Profile()).Uuid);
+    }
+
+    [Fact]
+    public void OnePlayerCantReserveAllRooms()
+    {
+        var (greedy, modest) = (Login(1), Login(2));
+        for (var i = 0; i < 40; i++)
+        {
+            Ask(greedy, "room", "create", "{}");
+            // As fast as one may ask.
+            _clock.Advance(TimeSpan.FromMilliseconds(50));
+        }
+        Assert.Contains("token", Ask(modest, "room", "create", "{}"));
+    }
+
+    [Fact]
+    public void ACallerIsHeardOnceAndOthersStillAre()
+    {
+        var (called, caller, other) = (Login(1), Login(2), Login(3));
+        var call = $$"""{"uuid":{{called.Uuid}},"mode":1}""";
+        Assert.Equal("{}", Ask(caller, "room", "invite", call));
+        Assert.Contains("soon", Ask(caller, "room", "invite", call));
+        Assert.Equal("{}", Ask(other, "room", "invite", call));
+        _clock.Advance(TimeSpan.FromSeconds(11));
+        Assert.Equal("{}", Ask(caller, "room", "invite", call));
+    }
+
+    [Fact]
+    public void WhoeverFindsNoPlaceHearsItAtTheLoginAndWhoeverIsInKeepsTheirs()
+    {
+        var answers = new List<string>();
+        for (var i = 0; i < 60 && !answers.Exists(static answer => answer.Contains("full")); i++)
+        {
+            answers.Add(Ask(Connect(), "player", "login", Secret(i)));
+        }
+        Assert.Contains("full", answers[^1]);
+        // A lost line that nobody has noticed yet.
+        Assert.Contains("trust", Ask(Connect(), "player", "login", Secret(0)));
+        _guests[1].Dispose();
+        Assert.True(SpinWait.SpinUntil(() => Ask(Connect(), "player", "login", Secret(99)).Contains("trust"), TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
+    public async Task ConnectionsThatSayNothingCloseTheWebDoorToNobody()
+    {
+        var idle = new List<TcpClient>();
+        for (var i = 0; i < 300; i++)
+        {
+            idle.Add(new TcpClient());
+            await idle[^1].ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
+        }
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        Assert.Equal(GameServer.Greeting, await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/hello"));
+        idle.ForEach(static one => one.Dispose());
+    }
+
+    private static string Secret(int number) => $$"""{"secret":"{{number:x32}}"}""";
+
+    private static string Ask(GatewayGuest guest, string service, string method, string json) =>
+        guest.Ask(service, method, new Protocol { Type = 1, Json = json }) ?? "";
+
+    private GatewayGuest Connect()
+    {
+        _guests.Add(new GatewayGuest(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort)));
+        return _guests[^1];
+    }
+
+    private GatewayGuest Login(int number)
+    {
+        var guest = Connect();
+        guest.Login($"{number:x32}");
+        return guest;
+    }
+}
