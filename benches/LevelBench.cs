@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.MapObjects;
 using Client.Maps;
 
 internal static class LevelBench

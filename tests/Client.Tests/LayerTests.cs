@@ -9,7 +9,10 @@ public sealed partial class LayerTests
     [
         ["Core", "Data"],
         ["Script"],
-        ["Player", "Weapons", "MapObjects", "Maps", "Match", "Ai", "Presentation", "Hud", "Net", "Sdk"],
+        ["Maps"],
+        ["Net", "Sdk"],
+        ["Player", "Weapons", "MapObjects", "Match", "Presentation"],
+        ["Ai", "Hud"],
         ["Ui"],
         ["Modes", "MapEditor", "Community"],
         ["Bridge", "App", "Playground"],
@@ -30,6 +33,16 @@ public sealed partial class LayerTests
             }
         }
         Assert.Empty(found);
+    }
+
+    /// <summary>What has gone wrong out there means something else in a battle than in a menu.</summary>
+    [Fact]
+    public void WhatReachesOutsideLeavesDialogsAndScenesToOthers()
+    {
+        var root = Path.Combine(ContentFiles.FindBasePath(), "../src/Client");
+        Assert.DoesNotContain(
+            new[] { "Net", "Sdk" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)),
+            static file => DialogOrScene().IsMatch(CommentOrText().Replace(File.ReadAllText(file), "")));
     }
 
     /// <summary>By a using, or by a full name like Ui.UIMgr in the middle of the code.</summary>
@@ -53,6 +66,9 @@ public sealed partial class LayerTests
 
     [GeneratedRegex(@"(?<![\w.])(?:Client\.)?([A-Z]\w+)\.([A-Z]\w+)")]
     private static partial Regex FullName();
+
+    [GeneratedRegex(@"\b(?:UICommonDialog|UIPopMsg|UIShowOK|SceneMgr|SceneManager)\.")]
+    private static partial Regex DialogOrScene();
 
     [GeneratedRegex(@"//.*|""(?:\\.|[^""\\\n])*""")]
     private static partial Regex CommentOrText();

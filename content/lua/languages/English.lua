@@ -287,7 +287,6 @@ return {
   ["升降车间"] = "Lift works",
   ["雪橇大道"] = "Sled run",
   ["每张地图每天只能点一次!"] = "One vote a day for each map!",
-  ["地图下载失败 [error {0}] "] = "The map didn't come [error {0}] ",
   ["地图下载失败 [error {0}]"] = "The map didn't come [error {0}]",
   ["地图下载失败,请检查网络连接"] = "The map didn't come. Is the line all right?",
   ["这家伙没有标签"] = "Nothing here",

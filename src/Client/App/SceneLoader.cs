@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Maps;
+using Client.MapObjects;
 
 namespace Client.App;
 

@@ -1,3 +1,4 @@
+using Client.Ai;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
@@ -75,6 +76,8 @@ public static class Startup
         StraightProxy.Use();
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         IAccountFighters.Live = new AccountFighters();
+        IBots.Live = new Bots();
+        ServerLink.Listen();
         ResourcesMgr.Kinds =
         [
             typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),

@@ -54,7 +54,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         }
         (Fighter, Place) = (fighter, place);
         playerName.text = fighter.info.base_info_name;
-        playerName.color = UIRankList.GetNameTextColor(fighter);
+        playerName.color = NameColors.Of(fighter);
         if (fighter.info.score != _score)
         {
             _score = fighter.info.score;

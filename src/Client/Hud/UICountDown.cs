@@ -31,6 +31,18 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         }
     }
 
+    protected override void Awake()
+    {
+        base.Awake();
+        LevelSequence.CountDownBegins += Play;
+    }
+
+    protected override void OnDestroy()
+    {
+        LevelSequence.CountDownBegins -= Play;
+        base.OnDestroy();
+    }
+
     /// <summary>The animation calls it.</summary>
     public void Say(string sound) => UISounds.Play(sound);
 }

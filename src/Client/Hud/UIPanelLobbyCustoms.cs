@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.Core;
 using Client.Data;
+using Client.Match;
 using Client.Net;
 using EngineApi.UI;
 
@@ -70,11 +71,18 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     protected override void Awake()
     {
         base.Awake();
+        LevelSequence.MapComes += SyncCustom;
         _childRoot = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
         SetVisible(false);
         SetText(txt_like, Utils.GetMapInfoLikeShowString(0));
         SetText(txt_hate, Utils.GetMapInfoLikeShowString(0));
         ClearPlus();
+    }
+
+    protected override void OnDestroy()
+    {
+        LevelSequence.MapComes -= SyncCustom;
+        base.OnDestroy();
     }
 
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);

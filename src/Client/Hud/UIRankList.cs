@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Match;
-using Client.Player;
 
 namespace Client.Hud;
 
@@ -9,29 +8,12 @@ namespace Client.Hud;
 /// </summary>
 public sealed class UIRankList : SceneSingleton<UIRankList>
 {
-    public const string NameColorSelfForRichText = "00FF00";
-    public const string NameColorOtherForRichText = "FFFFFF";
-
     private readonly List<ScoreBadge> _badges = [];
-
-    public static Color NameColorSelf { get; } = new Color32(71, 255, 52, 255);
-
-    public static Color NameColorOther { get; } = Color.white;
-
-    public static Color NameColorTeam { get; } = new Color32(36, 239, 255, 255);
-
-    public static Color NameColorEnemy { get; } = new Color32(255, 24, 0, 255);
 
     public GameObject badge = null!;
 
     /// <summary>The row of badges.</summary>
     public GameObject obj_panel = null!;
-
-    public static Color GetNameTextColor(PlayerRootScript? fighter) =>
-        fighter == null ? NameColorOther
-        : PlayerRootScript.IsSelf(fighter) ? NameColorSelf
-        : !GameMgr.Played.HasTeams ? NameColorOther
-        : GameMgr.ins?.Players.Own?.IsSameTeam(fighter) == true ? NameColorTeam : NameColorEnemy;
 
     /// <summary>Who is there, or how they stand, has changed.</summary>
     public void Sync()
@@ -73,5 +55,17 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         RoomMemberList.ins?.gameObject.SetActive(isInLobby);
     }
 
+    protected override void Awake()
+    {
+        base.Awake();
+        RankList.Changed += Sync;
+    }
+
     protected override void Start() => Sync();
+
+    protected override void OnDestroy()
+    {
+        RankList.Changed -= Sync;
+        base.OnDestroy();
+    }
 }

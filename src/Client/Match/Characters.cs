@@ -1,4 +1,3 @@
-using Client.Ai;
 using Client.Data;
 using Client.Player;
 
@@ -32,7 +31,7 @@ public static class Characters
         if (fighter != null)
         {
             Wardrobe.Dress(fighter, Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}"));
-            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+            IBots.Live?.PlayFor(fighter);
         }
         return fighter;
     }

@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Hud;
+using Client.Presentation;
 
 namespace Client.Match;
 

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Hud;
 using Client.Player;
 
 namespace Client.Match;
@@ -9,11 +8,13 @@ internal sealed class RankList(GameMgr match)
 {
     private int _ownRank = -1;
 
+    public static event Action? Changed;
+
     public void Sync()
     {
         match.Rules.PlayersChanged();
         match.Announcer.ScoresChanged(match);
-        UIRankList.ins?.Sync();
+        Changed?.Invoke();
         if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
         {
             Tell(scripts, everybody, GameMgr.Played.HasTeams);

@@ -31,7 +31,7 @@ internal sealed class LevelPainter : ScriptBehaviour
         {
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
-            var places = map.GetComponentInChildren<Maps.EditorSpawnPointsRoot>()!.transform;
+            var places = map.GetComponentInChildren<MapObjects.EditorSpawnPointsRoot>()!.transform;
             var cast = places.Cast<Transform>().Take(4).Select((place, seat) => Fighters.Add(place.position + Vector3.up * 0.3f, seat)).ToList();
             var isRace = scene.kind == LevelKind.Race;
             // Races begin at an end of the level.

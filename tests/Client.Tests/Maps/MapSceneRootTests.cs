@@ -1,5 +1,4 @@
 using Client.MapObjects;
-using Client.Maps;
 using Client.Presentation;
 
 namespace Client.Tests.Maps;

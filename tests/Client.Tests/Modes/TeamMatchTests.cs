@@ -1,5 +1,4 @@
 using Client.Ai;
-using Client.Hud;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -62,8 +61,8 @@ public sealed class TeamMatchTests : GameTest
         own.SetHasControl(false);
         own.info.luuid = account;
         Assert.Null(PlayerRootScript.self);
-        Assert.Equal([UIRankList.NameColorSelf, UIRankList.NameColorTeam, UIRankList.NameColorEnemy],
-            Enumerable.Range(1, 3).Select(static seat => UIRankList.GetNameTextColor(InSeat(seat))));
+        Assert.Equal([NameColors.Self, NameColors.Team, NameColors.Enemy],
+            Enumerable.Range(1, 3).Select(static seat => NameColors.Of(InSeat(seat))));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Client.App;
 using Client.Data;
+using Client.MapObjects;
 using Client.Maps;
 using Client.Net;
 using Client.Script;

@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Maps;
 
 namespace Client.MapEditor;

@@ -74,7 +74,7 @@ public sealed class UIPanelProperty2 : OlderSheet
     {
         if (Get<Slider>(Content + "basic/SliderLayer") is { } layer)
         {
-            (layer.minValue, layer.maxValue) = (1, Maps.LayerMgr.MAX_LAYER_COUNT);
+            (layer.minValue, layer.maxValue) = (1, MapObjects.LayerMgr.MAX_LAYER_COUNT);
             layer.onValueChanged!.AddListener(value => Write(Content + "basic/txtLayer", value));
         }
         if (Number is { } number)

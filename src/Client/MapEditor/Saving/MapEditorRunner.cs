@@ -1,6 +1,7 @@
 using System.Collections;
 using Client.Core;
 using Client.Data;
+using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
 

@@ -1,5 +1,3 @@
-using Client.MapObjects;
-
 namespace Client.Maps;
 
 public static partial class Serializable

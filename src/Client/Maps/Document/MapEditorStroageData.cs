@@ -1,5 +1,3 @@
-using Client.MapObjects;
-
 namespace Client.Maps;
 
 /// <summary>A map on its way into the editor, brought up to date; and what is said about the map that is being built.</summary>

@@ -5,6 +5,9 @@ public static partial class Serializable
     /// <summary>One depth of the picture and how much it moves with the camera.</summary>
     public sealed class MapLayer : SerializeBase
     {
+        /// <summary>The number of the one in which fighters stand.</summary>
+        public const int Ground = 21;
+
         /// <summary>1 to 60.</summary>
         public int layerIndex = 1;
         public float moveFactorX = 1;

@@ -17,7 +17,7 @@ public static class MapVersions
         IsNewMapVersion(map.version) ? name : GameConfig.instance.GetComponentIdByName($"{map.theme}/{name}").ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Maps from before there were layers have everything on the middle one.</summary>
-    public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? LayerMgr.TERRAIN_LAYER_INDEX : layerIndex;
+    public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? Serializable.MapLayer.Ground : layerIndex;
 
     /// <summary>Turns an old document into a new one, with nothing lost: a component that nobody knows any more keeps its old name.</summary>
     public static void Renew(Serializable.Map map)
@@ -36,7 +36,7 @@ public static class MapVersions
         }
         if (map.layers.Count == 0)
         {
-            map.layers.Add(new Serializable.MapLayer { layerIndex = LayerMgr.TERRAIN_LAYER_INDEX });
+            map.layers.Add(new Serializable.MapLayer { layerIndex = Serializable.MapLayer.Ground });
         }
         map.version = NewVersion;
     }

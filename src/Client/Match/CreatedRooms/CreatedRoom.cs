@@ -2,7 +2,6 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Maps;
 using Client.Net;
 using Client.Player;
 using Wire.Battle;

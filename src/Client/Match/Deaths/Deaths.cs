@@ -1,7 +1,5 @@
-using Client.Ai;
 using Client.Core;
 using Client.Data;
-using Client.Hud;
 using Client.Maps;
 using Client.Player;
 using Client.Presentation;
@@ -56,7 +54,7 @@ internal sealed class Deaths(GameMgr match)
         {
             crown.GetComponent<FollowHead>()!.target = king.GetComponentInChildren<TagPlayerHead>(true)!.transform;
         }
-        var colour = PlayerRootScript.IsSelf(king) ? UIRankList.NameColorSelfForRichText : UIRankList.NameColorOtherForRichText;
+        var colour = PlayerRootScript.IsSelf(king) ? NameColors.SelfInText : NameColors.OthersInText;
         match.ShowText(Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>"));
     }
 
@@ -119,16 +117,15 @@ internal sealed class Deaths(GameMgr match)
             IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);
             return;
         }
+        if (killer != null)
+        {
+            IBots.Live?.SomebodyWasKilled(victim, killer);
+        }
         if (killer?.IsSameTeam(victim) == true)
         {
-            AIManager.DeadBecauseOfMember(victim, killer);
             IScriptHost.Live?.EventsFire("uib", "PlayeWasKillTeam2V2SameTeam",
                 [killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain]);
             return;
-        }
-        if (killer != null)
-        {
-            AIManager.DeadBecauseOfEnemy(victim, killer);
         }
         IScriptHost.Live?.EventsFire("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, gain]);
         if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))

@@ -1,4 +1,3 @@
-using Client.Ai;
 using Client.Player;
 
 namespace Client.Match;
@@ -20,7 +19,7 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
         match.Announcer.LevelEnds();
         var king = match.Players.Alive.FirstOrDefault();
         match.KingOfNormalBattle(king);
-        AIManager.Team1RoundOver(king);
+        IBots.Live?.LevelIsWon(king);
         match.Levels.AskForNext(king == null ? 0 : king.info.id_in_room);
     }
 }

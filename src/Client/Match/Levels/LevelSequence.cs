@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Client.Core;
-using Client.Hud;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Net;
@@ -23,6 +22,11 @@ internal sealed class LevelSequence(GameMgr match)
 
     /// <summary>The others play the level already that is still being built here.</summary>
     private LoadMapInfo? _begun;
+
+    public static event Action? CountDownBegins;
+
+    /// <summary>With the number of the player's map in it; 0 for the game's own levels.</summary>
+    public static event Action<long>? MapComes;
 
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
@@ -113,7 +117,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void CountDown()
     {
         BattleBgAudio.ins?.ChangeLevel();
-        UICountDown.ins?.Play();
+        CountDownBegins?.Invoke();
         AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.gameStart);
     }
 
@@ -174,7 +178,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.edgebox_gaming.SetActive(false);
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
-        UIPanelLobbyCustoms.SyncCustom(info.customsId);
+        MapComes?.Invoke(info.customsId);
         if (entrance.Level is not { } level)
         {
             Skip(info);

@@ -1,4 +1,3 @@
-using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Match;

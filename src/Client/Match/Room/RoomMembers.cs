@@ -1,4 +1,3 @@
-using Client.Ai;
 using Client.Core;
 using Client.Data;
 using Client.Player;
@@ -165,10 +164,14 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (room.GetSyncPlayer(who.id) is { } known)
         {
             // The player is back: nobody has to play for them any more.
-            Object.DestroyImmediate(who.isAIRebot ? null : known.GetComponent<SimpleAI2>());
+            var theirs = known.GetComponent<PlayerRootScript>()!;
+            if (!who.isAIRebot)
+            {
+                IBots.Live?.LeaveAlone(theirs);
+            }
             if (who.isLocal)
             {
-                TakeControl(known.GetComponent<PlayerRootScript>()!);
+                TakeControl(theirs);
             }
             return;
         }
@@ -242,9 +245,9 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     /// <summary>A player whose line breaks again before the next level has a bot already.</summary>
     private static void PlayFor(PlayerRootScript? fighter)
     {
-        if (fighter != null && fighter.GetComponent<SimpleAI2>() == null)
+        if (fighter != null)
         {
-            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+            IBots.Live?.PlayFor(fighter);
         }
     }
 

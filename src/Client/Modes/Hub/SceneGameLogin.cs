@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.Maps;
 using Client.Match;
 using Client.Net;
 using Client.Player;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Client.Hud;
+using Client.Match;
 using EngineApi.UI;
 
 namespace Client.Modes;
@@ -21,6 +21,6 @@ public sealed class RaceRow : ScriptBehaviour
         playerName.text = info.base_info_name;
         status.text = time;
         score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
-        playerName.color = status.color = score.color = UIRankList.GetNameTextColor(arrival.who);
+        playerName.color = status.color = score.color = NameColors.Of(arrival.who);
     }
 }

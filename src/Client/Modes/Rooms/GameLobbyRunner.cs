@@ -40,7 +40,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var room = PublicData.ins;
         if (room.ip != "")
         {
-            BattleServer.ins!.Connect(room.ip, room.port, room.room_rid, room.token);
+            ServerLink.Connect(room.ip, room.port, room.room_rid, room.token);
         }
         else
         {
@@ -100,7 +100,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         GameMgr.Played = GameModes.Of(_solo.Mode)!;
         var (rooms, own) = SoloRoom.Reserve(_solo);
         MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
-        BattleServer.ins!.Connect(rooms, own.Rid, own.Seats[0].Token);
+        ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);
     }
 
     private void End()

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.MapObjects;
+using Client.Maps;
 
 namespace Client.Modes;
 

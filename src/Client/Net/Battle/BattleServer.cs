@@ -1,15 +1,11 @@
 using Client.Core;
-using Client.Data;
-using Client.Match;
-using Client.Player;
-using Client.Script;
 using Server;
 using Wire.Battle;
 
 namespace Client.Net;
 
-/// <summary>The link to the room of one battle. One in the scene; without it the machine plays by itself.</summary>
-public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
+/// <summary>The line to the room of one battle. One in the scene.</summary>
+public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private const float PingPause = 5;
     private const int MostUnanswered = 2;
@@ -26,6 +22,12 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
     /// <summary>What was said about the host's role last, also when nothing changed.</summary>
     public static event Action? HostChangeEvent;
 
+    /// <summary>There is no line any more, whoever has ended it.</summary>
+    public static event Action? Closed;
+
+    /// <summary>The line has broken in the middle of a match; said once.</summary>
+    public static event Action? Lost;
+
     /// <summary>The match is over: that the link ends now is no news.</summary>
     [NotCopied] public bool DoNotShowNetError { get; set; }
 
@@ -41,29 +43,25 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
     public int Ping2 => _socket?.Ping ?? 0;
 
     /// <summary>Begins to connect and asks for the seat; the answer comes as a message.</summary>
-    public void Connect(string ip, int port, string room, int token)
+    public void Connect(string ip, int port, JoinRequest request)
     {
         var socket = new TcpSocket();
         _ip = ip;
-        Join(socket, room, token);
+        Join(socket, request);
         socket.Startup(ip, port);
     }
 
     /// <summary>The room is in this program.</summary>
-    public void Connect(PrivateRooms rooms, string room, int token) => Join(new PrivateSocket(rooms), room, token);
+    public void Connect(PrivateRooms rooms, JoinRequest request) => Join(new PrivateSocket(rooms), request);
 
-    private void Join(SocketClient socket, string room, int token)
+    private void Join(SocketClient socket, JoinRequest request)
     {
         CloseSockets();
         (_socket, _door, _hasReported, _sincePing) = (socket, null, false, 0);
-        IBattleLink.Live = this;
-        Send(new JoinRequest(room, StaticData.luuid, token, (byte)GameMgr.Played.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
-            StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num));
+        Send(request);
     }
 
     public void Send<T>(in T message) => Send(BattleMessage.Pack(message), BattleMessage.IsUnreliable<T>());
-
-    public void Ask<T>(in T request, SyncablePlayer? who = null) => Send(request);
 
     /// <summary>For messages that scripts have filled.</summary>
     public void Broadcast(MsgStream message) => Send(message, false);
@@ -109,12 +107,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
             return;
         }
         CloseSockets();
-        if (ReferenceEquals(IBattleLink.Live, this))
-        {
-            IBattleLink.Live = new OfflineLink();
-        }
+        Closed?.Invoke();
         SetHost(false);
-        StaticData.RemoveAllPlayerSkinInfo();
         if (!ignore_ui)
         {
             ReportLoss();
@@ -193,14 +187,6 @@ public sealed class BattleServer : SceneSingleton<BattleServer>, IBattleLink
             return;
         }
         _hasReported = true;
-        var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
-        LuaMgr.ins?.CallGlobalEvent("Net", "ON_BATTLE_SERVER_DISCONNECTED");
-        UICommonDialog.ins?.ShowOKCancle("与服务器断开连接", Leave, Leave, "提示");
-
-        void Leave()
-        {
-            SceneMgr.LoadLevel("GameLogin");
-            Base.Events.ins.FireLua("game", "quit", map);
-        }
+        Lost?.Invoke();
     }
 }

@@ -1,13 +1,11 @@
 using System.Collections;
 using Client.Core;
-using Client.Data;
 using Client.Maps;
 
 namespace Client.Net;
 
 /// <summary>
-/// Fetches players' maps by their ids and keeps them: a published map never changes. A battle whose map can't be had is lost, so each failure
-/// ends the battle's link.
+/// Fetches players' maps by their ids and keeps them: a published map never changes.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
@@ -16,6 +14,9 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     private const int LongestRefusal = 150;
 
     private readonly HashSet<string> _runningTask = [];
+
+    /// <summary>With the map's id; true when whoever asked tells the player.</summary>
+    public static event Action<string, bool>? Failed;
 
     /// <summary>A task that ends with one of the two calls.</summary>
     public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error)
@@ -27,18 +28,18 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             ok?.Invoke(map);
             yield break;
         }
-        Fail(ignore_error ? null : Language.Say("地图下载失败 [error {0}] ", name));
+        Failed?.Invoke(name, ignore_error);
         error?.Invoke();
     }
 
-    /// <summary>A task after which the map lies in the store, or the player was told why not.</summary>
+    /// <summary>A task after which the map lies in the store, or it was said that it is missing.</summary>
     public static IEnumerator AddDownloadTask(string uuid)
     {
         var fetch = new Fetch(uuid);
         yield return fetch.Run();
         if (fetch.Map is null)
         {
-            Fail(Language.Say("地图下载失败 [error {0}]", uuid));
+            Failed?.Invoke(uuid, false);
         }
     }
 
@@ -51,17 +52,6 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         }
     }
 
-    private static void Fail(string? text)
-    {
-        BattleServer.TryDisconnected(false);
-        if (text is not null)
-        {
-            UICommonDialog.ins?.ShowOKCancle(text, Leave, Leave, "提示");
-        }
-
-        static void Leave() => SceneMgr.LoadLevel("GameLogin");
-    }
-
     private IEnumerator Ahead(string uuid, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_error)
     {
         var fetch = new Fetch(uuid);
@@ -72,7 +62,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             cb_ok?.Invoke();
             yield break;
         }
-        Fail(null);
+        Failed?.Invoke(uuid, true);
         cb_error?.Invoke();
     }
 

@@ -1,4 +1,5 @@
 using Client.MapObjects;
+using Client.Maps;
 using Client.Player;
 
 namespace Client.Presentation;

@@ -1,4 +1,4 @@
-using Client.MapObjects;
+using Client.Maps;
 
 namespace Client.Presentation;
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.Core;
 using Client.Player;
+using Client.Sdk;
 
 namespace Client.Presentation;
 
@@ -8,14 +9,12 @@ namespace Client.Presentation;
 /// In every scene of the game: puts the player's choices into force, sets what holds in all scenes, and keeps one ear in the world, which
 /// goes with the player's fighter while there is one.
 /// </summary>
-public sealed class Settings : SceneSingleton<Settings>
+public sealed class Settings : SceneSingleton<Settings>, IGameSound
 {
     private const string Volume = "volume";
     private const string EffectVolume = "soundEffect";
     private const string Quality = "QualitySetting";
     private const string ControlOpacity = "alphaValue";
-
-    private static float s_voiceScale = 1;
 
     /// <summary>The effects' volume before the pause; null when there is none.</summary>
     private float? _tempSoundEffect;
@@ -25,17 +24,6 @@ public sealed class Settings : SceneSingleton<Settings>
     public static AudioListener? GlobalAudioListener { get; private set; }
 
     public static QualityLevel _QualityLevel { get; private set; } = QualityLevel.Ultimate;
-
-    /// <summary>Music and effects are played at this part of their volume while players talk.</summary>
-    public static float VoiceScale
-    {
-        get => s_voiceScale;
-        set
-        {
-            s_voiceScale = value;
-            ins?.ApplyVolumes();
-        }
-    }
 
     /// <summary>This scene's ear.</summary>
     [NotCopied]
@@ -94,14 +82,14 @@ public sealed class Settings : SceneSingleton<Settings>
 
     public void SetMusicVolume(float value)
     {
-        volume = value * VoiceScale;
+        volume = value * VoiceController.Live.VolumeScale;
         if (MusicSource is { } source)
         {
             source.volume = volume;
         }
     }
 
-    public void SetEffectVolume(float value) => soundEffect = value * VoiceScale;
+    public void SetEffectVolume(float value) => soundEffect = value * VoiceController.Live.VolumeScale;
 
     public void SetControlOpacity(float value)
     {
@@ -198,6 +186,7 @@ public sealed class Settings : SceneSingleton<Settings>
         ins?.DestroyAudioListener();
         SetGlobalListener(false);
         base.Awake();
+        IGameSound.Live = this;
         AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener), typeof(FollowPosition));
         LoadPlayerPerfs();
     }
@@ -205,6 +194,10 @@ public sealed class Settings : SceneSingleton<Settings>
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        if (ReferenceEquals(IGameSound.Live, this))
+        {
+            IGameSound.Live = null;
+        }
         DestroyAudioListener();
     }
 
@@ -224,7 +217,7 @@ public sealed class Settings : SceneSingleton<Settings>
         }
     }
 
-    private void ApplyVolumes()
+    public void ApplyVolumes()
     {
         SetMusicVolume(StoredVolume.Music);
         SetEffectVolume(StoredVolume.Effects);

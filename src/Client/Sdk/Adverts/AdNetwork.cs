@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Presentation;
 
 namespace Client.Sdk;
 
@@ -97,7 +96,7 @@ internal sealed class AdNetwork(AdNetworkKind kind)
                 AdRewards.Tell("ADVIDEO_LOAD_FAIL", Type);
                 break;
             case 2:
-                Settings.ins?.PauseAudio();
+                IGameSound.Live?.PauseAudio();
                 AdRewards.Tell("ADVIDEO_SHOW", Type);
                 break;
             case 3:
@@ -106,7 +105,7 @@ internal sealed class AdNetwork(AdNetworkKind kind)
                 break;
             case 4:
                 (_hasClosed, _isOpen) = (true, false);
-                Settings.ins?.ResumeAudio();
+                IGameSound.Live?.ResumeAudio();
                 AdRewards.Tell("ADVIDEO_CLOSE", Type);
                 PayIfDue();
                 Load(ADMgr.DEFAULT_USER);

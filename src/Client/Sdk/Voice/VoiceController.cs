@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Presentation;
 
 namespace Client.Sdk;
 
@@ -45,6 +44,9 @@ public sealed class VoiceController
 
     /// <summary>How loud others are, 0 to 1.</summary>
     public float SpeakerVolume { get; private set; } = 1;
+
+    /// <summary>The part of their volume at which music and effects are played now.</summary>
+    public float VolumeScale => IVoiceRoom.Live is not null && RoomId is not null && (IsEnableMic || IsEnableSpeaker) ? _volumeScaleRate : 1;
 
     public void OnInit(string openId) => OpenID = DevConfig.EnableVoice ? openId : "";
 
@@ -102,9 +104,5 @@ public sealed class VoiceController
         ScaleSound();
     }
 
-    private void ScaleSound()
-    {
-        var isTalking = IVoiceRoom.Live is not null && RoomId is not null && (IsEnableMic || IsEnableSpeaker);
-        Settings.VoiceScale = isTalking ? _volumeScaleRate : 1;
-    }
+    private static void ScaleSound() => IGameSound.Live?.ApplyVolumes();
 }

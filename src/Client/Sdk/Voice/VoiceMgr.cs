@@ -1,15 +1,11 @@
 using System.Collections;
 using Client.Core;
 using Client.Data;
-using Client.Match;
 using Client.Net;
-using Client.Player;
-using Client.Presentation;
-using Wire.Battle;
 
 namespace Client.Sdk;
 
-/// <summary>Recorded messages in a battle: one is spoken, sent through the server and announced; those of others are played one by one.</summary>
+/// <summary>Recorded messages in a battle: one is spoken and given to the server; those of others are played one by one.</summary>
 public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 {
     private const int Length = 5;
@@ -27,13 +23,14 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     private static VoiceController Switches => VoiceController.Live;
 
     /// <summary>False while something is said already, or nobody could hear it.</summary>
-    public static bool StartRecord()
+    /// <param name="sent">Gets the name under which others can fetch it; null when there is no microphone.</param>
+    public static bool StartRecord(Action<string?> sent)
     {
         if (ins is not { IsRecording: false, _isPlaying: false } mgr || !DevConfig.EnableVoice || !Switches.IsEnableMic || Token is not { } token)
         {
             return false;
         }
-        mgr.StartCoroutine(mgr.Record(token));
+        mgr.StartCoroutine(mgr.Record(token, sent));
         return true;
     }
 
@@ -66,31 +63,31 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         base.OnDestroy();
         if (IsRecording || _isPlaying)
         {
-            Settings.ins?.ResumeAudio();
+            IGameSound.Live?.ResumeAudio();
         }
     }
 
     private static string Address(string more) => NetConfig.GateWayWWW_IP + "/voice" + more;
 
-    private IEnumerator Record(string token)
+    private IEnumerator Record(string token, Action<string?> sent)
     {
         IsRecording = true;
-        Settings.ins?.PauseAudio();
+        IGameSound.Live?.PauseAudio();
         var recording = Microphone.Record(Length);
         yield return new WaitUntil(() => recording.IsCompleted);
-        Settings.ins?.ResumeAudio();
+        IGameSound.Live?.ResumeAudio();
         if (recording.Result is { } sound)
         {
             var sending = WebRequest.PostBytes(Address(""), sound, token);
             yield return sending;
-            if (sending.isOk && PlayerRootScript.self is { } speaker)
+            if (sending.isOk)
             {
-                IBattleLink.Live.Send(new VoiceMessage(speaker.syncPlayer.id, sending.text));
+                sent(sending.text);
             }
         }
         else
         {
-            Base.Events.ins.FireLua("ui", "pop_msg", "No microphone was found.");
+            sent(null);
         }
         IsRecording = false;
     }
@@ -106,11 +103,11 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
             yield return new WaitUntil(() => unpacking.IsCompleted);
             if (unpacking.Result is { } clip)
             {
-                Settings.ins?.PauseAudio();
+                IGameSound.Live?.PauseAudio();
                 (_speaker.clip, _speaker.volume) = (clip, Switches.SpeakerVolume);
                 _speaker.Play();
                 yield return new WaitForSecondsRealtime(clip.length);
-                Settings.ins?.ResumeAudio();
+                IGameSound.Live?.ResumeAudio();
             }
         }
         _isPlaying = false;

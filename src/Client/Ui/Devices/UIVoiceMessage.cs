@@ -1,8 +1,10 @@
 using Client.Core;
 using Client.Data;
 using Client.Match;
+using Client.Player;
 using Client.Sdk;
 using EngineApi.UI;
+using Wire.Battle;
 
 namespace Client.Ui;
 
@@ -16,7 +18,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 
     public void OnClickMic()
     {
-        if (!VoiceMgr.StartRecord())
+        if (!VoiceMgr.StartRecord(Announce))
         {
             UIPopMsg.Show("正在录音或者说话!");
         }
@@ -29,5 +31,17 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
         var isThere = DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice && !IBattleLink.Live.IsAlone;
         btn?.gameObject.SetActive(isThere);
         ani?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
+    }
+
+    private static void Announce(string? message)
+    {
+        if (message is null)
+        {
+            UIPopMsg.Show("No microphone was found.");
+        }
+        else if (PlayerRootScript.self is { } speaker)
+        {
+            IBattleLink.Live.Send(new VoiceMessage(speaker.syncPlayer.id, message));
+        }
     }
 }

@@ -1,4 +1,4 @@
-using Client.Maps;
+using Client.MapObjects;
 
 namespace Client.Ui;
 

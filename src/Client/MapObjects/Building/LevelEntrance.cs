@@ -1,8 +1,8 @@
 using System.Collections;
 using Client.Data;
-using Client.MapObjects;
 
-namespace Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>
 /// Brings a level up beside those that are there, for matches, runners and test play alike: its scene, the map in it, the numbers of its

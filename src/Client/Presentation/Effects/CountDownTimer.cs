@@ -1,7 +1,6 @@
 using System.Globalization;
-using Client.Presentation;
 
-namespace Client.Hud;
+namespace Client.Presentation;
 
 /// <summary>A big number in the upper part of the picture, however much of the world that shows.</summary>
 public sealed class CountDownTimer : ScriptBehaviour

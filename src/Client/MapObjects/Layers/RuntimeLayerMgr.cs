@@ -1,4 +1,4 @@
-namespace Client.Maps;
+namespace Client.MapObjects;
 
 /// <summary>The layers of a map that is being played.</summary>
 public sealed class RuntimeLayerMgr(Component root) : LayerMgr

@@ -1,8 +1,9 @@
 using Client.Data;
-using Client.MapObjects;
 using Client.Presentation;
 
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>The picture of a theme behind a level, and its effect where the machine can afford it.</summary>
 public static class ThemeBackground

@@ -1,6 +1,7 @@
 using Client.Data;
 
-namespace Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>
 /// Every level is the same scene with a map document built into it: the game's own levels with those of the scene table, players' levels with

@@ -1,7 +1,8 @@
 using System.Globalization;
-using Client.MapObjects;
 
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>Holds the pieces of a map, sorted by layers.</summary>
 public sealed class EditorSerializeObjectsRoot : EditorSerializeBase

@@ -1,4 +1,4 @@
-namespace Client.MapObjects;
+namespace Client.Maps;
 
 /// <summary>Where a level ends on the four sides.</summary>
 public readonly record struct LevelEdges(float Right, float Left, float Down, float Up)

@@ -1,4 +1,6 @@
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>Has a child for each place where weapons appear.</summary>
 public sealed class EditorWeaponSpawnPointsRoot : EditorSerializeBase

@@ -1,4 +1,6 @@
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>One kind of content of a map: taken from the scene in the editor, built into it for play.</summary>
 public abstract class EditorSerializeBase : ScriptBehaviour

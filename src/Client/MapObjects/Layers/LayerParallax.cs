@@ -1,4 +1,4 @@
-namespace Client.Maps;
+namespace Client.MapObjects;
 
 /// <summary>Tells the layers of a level how the camera moves, so that far ones seem to lag behind.</summary>
 public sealed class LayerParallax : ScriptBehaviour

@@ -1,4 +1,6 @@
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>Has a child for each place where a player begins.</summary>
 public sealed class EditorSpawnPointsRoot : EditorSerializeBase

@@ -1,7 +1,9 @@
 using System.Globalization;
 using Client.Presentation;
 
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>
 /// Builds one map into the level that it stands on, and keeps the document for those who ask what kind of level it is. It builds once: a

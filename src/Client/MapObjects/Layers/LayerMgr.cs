@@ -1,4 +1,6 @@
-namespace Client.Maps;
+using Client.Maps;
+
+namespace Client.MapObjects;
 
 /// <summary>
 /// The 60 depths of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground, 41 to 60 lie in front. Layer 21 is the plane of the
@@ -7,7 +9,7 @@ namespace Client.Maps;
 public abstract class LayerMgr
 {
     public const int MAX_LAYER_COUNT = 60;
-    public const int TERRAIN_LAYER_INDEX = 21;
+    public const int TERRAIN_LAYER_INDEX = Serializable.MapLayer.Ground;
 
     /// <summary>How much of the camera's way a layer with the factor 0 goes along.</summary>
     private const float Parallax = 0.3f;

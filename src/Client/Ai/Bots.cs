@@ -1,0 +1,32 @@
+using Client.Match;
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>What a match asks of its bots.</summary>
+public sealed class Bots : IBots
+{
+    public void PlayFor(PlayerRootScript fighter)
+    {
+        if (fighter.GetComponent<SimpleAI2>() == null)
+        {
+            fighter.gameObject.AddComponent<SimpleAI2>().Initialize(fighter);
+        }
+    }
+
+    public void LeaveAlone(PlayerRootScript fighter) => Object.DestroyImmediate(fighter.GetComponent<SimpleAI2>());
+
+    public void SomebodyWasKilled(PlayerRootScript victim, PlayerRootScript killer)
+    {
+        if (killer.IsSameTeam(victim))
+        {
+            AIManager.DeadBecauseOfMember(victim, killer);
+        }
+        else
+        {
+            AIManager.DeadBecauseOfEnemy(victim, killer);
+        }
+    }
+
+    public void LevelIsWon(PlayerRootScript? winner) => AIManager.Team1RoundOver(winner);
+}

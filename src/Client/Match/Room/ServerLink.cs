@@ -1,0 +1,95 @@
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using Client.Player;
+using Client.Script;
+using Server;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>The room's server as the fight sees it, and what players hear when it can't be reached any more.</summary>
+public sealed class ServerLink : IBattleLink
+{
+    private readonly BattleServer _server;
+
+    private ServerLink(BattleServer server) => _server = server;
+
+    public bool IsNetwork => _server.IsNetwork;
+
+    public bool IsAlone => _server.IsAlone;
+
+    public bool IsHost => _server.IsHost;
+
+    /// <summary>Joins a room elsewhere.</summary>
+    public static void Connect(string ip, int port, string room, int token) => Use(BattleServer.ins!).Connect(ip, port, Introduce(room, token));
+
+    /// <summary>Joins a room in this program.</summary>
+    public static void Connect(PrivateRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, Introduce(room, token));
+
+    /// <summary>May be called again.</summary>
+    public static void Listen()
+    {
+        BattleServer.Closed -= GoOnAlone;
+        BattleServer.Closed += GoOnAlone;
+        BattleServer.Lost -= TellLoss;
+        BattleServer.Lost += TellLoss;
+        MapHttpTask.Failed -= TellMissingMap;
+        MapHttpTask.Failed += TellMissingMap;
+    }
+
+    public void Send<T>(in T message) => _server.Send(message);
+
+    public void Broadcast(MsgStream message) => _server.Broadcast(message);
+
+    public MsgStream? PickOneMsg() => _server.PickOneMsg();
+
+    public void Ask<T>(in T request, SyncablePlayer? who = null) => _server.Send(request);
+
+    private static BattleServer Use(BattleServer server)
+    {
+        IBattleLink.Live = new ServerLink(server);
+        return server;
+    }
+
+    private static JoinRequest Introduce(string room, int token) =>
+        new(room, StaticData.luuid, token, (byte)GameMgr.Played.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
+            StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num);
+
+    private static void GoOnAlone()
+    {
+        if (IBattleLink.Live is ServerLink)
+        {
+            IBattleLink.Live = new OfflineLink();
+        }
+        StaticData.RemoveAllPlayerSkinInfo();
+    }
+
+    private static void TellLoss()
+    {
+        var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
+        LuaMgr.ins?.CallGlobalEvent("Net", "ON_BATTLE_SERVER_DISCONNECTED");
+        OfferWayBack("与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
+    }
+
+    /// <summary>A battle whose map can't be had is lost.</summary>
+    private static void TellMissingMap(string id, bool isQuiet)
+    {
+        BattleServer.TryDisconnected(false);
+        if (!isQuiet)
+        {
+            OfferWayBack(Language.Say("地图下载失败 [error {0}]", id));
+        }
+    }
+
+    private static void OfferWayBack(string why, Action? next = null)
+    {
+        UICommonDialog.ins?.ShowOKCancle(why, Leave, Leave, "提示");
+
+        void Leave()
+        {
+            SceneMgr.LoadLevel("GameLogin");
+            next?.Invoke();
+        }
+    }
+}
