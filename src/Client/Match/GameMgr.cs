@@ -246,7 +246,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         if (fighter != null)
         {
-            Protection.Give(this, fighter);
+            Protection.Give(fighter);
         }
     }
 

@@ -98,7 +98,6 @@ public sealed class Roster
         Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
         foreach (var fighter in All)
         {
-            fighter.info.CanTakeDamage = true;
             fighter.Hold(false);
         }
     }

@@ -32,10 +32,16 @@ public sealed class RaceTests : GameTest
         Assert.Equal(1, Race.RoundNum);
         // A crate, a bullet, or another limb of the same runner changes nothing.
         Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+        Self.health.TakeDamage(null, 2000);
+        Assert.False(Self.info.isNotAlive);
         Host.Run(8);
         Assert.Equal((2, 5), (Race.RoundNum, Race.Book.Ranking()[0].totalScore));
 
         Until(() => Match.GameHasStartForMap && !Race.self_reach_final);
+        Host.Run(1);
+        Self.health.TakeDamage(null, 2000);
+        Assert.True(Self.info.isNotAlive);
+        Until(() => !Self.info.isNotAlive, 8);
         Host.Run(15.5f);
         Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Until(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);

@@ -153,7 +153,6 @@ public sealed class TeamMatchTests : GameTest
 
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
-        fighter.info.CanTakeDamage = true;
         fighter.health.TakeDamage(killer, PlayerHealth.Deadly);
         Host.Step();
     }

@@ -216,7 +216,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         PassFirstMoment();
         Fighter(3).health.TakeDamage(null, PlayerHealth.Deadly);
-        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.CanTakeDamage = false);
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using var late = new ScriptedPlayer(_server, Other);
         late.Join(seat!);
@@ -298,7 +298,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             {
                 Step();
             }
-            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.CanTakeDamage = false);
+            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
             _other = null;
             other.Dispose();
             WaitFor(() => IBattleLink.Live.IsHost);

@@ -12,11 +12,30 @@ public sealed class HealthTests : FightTest
     [InlineData(2000, false, 0.4f, 100)]
     public void TakesDamageUnlessProtected(int damage, bool isProtected, float age, int left)
     {
-        Other.info.CanTakeDamage = !isProtected;
+        if (isProtected)
+        {
+            Other.info.Shelter.Hold(Me);
+        }
         Other.health.timeFromAwake = age;
         Other.health.TakeDamage(Me, damage);
         Assert.Equal(left, Other.health.hp);
         Assert.Equal(left == 0, Other.info.isNotAlive);
+    }
+
+    /// <summary>Of several who protect a fighter none takes away what the others give.</summary>
+    [Fact]
+    public void IsSafeUntilAllHaveLetGo()
+    {
+        var shelter = Other.info.Shelter;
+        shelter.Hold(Me, isWhole: true);
+        shelter.Hold(Other);
+        Other.health.TakeDamage(Me, 2000);
+        shelter.Release(Me);
+        Other.health.TakeDamage(Me, 30);
+        Assert.Equal(100, Other.health.hp);
+        shelter.Release(Other);
+        Other.health.TakeDamage(Me, 30);
+        Assert.Equal(70, Other.health.hp);
     }
 
     [Fact]

@@ -1,50 +1,51 @@
-using System.Collections;
 using Client.Data;
 using Client.Player;
-using Client.Presentation;
 
 namespace Client.Match;
 
 /// <summary>Nobody can hurt whoever has just come into the level, for some real seconds; a bubble shows it.</summary>
-internal static class Protection
+internal sealed class Protection : ScriptBehaviour
 {
     private const float Duration = 5;
 
-    /// <param name="clock">Its tasks measure the time.</param>
-    public static void Give(ScriptBehaviour clock, PlayerRootScript fighter)
+    private PlayerInfo? _whom;
+    private float _age;
+
+    /// <summary>Begins anew for somebody who has one already.</summary>
+    public static void Give(PlayerRootScript fighter)
     {
-        if (EffectsLoader.ins?.LoadBattle("Effects_defense", true, fighter.hip.transform) is { } bubble)
+        Remove(fighter);
+        var bubble = EffectsLoader.ins?.LoadBattle("Effects_defense", true, fighter.hip.transform);
+        if (bubble == null)
         {
-            Remove(fighter);
-            bubble.AddComponent<ProtectionBubble>();
-            bubble.AddComponent<DestroyAfterTime>().time = Duration;
+            bubble = new GameObject(nameof(Protection));
+            bubble.transform.SetParent(fighter.hip.transform, false);
         }
-        clock.StartCoroutine(Run(fighter));
+        var protection = bubble.AddComponent<Protection>();
+        protection._whom = fighter.info;
+        fighter.info.Shelter.Hold(protection);
     }
 
-    /// <summary>Takes the bubble away, as when somebody dies in it.</summary>
+    /// <summary>As when somebody dies in the bubble.</summary>
     public static void Remove(PlayerRootScript fighter)
     {
-        if (fighter.GetComponentInChildren<ProtectionBubble>(true) is { } bubble)
+        if (fighter.GetComponentInChildren<Protection>(true) is { } protection)
         {
-            Object.DestroyImmediate(bubble.gameObject);
+            DestroyImmediate(protection.gameObject);
         }
     }
 
-    private static IEnumerator Run(PlayerRootScript fighter)
+    protected override void Update()
     {
-        fighter.info.CanTakeDamage = false;
-        yield return new WaitForSecondsRealtime(Duration);
-        // Of several protections the first that ends counts; the dead wait for their next.
-        if (fighter != null && !fighter.info.isNotAlive)
+        _age += Time.unscaledDeltaTime;
+        if (_age >= Duration)
         {
-            fighter.info.CanTakeDamage = true;
+            Destroy(gameObject);
         }
     }
 
     /// <summary>It hangs on the hip, but doesn't tumble about with it.</summary>
-    private sealed class ProtectionBubble : ScriptBehaviour
-    {
-        protected override void LateUpdate() => transform.rotation = Quaternion.identity;
-    }
+    protected override void LateUpdate() => transform.rotation = Quaternion.identity;
+
+    protected override void OnDestroy() => _whom?.Shelter.Release(this);
 }

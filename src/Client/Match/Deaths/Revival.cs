@@ -35,7 +35,7 @@ internal static class Revival
         {
             match.characterWhoIsNotDeath.Add(fighter);
         }
-        Protection.Give(match, fighter);
+        Protection.Give(fighter);
         return true;
     }
 }

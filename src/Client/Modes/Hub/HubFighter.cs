@@ -32,7 +32,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         _fighter.gameObject.name += "Local";
         _fighter.transform.position = RevivePos;
         // Blows are for fun here; only who leaves the town has to die.
-        _fighter.info.CanTakeDamage = false;
+        _fighter.info.Shelter.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }
 

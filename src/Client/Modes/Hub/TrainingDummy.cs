@@ -31,7 +31,7 @@ internal sealed class TrainingDummy
         _fighter.transform.position = TargetPlayerPos;
         PlayerRootScript.SetColor(_fighter, s_colour, ConstLayers.Player21, 2);
         _fighter.info.myEffectColor = Color.cyan;
-        _fighter.info.CanTakeDamage = false;
+        _fighter.info.Shelter.Hold(_fighter);
         _fighter.FetchComponent<JackstrawAI>();
     }
 

@@ -4,16 +4,19 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Whoever has arrived is hung up by a leg at the finish, and watches the others from there.</summary>
+/// <summary>Whoever has arrived is hung up by a leg at the finish, and watches the others from there, out of every danger.</summary>
 internal sealed class FinishHooks(ScriptBehaviour clock)
 {
     /// <summary>Seconds in which the runner is pulled up.</summary>
     private const float PullTime = 0.7f;
 
     private readonly List<ConfigurableJoint> _joints = [];
+    private readonly List<PlayerRootScript> _arrived = [];
 
     public void HangUp(PlayerRootScript fighter)
     {
+        _arrived.Add(fighter);
+        fighter.info.Shelter.Hold(clock, isWhole: true);
         var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
         if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
         {
@@ -29,6 +32,14 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
     {
         _joints.ForEach(static joint => Object.Destroy(joint));
         _joints.Clear();
+        foreach (var fighter in _arrived)
+        {
+            if (fighter != null)
+            {
+                fighter.info.Shelter.Release(clock);
+            }
+        }
+        _arrived.Clear();
     }
 
     private ConfigurableJoint BindJoint(Rigidbody hook, Rigidbody knee)

@@ -76,6 +76,7 @@ public sealed partial class ParkourGameMgr
     {
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
+            _hooks.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
             _hasShowFinished = _hasShowUnfinished = false;
             EnableTimeCount = true;
@@ -129,7 +130,6 @@ public sealed partial class ParkourGameMgr
         _hasShowFinished = true;
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
-        fighter.info.CanTakeDamage = false;
         _hooks.HangUp(fighter);
     }
 }

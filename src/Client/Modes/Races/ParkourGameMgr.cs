@@ -353,7 +353,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             return;
         }
-        fighter.info.CanTakeDamage = false;
+        if (fighter.info.isNotAlive)
+        {
+            // Elsewhere the runner was back in time to arrive.
+            Comeback.Now(GameMgr.ins!, fighter);
+        }
         var isSelf = fighter.IsLocal;
         if (IsOnline)
         {

@@ -51,12 +51,19 @@ internal static class RoomLobby
             {
                 if (fighter != null && here.Add(fighter))
                 {
-                    fighter.info.CanTakeDamage = false;
+                    fighter.info.Shelter.Hold(match);
                     fighter.PutHipAt(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
                     fighter.Hold(false);
                 }
             }
             yield return null;
+        }
+        foreach (var fighter in here)
+        {
+            if (fighter != null)
+            {
+                fighter.info.Shelter.Release(match);
+            }
         }
         match.edgebox_gaming.Reset();
         while (match.topSceneLevelInfo is null)

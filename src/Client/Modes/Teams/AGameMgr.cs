@@ -42,7 +42,7 @@ public abstract class AGameMgr : ScriptBehaviour
     {
         if (fighter != null)
         {
-            Protection.Give(this, fighter);
+            Protection.Give(fighter);
         }
     }
 

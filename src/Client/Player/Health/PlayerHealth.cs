@@ -10,7 +10,7 @@ namespace Client.Player;
 /// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>From here on nothing protects the fighter.</summary>
+    /// <summary>From here on only a whole shelter protects the fighter.</summary>
     public const int Deadly = 1000;
 
     /// <summary>Nobody dies in their first moment.</summary>
@@ -173,7 +173,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     private void Take(PlayerRootScript? damager, int how, bool decidesHere)
     {
-        if (_fighter.info.isNotAlive || how < Deadly && !_fighter.info.CanTakeDamage)
+        if (_fighter.info.isNotAlive || _fighter.info.Shelter.Stops(how))
         {
             return;
         }

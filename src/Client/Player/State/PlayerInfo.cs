@@ -13,9 +13,11 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public long luuid;
 
-    /// <summary>False while the fighter is protected, for instance after coming back.</summary>
+    /// <summary>False while somebody protects the fighter, for instance after coming back.</summary>
+    public bool CanTakeDamage => !Shelter.IsHeld;
+
     [NotCopied]
-    public bool CanTakeDamage = true;
+    public Shelter Shelter { get; } = new();
 
     /// <summary>The player's seat in the room, from 1 on.</summary>
     [NotCopied]
