@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 
@@ -7,7 +8,7 @@ internal static class BotBench
     private static double Fight()
     {
         using var host = new HeadlessHost();
-        SoloMatch.Next = new SoloMatch(Level: 9, Bots: 4, OnlyWatch: true);
+        MatchTicket.Next = new(Level: 9, Bots: 4, OnlyWatch: true);
         host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true })
         {

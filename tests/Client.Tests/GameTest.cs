@@ -17,7 +17,7 @@ public abstract class GameTest : IDisposable
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         WebRequest.Clock = s_still;
-        Client.Modes.SoloMatch.Next = new();
+        Client.Data.MatchTicket.Next = new();
         Debug.logMessageReceived += Note;
     }
 

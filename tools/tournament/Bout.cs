@@ -29,7 +29,7 @@ public sealed class Bout : IDisposable
     {
         (_level, _seed) = (level, seed);
         _host = new HeadlessHost(seed);
-        SoloMatch.Next = new SoloMatch(level, bots, OnlyWatch: true, Mode: GameLevels.ModeOf(level));
+        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = GameLevels.ModeOf(level) };
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {
@@ -41,7 +41,7 @@ public sealed class Bout : IDisposable
     public void Dispose()
     {
         _host.Dispose();
-        SoloMatch.Next = new SoloMatch();
+        MatchTicket.Next = new();
     }
 
     public Report Play(float longest)

@@ -1,6 +1,8 @@
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Server;
 using Wire;
 
 namespace Tournament;
@@ -26,7 +28,7 @@ public static class WholeMatch
     public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float longest)
     {
         var (start, errors) = (Time.preciseTime, Debug.errorCount);
-        SoloMatch.Next = new SoloMatch(Mode: mode, OnlyWatch: true);
+        MatchTicket.Next = new(OnlyWatch: true) { Mode = GameModes.Of(mode)! };
         host.Load("GameLobby");
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
@@ -42,7 +44,7 @@ public static class WholeMatch
             }
         }
         GameMgr.GameHasStartEvent -= Count;
-        SoloMatch.Next = new SoloMatch();
+        MatchTicket.Next = new();
         return new MatchReport((int)mode, seed, (float)(Time.preciseTime - start), IsOver, levels, deaths, arrivals, Debug.errorCount - errors);
 
         void Count(bool begins) => levels += begins ? 1 : 0;

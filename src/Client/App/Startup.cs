@@ -22,7 +22,10 @@ public static class Startup
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
     public static string SceneOfMatch(int level, int? mode = null, bool onlyWatch = false)
     {
-        Modes.SoloMatch.Next = Modes.SoloMatch.Next with { Level = level, Mode = (BattleEntryMode?)mode ?? GameLevels.ModeOf(level), OnlyWatch = onlyWatch };
+        MatchTicket.Next = new(level, OnlyWatch: onlyWatch)
+        {
+            Mode = (mode is { } number ? GameModes.Of((BattleEntryMode)number) : null) ?? GameLevels.ModeOf(level),
+        };
         return "GameLobby";
     }
 
@@ -31,10 +34,9 @@ public static class Startup
     {
         var server = System.Net.IPEndPoint.Parse(address[..address.IndexOf('/')]);
         var name = address[(address.IndexOf('/') + 1)..];
-        PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
+        MatchTicket.Next = MatchTicket.Into(new RoomDoor(server.Address.ToString(), server.Port, name, name, 1), GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
-        GameMgr.Played = GameModes.LastStanding;
         return "GameLobby";
     }
 

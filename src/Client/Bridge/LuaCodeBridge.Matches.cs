@@ -14,7 +14,7 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Says what the scene "GameLobby" shall play; level 0 is another one each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
-        SoloMatch.Next = SoloMatch.Next with { Mode = (BattleEntryMode)entryMode, Level = level, Bots = Math.Clamp(bots, 1, RoomPlan.MostSeats - 1) };
+        MatchTicket.Next = new(level, Math.Clamp(bots, 1, RoomPlan.MostSeats - 1)) { Mode = GameModes.Of((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
 
     /// <summary>The ways to play that the menu offers, in its order.</summary>
     public static GameMode[] GetModes() => [.. GameModes.Offered];

@@ -39,14 +39,12 @@ public sealed partial class LuaCodeBridge
     /// <param name="blackHoleDuration">Seconds before the end in which a black hole rages.</param>
     public static void GameSelectorWildMelee(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
     {
-        WildMeleeMgr.BlockDurationTime = blackHoleDuration;
-        Enter(GameModes.Brawl, ip, port, rid, vid, token);
+        Enter(GameModes.Brawl, ip, port, rid, vid, token, hole: blackHoleDuration);
     }
 
     public static void GameSelectorMeleePK(string ip, int port, string rid, string vid, int token, int blackHoleDuration)
     {
-        WildMeleeMgr.BlockDurationTime = blackHoleDuration;
-        Enter(GameModes.Duel, ip, port, rid, vid, token, PublicData.ins.id_in_room);
+        Enter(GameModes.Duel, ip, port, rid, vid, token, PublicData.ins.id_in_room, blackHoleDuration);
     }
 
     public static void BattleUseFacial(long uuid, string facial_ani) => MultiPlayerMgr.ins?.SendUseFacial(uuid, facial_ani);
@@ -183,15 +181,11 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0)
+    private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0, float hole = 0)
     {
-        // The match that ends now must not take this along.
-        PublicData.DestroyInstance();
-        PublicData.SetBaseData(ip, port, rid, vid, token);
-        PublicData.ins.id_in_room = seat;
+        MatchTicket.Next = MatchTicket.Into(new RoomDoor(ip, port, rid, vid, token, seat), mode) with { HoleTime = hole };
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
-        GameMgr.Played = mode;
         SceneMgr.LoadLevel("GameLobby");
     }
 }

@@ -141,9 +141,6 @@ public static class DevConfig
     private static readonly BuildTexts Build = new(static name =>
         ContentFiles.Exists($"build/{name}.txt") ? ContentFiles.ReadText($"build/{name}.txt") : null);
 
-    /// <summary>The parkour rules of a created room, which the match sets while they hold.</summary>
-    public static ParkourRules? RoomParkourRules { get; set; }
-
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
 
@@ -153,11 +150,11 @@ public static class DevConfig
     public static bool MemoryOrCpuUseageTypeIsFull =>
         MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
 
-    public static float ParkourMaxRoundTime => RoomParkourRules?.OverTime ?? _ParkourMaxRoundTime;
+    public static float ParkourMaxRoundTime => MatchTicket.Running?.Race?.OverTime ?? _ParkourMaxRoundTime;
 
     public static float ParkourMaxRoundTimeRev => 110;
 
-    public static int ParkourRoundNum => RoomParkourRules?.RoundNum ?? _ParkourRoundNum;
+    public static int ParkourRoundNum => MatchTicket.Running?.Race?.RoundNum ?? _ParkourRoundNum;
 
     /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
     public static bool DebugCheckTestCase1 =>
@@ -192,6 +189,3 @@ public static class DevConfig
 
     public static string GetDownloadSource() => download_url[0];
 }
-
-/// <summary>The length of a parkour round in seconds and the number of rounds.</summary>
-public sealed record ParkourRules(float OverTime, int RoundNum);

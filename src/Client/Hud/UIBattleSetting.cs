@@ -10,7 +10,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
     public void OnClick()
     {
         var isCreated = GameMgr.Played.IsCreated;
-        Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? PublicData.ins.room_vid : "");
+        Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? GameMgr.ins?.Ticket.Room?.Vid ?? "" : "");
     }
 
     /// <summary>Alone, the back key is for the scripts.</summary>

@@ -24,9 +24,6 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     private bool _gameHasStartForMap;
 
-    /// <summary>What was chosen for this match ends with it; what has been chosen for the next one since stays.</summary>
-    private PublicData? _room;
-
     public GameMgr()
     {
         Levels = new LevelSequence(this);
@@ -47,15 +44,22 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>The four boxes that kill who leaves the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
-    /// <summary>Whoever starts a match chooses them before its scene loads.</summary>
-    public static GameMode Played { get; set; } = GameModes.None;
+    /// <summary>What is played here.</summary>
+    public static GameMode Played => MatchTicket.Running?.Mode ?? GameModes.None;
+
+    /// <summary>What was chosen for this match, and what its host has said since.</summary>
+    [NotCopied]
+    public MatchTicket Ticket
+    {
+        get;
+        set => MatchTicket.Running = field = value;
+    } = MatchTicket.None;
 
     /// <summary>What the maps of the match are for.</summary>
-    public static MapGameMode MapMode =>
-        Played.IsRace || GameSharingData.ins.GamingParkourSettings is not null ? MapGameMode.Parkour : MapGameMode.Normal;
+    public static MapGameMode MapMode => Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>With so many left alive a level ends.</summary>
-    public static int LeftPlayerToStartNextGame { get; set; } = 1;
+    [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
 
     /// <summary>Raised with the new value of <see cref="GameHasStartForMap"/>, which still has the old one then.</summary>
     public static event Action<bool>? GameHasStartEvent;
@@ -273,7 +277,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     protected override void Awake()
     {
         base.Awake();
-        _room = PublicData.ins;
+        ext = GetComponent<GameMgrExtensionBase>();
+        Ticket = ext?.TakeTicket() ?? MatchTicket.None;
         StaticData.Deeds = new BattleDeeds(Played.HasTeams);
         ILevelHost.Live = this;
         IDeathRules.Live = this;
@@ -284,7 +289,6 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     protected override void Start()
     {
         BattleBgAudio.ins?.PlayLobby();
-        ext = GetComponent<GameMgrExtensionBase>();
         ext?.OnStart(this);
     }
 
@@ -313,13 +317,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         ILevelHost.Live = null;
         IDeathRules.Live = null;
         IScoreRules.Live = null;
-        LeftPlayerToStartNextGame = 1;
-        GameSharingData.ins.Clear();
-        if (ReferenceEquals(PublicData.ins, _room))
-        {
-            Played = GameModes.None;
-            PublicData.DestroyInstance();
-        }
+        MatchTicket.Running = null;
     }
 
     private IEnumerator ClearWinText(string text)

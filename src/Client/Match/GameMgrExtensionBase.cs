@@ -1,8 +1,13 @@
+using Client.Data;
+
 namespace Client.Match;
 
 /// <summary>On the object of a scene's match manager: what that scene does beside the common rules.</summary>
 public abstract class GameMgrExtensionBase : ScriptBehaviour
 {
+    /// <summary>What shall be played in this scene.</summary>
+    public virtual MatchTicket TakeTicket() => MatchTicket.None;
+
     /// <summary>Once, in the match's first frame.</summary>
     public virtual void OnStart(GameMgr mgr)
     {

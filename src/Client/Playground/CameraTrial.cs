@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
@@ -13,7 +14,7 @@ internal sealed class CameraTrial : ScriptBehaviour
     [PlaygroundScene("cameras", "A wide level: 1 is its own camera, 2 that of races, 3 lets you drag the view.")]
     private static void Build()
     {
-        SoloMatch.Next = SoloMatch.Next with { Level = WideLevel };
+        MatchTicket.Next = MatchTicket.Next with { Level = WideLevel };
         Template.Load("scenes/GameLobby.scene").Build();
         new GameObject("Trial").AddComponent<CameraTrial>();
     }

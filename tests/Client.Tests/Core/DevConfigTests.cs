@@ -6,7 +6,7 @@ public sealed class DevConfigTests : IDisposable
 {
     public void Dispose()
     {
-        DevConfig.RoomParkourRules = null;
+        MatchTicket.Running = null;
         DevConfig.MemoryUseageType = MemoryUseageType.Normal;
         DevConfig.CpuUseageType = CpuUseageType.Normal;
     }
@@ -25,7 +25,7 @@ public sealed class DevConfigTests : IDisposable
     public void ARoomsParkourRulesWin()
     {
         Assert.Equal((120f, 5), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
-        DevConfig.RoomParkourRules = new ParkourRules(90, 3);
+        MatchTicket.Running = new MatchTicket().With(new GamingParkourSettings(90, true, 1, true, 3));
         Assert.Equal((90f, 3), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
     }
 

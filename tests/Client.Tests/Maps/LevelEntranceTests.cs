@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
@@ -10,7 +11,7 @@ public sealed class LevelEntranceTests : GameTest
     public void AMatchSkipsALevelWhoseMapIsDamaged()
     {
         var map = ContentFiles.ReadText("levels/islands.json")!;
-        SoloMatch.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
+        MatchTicket.Next = new(Level: 1, Bots: 1, OnlyWatch: true);
         Host.Load("GameLobby");
         var builds = 0;
         SceneManager.Register("Islands", () => LevelScenes.Build().LoadFromJson(++builds == 1 ? map[..(map.Length / 2)] : map));

@@ -26,7 +26,7 @@ public sealed class LevelTravelTests : GameTest
                     built[part] = part.position;
                 }
             }
-            SoloMatch.Next = new(level, Bots: 1);
+            MatchTicket.Next = new(level, Bots: 1);
             Host.Load("GameLobby");
             SceneManager.sceneLoaded += Note;
             Until(() => GameMgr.ins is { GameHasStartForMap: true });
@@ -44,7 +44,7 @@ public sealed class LevelTravelTests : GameTest
         using var web = new TcpListener(IPAddress.Loopback, 0);
         web.Start();
         DevConfig.MapDownloadUrl = $"http://{web.LocalEndpoint}/";
-        SoloMatch.Next = new(2, Bots: 1);
+        MatchTicket.Next = new(2, Bots: 1);
         Host.Load("GameLobby");
         GameMgr.ins!.JoinRunning(new LoadMapInfo(SceneForUserMaps, 0, 4711));
         using var caller = web.AcceptTcpClient();

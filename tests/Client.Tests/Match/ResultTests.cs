@@ -1,3 +1,4 @@
+using Client.Data;
 using System.Text.Json.Nodes;
 using Client.Hud;
 using Client.Match;
@@ -14,7 +15,7 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void ScriptsLearnOnceWhatAMatchWasWorth()
     {
-        SoloMatch.Next = new(Level: 2, Bots: 2, Rounds: 1);
+        MatchTicket.Next = new(Level: 2, Bots: 2, Rounds: 1);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
@@ -42,7 +43,7 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void AllMachinesShowTheHostsOrderOfEquals()
     {
-        SoloMatch.Next = new(Level: 2, Bots: 2);
+        MatchTicket.Next = new(Level: 2, Bots: 2);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         var match = GameMgr.ins!;

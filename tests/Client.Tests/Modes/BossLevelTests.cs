@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
@@ -82,7 +83,7 @@ public sealed class BossLevelTests : GameTest
 
     private void Begin(int level)
     {
-        SoloMatch.Next = new(level);
+        MatchTicket.Next = new(level);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)

@@ -1,7 +1,9 @@
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Weapons;
+using Server;
 
 namespace Client.Tests.Modes;
 
@@ -64,7 +66,7 @@ public sealed class BrawlTests : GameTest
 
     private void Begin(BattleEntryMode mode, int bots)
     {
-        SoloMatch.Next = new(Mode: mode, Bots: bots);
+        MatchTicket.Next = new(Bots: bots) { Mode = GameModes.Of(mode)! };
         Host.Load("GameLobby");
         Until(static () => Match.GameHasStartForMap);
         Host.Run(1);

@@ -4,6 +4,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Ui;
+using Server;
 
 namespace Client.Tests.Modes;
 
@@ -67,7 +68,7 @@ public sealed class RaceTests : GameTest
     public void WhoStillWaitsToComeBackWhenTheNextRoundComesStartsWithTheOthers()
     {
         Begin(rounds: 2);
-        GameSharingData.ins.Set(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
+        Match.Ticket = Match.Ticket.With(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
         Self.PutHipAt(new Vector3(0, -12, 0));
         Until(static () => Self.info.isNotAlive, 3);
         Match.Levels.AskForNext(0);
@@ -110,7 +111,7 @@ public sealed class RaceTests : GameTest
     private void Begin(int rounds)
     {
         DevConfig._ParkourRoundNum = rounds;
-        SoloMatch.Next = new(Level: Meadow, Mode: BattleEntryMode.T1Parkour);
+        MatchTicket.Next = new(Level: Meadow) { Mode = GameModes.Race };
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
     }

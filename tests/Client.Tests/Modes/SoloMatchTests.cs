@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -134,9 +135,9 @@ public sealed class SoloMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
-    private void Begin(SoloMatch settings)
+    private void Begin(MatchTicket settings)
     {
-        SoloMatch.Next = settings;
+        MatchTicket.Next = settings;
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
     }

@@ -1,9 +1,11 @@
 using Client.Ai;
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
 using Client.Tests.Core;
+using Server;
 using Wire.Battle;
 
 namespace Client.Tests.Modes;
@@ -16,7 +18,7 @@ public sealed class TeamMatchTests : GameTest
 
     public TeamMatchTests()
     {
-        SoloMatch.Next = new(Level: 1, Mode: BattleEntryMode.T2V2);
+        MatchTicket.Next = new(Level: 1) { Mode = GameModes.Teams };
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)

@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -9,7 +10,7 @@ public sealed class TeamTests : GameTest
     [Fact]
     public void ATeamMateComesBackOnceAboveThePlaceThatHeIsGiven()
     {
-        SoloMatch.Next = new(Level: 1, Bots: 3);
+        MatchTicket.Next = new(Level: 1, Bots: 3);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);

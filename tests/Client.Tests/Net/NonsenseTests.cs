@@ -1,5 +1,6 @@
 using System.Reflection;
 using Client.Core;
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Wire.Battle;
@@ -11,7 +12,7 @@ public sealed class NonsenseTests : GameTest
     [Fact]
     public void NothingThatArrivesEndsTheGame()
     {
-        SoloMatch.Next = new(Level: 1);
+        MatchTicket.Next = new(Level: 1);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins!.GameHasStartForMap);
         var kinds = typeof(PlayerStatus).Assembly.GetTypes().Select(static type => type.GetCustomAttribute<MessageAttribute>()).OfType<MessageAttribute>().ToArray();

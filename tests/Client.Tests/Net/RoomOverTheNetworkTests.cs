@@ -430,7 +430,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
     {
         Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
-        WaitFor(() => GameSharingData.ins.GamingNormalSettings is not null);
+        WaitFor(() => GameMgr.ins is { Ticket.Fight: not null });
         // Whoever waits can run to the end of the town.
         Fighter(1).PutHipAt(new Vector3(0, 1, 20));
         foreach (var body in Fighter(1).allRigidbodies)
@@ -475,8 +475,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         StaticData.SetUUID($"{Me}");
         StaticData.ClearAIData();
-        PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
-        GameMgr.Played = GameModes.Of(room.Mode)!;
+        MatchTicket.Next = MatchTicket.Into(
+            new RoomDoor("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token), GameModes.Of(room.Mode)!);
         Host.Load("GameLobby");
     }
 

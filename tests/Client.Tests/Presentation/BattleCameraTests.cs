@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -180,7 +181,7 @@ public sealed class BattleCameraTests : GameTest
 
     private void Begin(int level, int bots = 3)
     {
-        SoloMatch.Next = new(Level: level, Bots: bots);
+        MatchTicket.Next = new(Level: level, Bots: bots);
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
         // Nobody moves but who is moved.

@@ -2,23 +2,26 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    public static int ai_entry_mode;
-    public static bool hasAiPlayer;
+    public static int ai_entry_mode
+    {
+        get => MatchTicket.Next.MachineKind;
+        set => MatchTicket.Next = MatchTicket.Next with { MachineKind = value };
+    }
 
-    /// <summary>The room's computer players by their seats.</summary>
-    public static Dictionary<int, AIPlayerStaticData> AIPlayerDict = [];
+    /// <summary>Only scripts use it.</summary>
+    public static bool hasAiPlayer;
 
     public static void ClearAIData()
     {
         hasAiPlayer = false;
-        AIPlayerDict.Clear();
-        ai_entry_mode = 0;
+        MatchTicket.Next = MatchTicket.Next with { Machines = MatchTicket.None.Machines, MachineKind = 0 };
     }
 
+    /// <summary>Introduces a computer player of the room that will be entered, by its seat.</summary>
     public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
         int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
         string skinIdsJson, int aiIndex) =>
-        AIPlayerDict[id_in_room] = new()
+        MatchTicket.Next = MatchTicket.Next with { Machines = MatchTicket.Next.Machines.SetItem(id_in_room, new()
         {
             id_in_room = id_in_room,
             uuid = uuid,
@@ -33,9 +36,9 @@ public static partial class StaticData
             is_skin_temp = is_skin_temp,
             skinIdsJson = skinIdsJson,
             aiIndex = aiIndex,
-        };
+        }) };
 
-    public static AIPlayerStaticData? GetAIData(int id_in_room) => AIPlayerDict.GetValueOrDefault(id_in_room);
+    public static AIPlayerStaticData? GetAIData(int id_in_room) => (MatchTicket.Running ?? MatchTicket.Next).Machines.GetValueOrDefault(id_in_room);
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
     public static int GetAIConfigIndex(int id_in_room) => GetAIData(id_in_room)?.aiIndex ?? 1;

@@ -6,10 +6,10 @@ namespace Client.Data;
 public static class GameLevels
 {
     /// <summary>How a level is played; 0 stands for any ordinary one.</summary>
-    public static BattleEntryMode ModeOf(int level)
+    public static GameMode ModeOf(int level)
     {
         var kind = FromFile().scenes.Find(scene => scene.index == level)?.kind;
-        return (GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding).Entry;
+        return GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding;
     }
 
     /// <summary>Those in which it is played, with their bosses first.</summary>

@@ -26,8 +26,6 @@ public sealed class CreatedRoom(GameMgr match)
 
     private bool IsLobby => IsHere && match.IsInLobby;
 
-    private static GameSharingData Rules => GameSharingData.ins;
-
     /// <summary>Whoever makes the rules tells them to the server too; others only repeat them for newcomers.</summary>
     public void SendRules(GamingNormalSettings rules, bool send_to_server)
     {
@@ -73,11 +71,11 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (hasCome && IsHere)
         {
-            if (Rules.GamingNormalSettings is { } normal)
+            if (match.Ticket.Fight is { } normal)
             {
                 SendRules(normal, false);
             }
-            else if (Rules.GamingParkourSettings is { } race)
+            else if (match.Ticket.Race is { } race)
             {
                 SendRules(race, false);
             }
@@ -143,7 +141,6 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (IsLobby)
         {
-            Rules.Recall();
             ShowRules();
             Tell("JoinOrCreateRoomSelfHost");
         }
@@ -192,7 +189,8 @@ public sealed class CreatedRoom(GameMgr match)
         }
         var maps = (rules.Official ? GamingMapPackage.Official : 0) | (rules.Players ? GamingMapPackage.GeneralPlayer : 0)
             | (rules.My ? GamingMapPackage.MyMap : 0) | (rules.Others ? GamingMapPackage.OneRoomOthers : 0);
-        Rules.Set(new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
+        match.Ticket = match.Ticket.With(
+            new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
         ShowRules();
     }
 
@@ -202,7 +200,8 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        Rules.Set(new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
+        match.Ticket = match.Ticket.With(
+            new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
         ShowRules();
     }
 
@@ -213,14 +212,14 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        if (Rules.GamingNormalSettings is { } normal)
+        if (match.Ticket.Fight is { } normal)
         {
             var maps = normal.Map;
             Tell("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
                 maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), normal.OverCondition, normal.OverValue, normal.KillGotScore,
                 normal.KingGotScore, normal.RoomOpen);
         }
-        else if (Rules.GamingParkourSettings is { } race)
+        else if (match.Ticket.Race is { } race)
         {
             Tell("JoinOrCreateRoomSetParkourGameRuleDone", race.OverTime, race.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints, race.ReviveTime,
                 race.RoomOpen, race.RoundNum);
@@ -264,7 +263,7 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (!IsStarting)
         {
-            Rules.Clear();
+            match.Ticket = match.Ticket.WithoutRules();
             Tell("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name, host.BattleName);
         }
     }

@@ -26,7 +26,7 @@ internal static class Comeback
     /// <summary>A task: after a moment the runner comes back.</summary>
     public static IEnumerator Later(GameMgr match, PlayerRootScript fighter)
     {
-        var wait = GameSharingData.ins.GamingParkourSettings?.ReviveTime ?? Wait;
+        var wait = match.Ticket.Race?.ReviveTime ?? Wait;
         if (PlayerRootScript.IsSelf(fighter))
         {
             IRace.Live?.ComesBackIn(wait);

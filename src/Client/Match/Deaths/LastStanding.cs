@@ -7,7 +7,7 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
 {
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
-        if (match.IsContested && match.Players.Alive.Count <= GameMgr.LeftPlayerToStartNextGame)
+        if (match.IsContested && match.Players.Alive.Count <= match.LeftPlayerToStartNextGame)
         {
             DecideLevel();
         }
@@ -15,7 +15,7 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
 
     private void DecideLevel()
     {
-        GameMgr.LeftPlayerToStartNextGame = 1;
+        match.LeftPlayerToStartNextGame = 1;
         match.Announcer.LevelEnds();
         var king = match.Players.Alive.FirstOrDefault();
         match.KingOfNormalBattle(king);

@@ -14,9 +14,9 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
 
     public int? Lives => match.Rules.Lives;
 
-    public int KillGotScore => GameSharingData.ins.GamingNormalSettings?.KillGotScore ?? 1;
+    public int KillGotScore => match.Ticket.Fight?.KillGotScore ?? 1;
 
-    public int KingGotScore => GameSharingData.ins.GamingNormalSettings?.KingGotScore ?? 3;
+    public int KingGotScore => match.Ticket.Fight?.KingGotScore ?? 3;
 
     public IReadOnlyList<PlayerRootScript> Characters => match.characterAllList;
 

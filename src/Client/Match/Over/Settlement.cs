@@ -67,7 +67,6 @@ internal sealed class Settlement(GameMgr match)
         match.Players.Freeze();
         FinalMoment.Show(match);
         EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: Camera.main?.transform);
-        StaticData.ClearAIData();
         match.StartCoroutine(Settle());
     }
 

@@ -1,25 +1,40 @@
-using Client.Core;
+using Client.Data;
 
 namespace Client.Match;
 
-/// <summary>The room that is being entered. Scripts fill it before the battle's scene loads.</summary>
-public sealed class PublicData : Singleton<PublicData>
+/// <summary>The room that one is in, or else the one that is being entered, as scripts know it: all of it stands on the match's ticket.</summary>
+public sealed class PublicData
 {
-    public string ip = "";
-    public int port;
-
-    /// <summary>The id by which the server knows the room.</summary>
-    public string room_rid = "";
-
-    /// <summary>The number by which players find it.</summary>
-    public string room_vid = "";
-    public int token;
-
-    /// <summary>The wanted seat; 0 leaves it to the server.</summary>
-    public byte id_in_room;
     public string openId = "";
     public string userId = "";
 
-    public static void SetBaseData(string ip, int port, string rid, string vid, int token) =>
-        (ins.ip, ins.port, ins.room_rid, ins.room_vid, ins.token) = (ip, port, rid, vid, token);
+    private static readonly RoomDoor s_none = new();
+
+    private PublicData()
+    {
+    }
+
+    public static PublicData ins { get; } = new();
+
+    public string ip { get => Room.Ip; set => Change(room => room with { Ip = value }); }
+
+    public int port { get => Room.Port; set => Change(room => room with { Port = value }); }
+
+    public string room_rid { get => Room.Rid; set => Change(room => room with { Rid = value }); }
+
+    public string room_vid { get => Room.Vid; set => Change(room => room with { Vid = value }); }
+
+    public int token { get => Room.Token; set => Change(room => room with { Token = value }); }
+
+    public byte id_in_room { get => Room.Seat; set => Change(room => room with { Seat = value }); }
+
+    private static RoomDoor Room => MatchTicket.Running?.Room ?? MatchTicket.Next.Room ?? s_none;
+
+    public static PublicData GetInstance() => ins;
+
+    /// <summary>The room that was to be entered won't be.</summary>
+    public static void DestroyInstance() => MatchTicket.Take();
+
+    private static void Change(Func<RoomDoor, RoomDoor> change) =>
+        MatchTicket.Next = MatchTicket.Next with { Room = change(MatchTicket.Next.Room ?? s_none) };
 }

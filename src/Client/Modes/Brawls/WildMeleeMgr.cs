@@ -27,9 +27,6 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private int _secondsTold;
     private bool _wasSwallowed;
 
-    /// <summary>Seconds before the end of the match in which the black hole rages.</summary>
-    public static float BlockDurationTime { get; set; } = 10;
-
     /// <summary>The scripts have told what the match has brought.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
@@ -46,7 +43,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int? IModeRules.Lives => IsDuel ? MaxHerat : null;
 
-    float? IModeRules.BlackHoleTime => BlockDurationTime;
+    float? IModeRules.BlackHoleTime => Match.Ticket.HoleTime;
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 

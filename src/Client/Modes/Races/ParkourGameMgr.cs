@@ -36,7 +36,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     [NotCopied] public bool IsDecided { get; private set; }
 
     /// <summary>Whether those who fall come back at their last checkpoint.</summary>
-    public bool EnableRevivePoint => GameSharingData.ins.GamingParkourSettings is not { EnableRevivePoint: false };
+    public bool EnableRevivePoint => MatchTicket.Running?.Race is not { EnableRevivePoint: false };
 
     /// <summary>The player here has arrived, or the round is over.</summary>
     [NotCopied] public bool self_reach_final { get; private set; }

@@ -11,7 +11,7 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// Lets the scene of a match play in the room that <see cref="PublicData"/> names; where it names none, in one of this program's own.
+/// Lets the scene of a match play in the room that its ticket names; where it names none, in one of this program's own.
 /// </summary>
 public sealed class GameLobbyRunner : GameMgrExtensionBase
 {
@@ -21,11 +21,12 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     /// <summary>A player who is out and alone needn't watch for longer.</summary>
     private const float LongestWait = 8;
 
-    private readonly SoloMatch _solo = SoloMatch.Next;
     private GameMgr _match = null!;
     private float _over;
 
     private static bool IsSolo => IBattleLink.Live is { IsNetwork: true, IsAlone: true };
+
+    public override MatchTicket TakeTicket() => MatchTicket.Take();
 
     public override void OnStart(GameMgr mgr)
     {
@@ -37,10 +38,10 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             // The first hit, death or black hole would wait for its effect.
             StartCoroutine(effects.PreLoadInSteps("Battle"));
         }
-        var room = PublicData.ins;
-        if (room.ip != "")
+        var room = mgr.Ticket.Room;
+        if (room is not null)
         {
-            ServerLink.Connect(room.ip, room.port, room.room_rid, room.token);
+            ServerLink.Connect(room.Ip, room.Port, room.Rid, room.Token);
         }
         else
         {
@@ -54,7 +55,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             StartCoroutine(RoomLobby.Run(mgr));
         }
-        else if (room.ip != "" && IScriptHost.Live is not null)
+        else if (room is not null && IScriptHost.Live is not null)
         {
             // It asks for the first level when everybody has been seen.
             Base.Events.ins.FireLua("UI", "Show", "UIPanelPreLoading", 3);
@@ -97,15 +98,15 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private void PlayAlone()
     {
-        GameMgr.Played = GameModes.Of(_solo.Mode)!;
-        var (rooms, own) = SoloRoom.Reserve(_solo);
-        MultiPlayerMgr.ins!.Members.IsSelfBot = _solo.OnlyWatch;
+        var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
+        _match.Ticket = _match.Ticket with { Machines = SoloRoom.Introduce(own, hasPlayer: !_match.Ticket.OnlyWatch) };
+        MultiPlayerMgr.ins!.Members.IsSelfBot = _match.Ticket.OnlyWatch;
         ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);
     }
 
     private void End()
     {
-        if (_over == 0 && IsSolo && !_solo.OnlyWatch)
+        if (_over == 0 && IsSolo && !_match.Ticket.OnlyWatch)
         {
             RivalSkill.Learn(_match.Standings[0].isSelf);
         }

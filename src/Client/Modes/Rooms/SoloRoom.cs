@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using Client.Data;
 using Server;
 
@@ -17,18 +18,18 @@ internal static class SoloRoom
     /// <summary>Nobody has logged in: any number will do, as long as it is no bot's.</summary>
     private const long Stranger = 1_000_000;
 
-    public static (PrivateRooms Rooms, ReservedRoom Room) Reserve(SoloMatch wanted)
+    public static (PrivateRooms Rooms, ReservedRoom Room) Reserve(MatchTicket wanted)
     {
         if (StaticData.luuid <= 0)
         {
             StaticData.SetUUID($"{Stranger}");
         }
         var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
-        var mode = GameModes.Of(wanted.Mode)!;
+        var mode = wanted.Mode;
         var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
         var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
-        var plan = new RoomPlan(wanted.Mode,
+        var plan = new RoomPlan(mode.Entry,
             [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
@@ -38,22 +39,21 @@ internal static class SoloRoom
             Random = random,
         };
         var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");
-        Introduce(room.Seats.Where(static seat => seat.IsBot).ToArray(), hasPlayer: !wanted.OnlyWatch);
         return (rooms, room);
     }
 
-    private static void Introduce(ReservedSeat[] bots, bool hasPlayer)
+    /// <summary>Who the bots of the room are.</summary>
+    public static ImmutableDictionary<int, AIPlayerStaticData> Introduce(ReservedRoom room, bool hasPlayer)
     {
-        StaticData.ClearAIData();
+        ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         var kinds = RivalSkill.Cast(hasPlayer);
         var own = WCommonDefine.IsColorId(StaticData.colorId) ? StaticData.colorId : 1;
-        for (var i = 0; i < bots.Length; i++)
+        return bots.Select((seat, i) => new AIPlayerStaticData
         {
-            var name = names.ElementAtOrDefault(i) ?? "Bot";
-            StaticData.SetAIData(bots[i].Id, bots[i].Uuid, 0, name, name, 0, 1, 0, "", (byte)(1 + (own + i) % WCommonDefine.COLOR_MAX), false, "",
-                kinds[i % kinds.Length]);
-        }
+            id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",
+            base_info_lv = 1, base_info_color_id = (byte)(1 + (own + i) % WCommonDefine.COLOR_MAX), aiIndex = kinds[i % kinds.Length],
+        }).ToImmutableDictionary(static bot => bot.id_in_room);
     }
 
     /// <summary>The room's time is that of the game: it stands still when the game does.</summary>

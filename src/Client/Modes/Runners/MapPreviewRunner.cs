@@ -40,12 +40,12 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            // A match that is still there must not take the choice along when it ends.
-            PublicData.DestroyInstance();
-            GameMgr.Played = GameModes.Lesson;
+            MatchTicket.Next = new() { Mode = GameModes.Lesson };
             GoMapPreview(uuid);
         }
     }
+
+    public override MatchTicket TakeTicket() => MatchTicket.Next.Mode.IsLesson ? MatchTicket.Take() : MatchTicket.None;
 
     public override void OnStart(GameMgr mgr)
     {

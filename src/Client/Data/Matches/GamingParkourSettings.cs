@@ -1,4 +1,4 @@
-namespace Client.Match;
+namespace Client.Data;
 
 /// <summary>How a created room races.</summary>
 /// <param name="OverTime">Seconds that a round lasts at most.</param>

@@ -1,4 +1,4 @@
-namespace Client.Match;
+namespace Client.Data;
 
 /// <summary>From whom the maps of a created room come.</summary>
 [Flags]

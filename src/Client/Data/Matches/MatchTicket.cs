@@ -1,0 +1,93 @@
+using System.Collections.Immutable;
+using Server;
+
+namespace Client.Data;
+
+/// <summary>
+/// Which match comes next, and in what room. Whoever prepares one puts a ticket at <see cref="Next"/>; the scene of the match takes it and keeps it
+/// as long as it lasts, so nothing has to be tidied up after a match.
+/// </summary>
+/// <param name="Level">A level of the scene table, or 0 for another one each time.</param>
+/// <param name="Bots">So many rivals has a player who is alone.</param>
+/// <param name="OnlyWatch">The player's own fighter is a bot too.</param>
+public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
+{
+    private static MatchTicket s_next = new();
+
+    /// <summary>Whoever was alone goes on so, until something else is wanted.</summary>
+    private static MatchTicket s_alone = s_next;
+
+    /// <summary>Whoever comes back into the same room goes on with its rules.</summary>
+    private static MatchTicket? s_last;
+
+    public static MatchTicket Next
+    {
+        get => s_next;
+        set => (s_next, s_alone) = (value, value.IsAlone ? value : s_alone);
+    }
+
+    /// <summary>That of the match that is played now; its scene keeps it up to date.</summary>
+    public static MatchTicket? Running
+    {
+        get;
+        set
+        {
+            s_last = value ?? s_last;
+            field = value;
+        }
+    }
+
+    /// <summary>Outside of rooms.</summary>
+    public static MatchTicket None { get; } = new() { Mode = GameModes.None };
+
+    public GameMode Mode { get; init; } = GameModes.LastStanding;
+
+    /// <summary>Null for a room of this very program.</summary>
+    public RoomDoor? Room { get; init; }
+
+    /// <summary>The computer players that the room's server has introduced, by their seats.</summary>
+    public ImmutableDictionary<int, AIPlayerStaticData> Machines { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+
+    /// <summary>What kind of computer players the scripts wish for.</summary>
+    public int MachineKind { get; init; }
+
+    /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
+    public float HoleTime { get; init; } = 10;
+
+    /// <summary>How a created room fights; null as long as nobody has said so, and while it races.</summary>
+    public GamingNormalSettings? Fight { get; private init; }
+
+    public GamingParkourSettings? Race { get; private init; }
+
+    private bool IsAlone => Room is null && !Mode.IsLesson;
+
+    /// <summary>For the scene of the match. Without another choice the next one is alone again.</summary>
+    public static MatchTicket Take()
+    {
+        var taken = s_next;
+        s_next = s_alone;
+        return taken;
+    }
+
+    /// <summary>The player has been given a seat there.</summary>
+    public static MatchTicket Into(RoomDoor room, GameMode mode)
+    {
+        var ticket = new MatchTicket { Room = room, Mode = mode, Machines = s_next.Machines, MachineKind = s_next.MachineKind };
+        return !mode.IsCreated || s_last?.Room?.Vid != room.Vid ? ticket
+            : s_last.Race is { } race ? ticket.With(race)
+            : s_last.Fight is { } fight ? ticket.With(fight)
+            : ticket;
+    }
+
+    public MatchTicket With(GamingNormalSettings rules) => WithoutRules() with { Fight = rules };
+
+    public MatchTicket With(GamingParkourSettings rules) => this with { Mode = Mode.IsCreated ? GameModes.CreatedRace : Mode, Fight = null, Race = rules };
+
+    public MatchTicket WithoutRules() => this with { Mode = Mode.IsCreated ? GameModes.Created : Mode, Fight = null, Race = null };
+}
+
+/// <summary>The way into a room of a server.</summary>
+/// <param name="Rid">By which the server knows the room.</param>
+/// <param name="Vid">By which players find it.</param>
+/// <param name="Seat">The wanted one; 0 leaves it to the server.</param>
+public sealed record RoomDoor(string Ip = "", int Port = 0, string Rid = "", string Vid = "", int Token = 0, byte Seat = 0);
