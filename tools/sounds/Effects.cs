@@ -47,8 +47,8 @@ internal static class Effects
         ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5)),
         ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
         ("laser_loop", LaserLoop),
-        ("black_hole_loop", () => Sound.Tone(4, Wave.Saw, 41).Add(Sound.Tone(4, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(4, Wave.Triangle, 61.75), 0, 0.7)
-            .Low(time => 260 + 160 * Sin(time * Tau / 2)).Drive(1.6)),
+        ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
+            .Low(time => 260 + 160 * Sin(time * Tau / 2)).Drive(1.6).SecondRound()),
         ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).Low(1500).Swell(0.3, 0.03)
             .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Drive(2).Pluck(0.2), 0.5, 1.6).Room(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
@@ -78,17 +78,6 @@ internal static class Effects
         ("splash", Splash),
         ("break", () => Shards(81, 0.45).Add(Smack(170, 900, 82), 0, 0.9)),
     ];
-
-    /// <summary>How loud the loudest moment is.</summary>
-    public static double Loudness(string name) => name switch
-    {
-        "ui_hover" => 0.03,
-        "footstep_1" or "footstep_2" => 0.05,
-        _ when name.StartsWith("ui_") => 0.09,
-        "jump" or "land" or "bomb_tick" or "whoosh" or "grab" => 0.1,
-        "explosion_1" or "explosion_2" or "shotgun" or "sniper" => 0.24,
-        _ => 0.16,
-    };
 
     private static Sound Knock(double hertz) => Sound.Tone(0.14, Wave.Sine, hertz).Pluck(0.025, 0.001).Add(Sound.Tone(0.05, Wave.Sine, hertz * 2.7).Pluck(0.008, 0.001), 0, 0.3);
 
@@ -212,9 +201,9 @@ internal static class Effects
         return loop;
     }
 
-    /// <summary>Whole waves fit into it, so that it has no seam.</summary>
+    /// <summary>Whole waves fit into each round, so that it has no seam.</summary>
     private static Sound LaserLoop() =>
-        Sound.Tone(0.8, Wave.Saw, 220).Add(Sound.Tone(0.8, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(0.8, Wave.Sine, 1760), 0, 0.25).Low(2600);
+        Sound.Tone(1.6, Wave.Saw, 220).Add(Sound.Tone(1.6, Wave.Saw, 222.5), 0, 0.8).Add(Sound.Tone(1.6, Wave.Sine, 1760), 0, 0.25).Low(2600).SecondRound();
 
     private static Sound Quack(double hertz, double seconds) =>
         Sound.Tone(seconds, Wave.Saw, time => hertz * (1.15 - 0.35 * time / seconds)).Band(time => 1500 - 700 * time / seconds, 2.2).Drive(2.5).Swell(0.012, 0.07);

@@ -87,7 +87,7 @@ internal sealed class Song(double beatsPerMinute, int bars, double swing = 0)
         {
             both[i] = (_left[i] + _right[i]) / 2;
         }
-        var gain = 0.17 / Levels.Loudest(both);
+        var gain = Math.Pow(10, (Loudness.Music - Loudness.Measure(both, Sound.Rate)) / 20);
         foreach (var side in new[] { _left, _right })
         {
             for (var i = 0; i < side.Length; i++)

@@ -128,10 +128,17 @@ internal sealed class Sound
         return this;
     }
 
-    /// <summary>Brings its loudest moment to a loudness (RMS), as long as no peak gets too high.</summary>
+    /// <summary>Of a loop that was made twice over: the filters have swung in by then, so its end fits its beginning.</summary>
+    public Sound SecondRound()
+    {
+        Samples = Samples[(Samples.Length / 2)..];
+        return this;
+    }
+
+    /// <summary>Brings it to a loudness in decibels, as long as no peak gets too high.</summary>
     public Sound Level(double loudness)
     {
-        var gain = Math.Min(loudness / Math.Max(1e-6, Levels.Loudest(Samples)), 0.89 / Samples.Max(Math.Abs));
+        var gain = Math.Min(Math.Pow(10, (loudness - Loudness.Measure(Samples, Rate)) / 20), 0.89 / Samples.Max(Math.Abs));
         return Shape(_ => gain);
     }
 

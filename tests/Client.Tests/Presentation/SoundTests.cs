@@ -1,0 +1,45 @@
+using Sounds;
+
+namespace Client.Tests.Presentation;
+
+/// <summary>All sounds that come with the game, as one hears them.</summary>
+public sealed class SoundTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    /// <summary>What is played in a loop begins where it ends, and all else begins and ends in silence: no other way is without a click.</summary>
+    [Fact]
+    public void NoneJumpsFromItsEndToItsBeginning() => Assert.Equal([], All().Where(static sound =>
+    {
+        var samples = sound.Samples;
+        var widest = 0.01f;
+        for (var i = 1; i < samples.Length; i++)
+        {
+            widest = Math.Max(widest, Math.Abs(samples[i] - samples[i - 1]));
+        }
+        return Math.Abs(samples[0] - samples[^1]) > widest;
+    }).Select(static sound => sound.Name).ToArray());
+
+    [Fact]
+    public void EachIsAsLoudAsItsLike() => Assert.Equal([], All()
+        .Select(static sound => (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.Of(sound.Name)))
+        .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
+
+    private static IEnumerable<(string Name, bool IsMusic, float[] Samples, int Rate)> All()
+    {
+        foreach (var path in Directory.EnumerateFiles(Path.Combine(ContentFiles.FindBasePath(), "Audio"), "*.*", SearchOption.AllDirectories))
+        {
+            var clip = AudioClip.Load(Path.GetRelativePath(ContentFiles.FindBasePath(), path))!;
+            var data = new float[clip.samples * clip.channels];
+            clip.GetData(data, 0);
+            var samples = new float[clip.samples];
+            for (var i = 0; i < data.Length; i++)
+            {
+                samples[i / clip.channels] += data[i] / clip.channels;
+            }
+            yield return (Path.GetFileNameWithoutExtension(path), path.EndsWith(".ogg", StringComparison.Ordinal), samples, clip.frequency);
+        }
+    }
+}

@@ -1,0 +1,66 @@
+namespace Sounds;
+
+/// <summary>How loud sounds are, and how loud they shall be.</summary>
+internal static class Loudness
+{
+    /// <summary>What music reaches; it lies below everything else.</summary>
+    public const double Music = -16.5;
+
+    /// <summary>In decibels. Ears add up what they hear within a short time, so a blow is louder than a hum that reaches as high.</summary>
+    public static double Of(string sound) => sound switch
+    {
+        "ui_hover" => -35,
+        "footstep_1" or "footstep_2" => -29,
+        "ui_show_complete_hook_01" => -20,
+        _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -26,
+        "jump" or "land" or "bomb_tick" or "whoosh" or "grab" => -23,
+        "explosion_1" or "explosion_2" or "shotgun" or "sniper" => -12,
+        // Each of its shots is as loud as a single one.
+        "rifle_loop" => -12,
+        _ => -18,
+    };
+
+    /// <summary>The loudest 0.4 seconds as ears take them: deep tones count little, bright ones more.</summary>
+    public static double Measure(float[] samples, int rate)
+    {
+        var window = rate * 2 / 5;
+        var heard = new double[samples.Length + 1];
+        var (ear, depths) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, 38.135, 0.5003, null));
+        for (var i = 0; i < samples.Length; i++)
+        {
+            var sample = depths.Pass(ear.Pass(samples[i]));
+            heard[i + 1] = heard[i] + sample * sample;
+        }
+        var loudest = 0.0;
+        for (var end = Math.Min(window, samples.Length); end <= samples.Length; end += rate / 100)
+        {
+            loudest = Math.Max(loudest, (heard[end] - heard[Math.Max(0, end - window)]) / window);
+        }
+        return 10 * Math.Log10(Math.Max(loudest, 1e-12));
+    }
+
+    /// <summary>Lifts what lies above its frequency by some decibels, or without them takes away what lies below.</summary>
+    private sealed class Filter
+    {
+        private readonly double _b0, _b1, _b2, _a1, _a2;
+        private double _first, _second;
+
+        public Filter(int rate, double hertz, double q, double? lift)
+        {
+            var k = Math.Tan(Math.PI * hertz / rate);
+            var a0 = 1 + k / q + k * k;
+            var high = Math.Pow(10, (lift ?? 0) / 20);
+            var (middle, low) = lift is null ? (0, 0) : (Math.Pow(high, 0.4997), 1);
+            (_b0, _b1, _b2) = ((high + middle * k / q + low * k * k) / a0, 2 * (low * k * k - high) / a0, (high - middle * k / q + low * k * k) / a0);
+            (_a1, _a2) = (2 * (k * k - 1) / a0, (1 - k / q + k * k) / a0);
+        }
+
+        public double Pass(double sample)
+        {
+            var passed = _b0 * sample + _first;
+            _first = _b1 * sample - _a1 * passed + _second;
+            _second = _b2 * sample - _a2 * passed;
+            return passed;
+        }
+    }
+}
