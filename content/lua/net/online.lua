@@ -112,12 +112,58 @@ end
 -- Counts what has become of the link: an answer may come when there is another.
 local link_changes = 0
 
+-- The account library knows the player by another secret on each server.
+local function identify()
+  if account then
+    SDKButtJoint.Instance:Login(true, "")
+  end
+end
+
+local question
+
+-- Servers at home get other addresses now and then, and whoever comes back wants their account. Only the player knows whether it is the same.
+local function ask_whether_known()
+  if question and question.gameObject then
+    return
+  end
+  local earlier = CS.GuestSecret.Earlier()
+  local function ask(i)
+    if i >= #earlier then
+      CS.GuestSecret.BeginAnew()
+      identify()
+      return
+    end
+    local where = earlier[i]
+    question = Panels.Open("UIPanelDialog", Layer.Dialog, {
+      title = "This server's address is new",
+      detail = where == "" and "Have you played on this server before? Then you keep your account there."
+        or Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
+      yes = where == "" and "Yes" or "Yes, it has moved", no = where == "" and "No, never" or "No, another one",
+      on_yes = function()
+        CS.GuestSecret.KeepFrom(where)
+        identify()
+      end,
+      on_no = function() ask(i + 1) end,
+    })
+  end
+  ask(0)
+end
+
 local function login()
   if not account or not Bridge.RpcClientIsConnected() then
     return
   end
+  if account.server ~= CS.ServerAddress.Reached then
+    -- That secret is for another one.
+    identify()
+    return
+  end
+  if account.token == "" then
+    ask_whether_known()
+    return
+  end
   local changes = link_changes
-  Rpc.ask("player.login", { secret = account.token, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
+  Rpc.ask("player.login", { secret = account.token, before = account.before ~= "" and account.before or nil, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
     if not answer then
       EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
       Online.is_full = failure == "full"
@@ -170,7 +216,7 @@ end)
 Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   link_changes = link_changes + 1
   if status == CONNECTED then
-    login()
+    identify()
   elseif Online.me then
     Online.me = nil
     Events.fire("Online", "LEFT")

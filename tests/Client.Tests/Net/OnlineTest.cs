@@ -47,6 +47,7 @@ public abstract class OnlineTest : GameTest
         RpcClient.ins.Disconnect(true);
         Singleton<RpcClient>.DestroyInstance();
         GuestSecret.Release();
+        ServerAddress.Forget();
         (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, ServerAddress.OwnServer) = ("", "", null);
         Server.Dispose();
         Directory.Delete(ServerFolder, true);

@@ -163,6 +163,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
                 yield break;
             }
             var (ip, port) = addresses[Random.Range(0, addresses.Count)];
+            ServerAddress.SetReached();
             RpcClient.ins.Connect(ip, port);
             yield break;
         }

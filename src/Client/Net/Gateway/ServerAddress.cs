@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Net;
+using System.Net.Sockets;
 using Client.Data;
 
 namespace Client.Net;
@@ -8,6 +10,20 @@ public static class ServerAddress
 {
     private const string Key = "server";
     private const int DefaultPort = 8110;
+
+    /// <summary>What any server on this machine goes by: the game's own, or one for friends, which has the same accounts.</summary>
+    public const string Here = "here";
+
+    private static string s_inUse = Here;
+
+    /// <summary>
+    /// The server on the other end of the link to the gateway, by what the player calls it: nothing that a server tells about itself counts.
+    /// </summary>
+    public static string Reached { get; private set; } = Here;
+
+    /// <summary>All that the player certainly has an account on, if they have any.</summary>
+    internal static IEnumerable<string> Known =>
+        new[] { Here, NameOf(Read(Preferences.GetString(Key))), NameOf(Read(OfThisRun ?? "")) }.Distinct();
 
     /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
     public static Func<Task<string>>? OwnServer { get; set; }
@@ -54,7 +70,7 @@ public static class ServerAddress
         (Problem, ProblemFile) = ("", "");
         if (Read(Chosen) is { } chosen)
         {
-            Use(chosen);
+            Use(chosen, NameOf(chosen));
         }
         else if (OwnServer is { } find)
         {
@@ -62,7 +78,7 @@ public static class ServerAddress
             yield return new WaitUntil(() => search.IsCompleted);
             if (search.IsCompletedSuccessfully)
             {
-                Use(search.Result);
+                Use(search.Result, Here);
             }
             else
             {
@@ -73,5 +89,36 @@ public static class ServerAddress
         }
     }
 
-    private static void Use(string address) => (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl) = (address, address + "/maps/");
+    /// <summary>The link is being made; the player may name another server meanwhile.</summary>
+    internal static void SetReached() => Reached = s_inUse;
+
+    /// <summary>For tests.</summary>
+    internal static void Forget() => s_inUse = Reached = Here;
+
+    private static void Use(string address, string name) =>
+        (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, s_inUse) = (address, address + "/maps/", name);
+
+    private static string NameOf(string? address)
+    {
+        if (address is null || !Uri.TryCreate(address, UriKind.Absolute, out var url) || url.IsLoopback)
+        {
+            return Here;
+        }
+        return IPAddress.TryParse(url.Host, out var ip) && IsOfThisMachine(ip) ? Here : address;
+    }
+
+    private static bool IsOfThisMachine(IPAddress address)
+    {
+        try
+        {
+            // Only an own address can be taken.
+            using var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+            socket.Bind(new IPEndPoint(address, 0));
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
 }

@@ -3,7 +3,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>The account of everybody who plays here: a random secret in the player's folder. Whoever has it is the same player again.</summary>
+/// <summary>The account of everybody who plays here: random secrets in the player's folder. Whoever has them is the same player again.</summary>
 public sealed class GuestAccount : IAccountLibrary
 {
     private (string Object, string Method) _listener;
@@ -26,7 +26,11 @@ public sealed class GuestAccount : IAccountLibrary
                 return null;
             case "nativeLogin" or "nativeLoginExtend" or "nativeFunLogin":
                 _isLogined = true;
-                Answer(SdkAnswer.Login, 0, JsonSerializer.Serialize(new { account = "guest", token = GuestSecret.Get(), channel = 1 }));
+                var key = GuestSecret.Get();
+                Answer(SdkAnswer.Login, 0, JsonSerializer.Serialize(new
+                {
+                    account = "guest", token = key?.Secret ?? "", before = key?.Before ?? "", server = ServerAddress.Reached, channel = 1,
+                }));
                 return null;
             case "nativeQuitGameBtn":
                 Answer(SdkAnswer.Quit, 0);
