@@ -11,6 +11,9 @@ public sealed class Bout : IDisposable
     /// <summary>One physics step in each frame is the fastest way to play.</summary>
     private const float FrameLength = 0.02f;
 
+    /// <summary>All are as good as the one who sits in the player's seat, so that only the level decides who has an advantage.</summary>
+    private const int Decent = 1;
+
     /// <summary>Who was hit so recently was brought down by that.</summary>
     private const float Blame = 4;
 
@@ -29,7 +32,7 @@ public sealed class Bout : IDisposable
     {
         (_level, _seed) = (level, seed);
         _host = new HeadlessHost(seed);
-        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = GameLevels.ModeOf(level) };
+        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = GameLevels.ModeOf(level), MachineKind = Decent };
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {
@@ -59,7 +62,7 @@ public sealed class Bout : IDisposable
         var length = Time.realtimeSinceStartup - start;
         _fighters.ForEach(fighter => fighter.Rest(_halts));
         return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount,
-            _fighters.Where(static one => !one.IsDead).Select(static one => one.Start).ToArray() is [var winner] ? winner : null);
+            _fighters.Where(static one => !one.IsDead).Select(static one => one.Seat).ToArray() is [var winner] ? winner : null);
     }
 
     private sealed class Watched(PlayerRootScript fighter)
@@ -72,8 +75,7 @@ public sealed class Bout : IDisposable
         private float _damaged = float.NegativeInfinity;
         private Vector3 _last;
 
-        /// <summary>Where he began.</summary>
-        public float Start { get; } = fighter.hipRig.position.z;
+        public int Seat { get; } = fighter.syncPlayer.id;
 
         public bool IsDead => _isDead;
 

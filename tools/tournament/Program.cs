@@ -78,7 +78,7 @@ var rounds = args.Length > 1 ? int.Parse(args[1]) : 100;
 var bots = args.Length > 2 ? args[2] : "2";
 foreach (var level in RunAll<Report>(rounds, "play", wanted, bots).GroupBy(report => report.Level).OrderBy(level => level.Key))
 {
-    Tell(level.Key, [.. level]);
+    Tell(level.Key, int.Parse(bots), [.. level]);
 }
 
 static IEnumerable<int> AllLevels()
@@ -144,15 +144,15 @@ static void TellMatches(int mode, List<MatchReport> reports) => Console.WriteLin
     + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
     + $"without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
 
-static void Tell(int level, List<Report> reports)
+static void Tell(int level, int fighters, List<Report> reports)
 {
     var deaths = reports.SelectMany(report => report.Deaths).ToList();
     var halts = reports.SelectMany(report => report.Halts).ToList();
     Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
         + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
         + $"; halts {halts.Count}, longest {halts.Select(halt => halt.Seconds).DefaultIfEmpty().Max():0} s");
-    var wins = reports.Where(report => report.Winner is not null).GroupBy(report => MathF.Round(report.Winner!.Value)).OrderByDescending(start => start.Key);
-    Console.WriteLine($"  won from z {string.Join("  ", wins.Select(start => $"{start.Key}: {start.Count()}"))}");
+    var winners = reports.Select(static report => report.Winner).OfType<int>().ToList();
+    Console.WriteLine($"  won from the seats {string.Join(", ", Enumerable.Range(1, fighters).Select(seat => Share(winners.Count(winner => winner == seat), winners.Count)))}");
     var places = halts.GroupBy(halt => (Z: MathF.Round(halt.Z / 2) * 2, Y: MathF.Round(halt.Y / 2) * 2)).OrderByDescending(place => place.Sum(halt => halt.Seconds)).Take(4);
     Console.WriteLine($"  halts near {string.Join("  ", places.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(halt => halt.Seconds):0} s"))}");
     var holes = deaths.Where(death => death.Cause is Cause.Fall or Cause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).OrderByDescending(place => place.Count()).Take(4);

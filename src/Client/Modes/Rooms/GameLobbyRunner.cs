@@ -99,7 +99,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
-        _match.Ticket = _match.Ticket with { Machines = SoloRoom.Introduce(own, hasPlayer: !_match.Ticket.OnlyWatch) };
+        _match.Ticket = _match.Ticket with { Machines = SoloRoom.Introduce(own, _match.Ticket) };
         MultiPlayerMgr.ins!.Members.IsSelfBot = _match.Ticket.OnlyWatch;
         ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);
     }
