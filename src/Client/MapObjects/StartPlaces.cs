@@ -42,7 +42,7 @@ public static class StartPlaces
     }
 
     private static bool IsFree(Vector3 place) =>
-        !Physics.CheckBox(place, s_roomOfAFighter) && Physics.Raycast(place, Vector3.down, DeepestGround);
+        !Physics.CheckBox(place, s_roomOfAFighter) && Physics.Raycast(place, Vector3.down, out var ground, DeepestGround) && ground.collider.tag != "Death";
 
     private static Transform Add(Transform? parent, Vector3 position)
     {
