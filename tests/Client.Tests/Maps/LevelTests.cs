@@ -8,6 +8,9 @@ public sealed class LevelTests : GameTest
 {
     private const string Gallery = "gallery/";
 
+    /// <summary>What ends here can't be seen, however the view shakes.</summary>
+    private const float DeepestView = -12;
+
     public LevelTests()
     {
         ResourcesMgr.Ensure();
@@ -19,16 +22,7 @@ public sealed class LevelTests : GameTest
     [MemberData(nameof(BuiltIn))]
     public void EveryLevelHasAFreePlaceOnGroundForEverySeatAndWeapons(string level)
     {
-        if (level.StartsWith(Gallery, StringComparison.Ordinal))
-        {
-            LevelScenes.Build().LoadFromJson(ContentFiles.ReadText(level)!);
-        }
-        else
-        {
-            SceneMgr.LoadLevel(level);
-        }
-        Host.Step();
-        var info = SceneLevelInfo.GetLatestMapInfo()!;
+        var info = Open(level);
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         Assert.NotNull(info.CurrentSerializeMap);
         Assert.Equal(StartPlaces.SeatCount, info.playerInitedPos.Length);
@@ -44,6 +38,37 @@ public sealed class LevelTests : GameTest
         Host.Run(3);
         Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
         Assert.Equal(0, Debug.errorCount);
+    }
+
+    [Theory]
+    [MemberData(nameof(BuiltIn))]
+    public void WhatHasAFootStandsWhatHangsIsHeldAndPillarsReachFromBelowTheViewToWhatTheyCarry(string level)
+    {
+        var info = Open(level);
+        var ropes = info.GetComponentsInChildren<Transform>().Where(static part => part.parent?.name == "11023").Select(static flag => flag.position).ToList();
+        var pieces = info.CurrentSerializeMap!.objects;
+        var cannons = pieces.Where(static piece => piece.prefab == "11048").Select(static piece => (Vector3)piece.transform.position).ToList();
+        Assert.All(pieces, piece =>
+        {
+            var (place, half) = ((Vector3)piece.transform.position, piece.transform.scale.y / 2);
+            var isHeld = int.Parse(piece.prefab) switch
+            {
+                // Walls, trees and such; traps and gates.
+                11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(place, 0),
+                // Pillars; nobody bumps into a cannon on one.
+                11012 or 10409 or 10412 => (IsSolid(place, half) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1))
+                    && (place.y - half < DeepestView || IsSolid(place, -half)),
+                // The undersides of islands.
+                >= 10104 and <= 10112 => IsSolid(place, half),
+                // Lanterns.
+                11013 => IsSolid(place, 0) || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 0.8f && Math.Abs(rope.y - place.y) < 0.4f),
+                _ => true,
+            };
+            Assert.True(isHeld, $"{piece.prefab} at {place} floats");
+        });
+
+        // Scenery stands behind the fighters, where the ground doesn't reach.
+        static bool IsSolid(Vector3 place, float up) => Physics.CheckBox(new Vector3(0, place.y + up, place.z), new Vector3(0.5f, 0.2f, 0.1f));
     }
 
     [Fact]
@@ -126,6 +151,20 @@ public sealed class LevelTests : GameTest
         info.OpenPhysicsColliderEnable();
         Assert.True(slide.isTrigger);
         Assert.False(slide.transform.parent!.GetComponent<Collider>()!.isTrigger);
+    }
+
+    private SceneLevelInfo Open(string level)
+    {
+        if (level.StartsWith(Gallery, StringComparison.Ordinal))
+        {
+            LevelScenes.Build().LoadFromJson(ContentFiles.ReadText(level)!);
+        }
+        else
+        {
+            SceneMgr.LoadLevel(level);
+        }
+        Host.Step();
+        return SceneLevelInfo.GetLatestMapInfo()!;
     }
 
     private static IEnumerable<string> LevelNames()
