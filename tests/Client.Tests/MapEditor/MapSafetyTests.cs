@@ -56,6 +56,17 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
+    public void WhatIsStillBeingWrittenWhenTheEditorIsLeftDoesNotComeBack()
+    {
+        Begin();
+        Place(0);
+        var late = EditedMap.Current!.PutDown(MapObjectRoot.ins!);
+        EditedMap.Close();
+        Assert.True(late());
+        Assert.False(Recovery.HasRecover());
+    }
+
+    [Fact]
     public void WhoIsCalledAwayFindsTheMapAsHeLeftIt()
     {
         Begin();

@@ -16,6 +16,7 @@ public sealed class EditedMap
     private string? _seen;
     private string? _putDown;
     private int _saves;
+    private bool _isClosed;
     private HeldMap? _held;
 
     private EditedMap(string id, bool isGallery)
@@ -64,8 +65,11 @@ public sealed class EditedMap
     /// <summary>The editor was left without a decision, to follow a friend's call for example: what was put down counts as left over.</summary>
     public static void LetGo()
     {
-        Current?._held?.Discard();
-        Current?._backup?.Dispose();
+        if (Current is { } map)
+        {
+            map._held?.Discard();
+            map.End(static backup => backup.Dispose());
+        }
         Current = null;
     }
 
@@ -125,8 +129,8 @@ public sealed class EditedMap
         lock (_writing)
         {
             var json = map.ToShortJson();
-            // What has been saved meanwhile is newer.
-            if (json == _putDown || saves != _saves)
+            // What has been saved meanwhile is newer, and whoever has left the map doesn't want it back.
+            if (_isClosed || json == _putDown || saves != _saves)
             {
                 return true;
             }
@@ -142,13 +146,20 @@ public sealed class EditedMap
     /// <summary>The editor is left: what was put down isn't needed any more.</summary>
     public static void Close()
     {
-        if (Current is { } map)
+        Current?.End(static backup => backup.Discard());
+        LetGo();
+    }
+
+    /// <summary>Another thread may still be about to write: it finds the map closed. The first end counts.</summary>
+    private void End(Action<Backup> letGo)
+    {
+        lock (_writing)
         {
-            lock (map._writing)
+            if (!_isClosed && _backup is not null)
             {
-                map._backup?.Discard();
+                letGo(_backup);
             }
-            LetGo();
+            _isClosed = true;
         }
     }
 }
