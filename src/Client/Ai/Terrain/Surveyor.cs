@@ -16,6 +16,9 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
     /// <summary>Half the length of the field where nobody says it.</summary>
     private const float DefaultReach = 24;
 
+    /// <summary>So far beside the outermost pieces others may still land that move or are pushed.</summary>
+    private const float Margin = 8;
+
     /// <summary>The up part of a normal that leans 50 degrees.</summary>
     private const float Steep = 0.64f;
 
@@ -59,13 +62,34 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
             return;
         }
         var edges = GameMgr.ins?.edgebox_gaming;
-        Chart = new LevelChart(PlaceOf(edges?.GetEdgebox_rightTransform(), -DefaultReach), PlaceOf(edges?.GetEdgebox_leftTransform(), DefaultReach));
+        Chart = ChartOf(PlaceOf(edges?.GetEdgebox_rightTransform(), -DefaultReach), PlaceOf(edges?.GetEdgebox_leftTransform(), DefaultReach));
         _moves = new MoveTable(Chart);
         Routes = new RoutePlanner(Chart, _moves);
         _perils = new Perils(Chart);
         // Moves need to know all around them.
         Look(Chart.Columns);
         Look(Chart.Columns);
+    }
+
+    /// <summary>Only where there are pieces: a wide level costs no more than what is in it.</summary>
+    private static LevelChart ChartOf(float right, float left)
+    {
+        var (first, last) = (left, right);
+        foreach (var thing in FindObjectsOfType<Collider>())
+        {
+            if ((1 << thing.gameObject.layer & Solid) != 0 && thing.GetComponent<EdgeBox>() == null)
+            {
+                (first, last) = (Math.Min(first, thing.bounds.min.z), Math.Max(last, thing.bounds.max.z));
+            }
+        }
+        foreach (var stop in FindObjectsOfType<RingMover>().SelectMany(static mover => mover.positions).Where(static stop => stop != null))
+        {
+            (first, last) = (Math.Min(first, stop!.position.z), Math.Max(last, stop.position.z));
+        }
+        // The columns stay where they are, whatever is left out beside them.
+        var skipped = MathF.Floor(Math.Max(0, first - Margin - right) / LevelChart.ColumnWidth);
+        var from = right + skipped * LevelChart.ColumnWidth;
+        return new LevelChart(from, Math.Max(from, Math.Min(left, last + Margin)));
     }
 
     private static float PlaceOf(Transform? edge, float otherwise) => edge == null ? otherwise : edge.position.z;
