@@ -25,7 +25,7 @@ public sealed class GameServer : IDisposable
         var voices = new VoiceMail(budget, options.Clock);
         new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
             link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
-        new MapMethods(maps, texts, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
+        new MapMethods(maps, texts, options.IsMap, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
         var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, budget, methods, people, matches.Matchmaker);

@@ -33,6 +33,9 @@ public sealed record ServerOptions
     /// <summary>Documents of maps that come with the game, each with an id of its own: no gallery begins empty.</summary>
     public IReadOnlyList<string> OfficialMaps { get; init; } = [];
 
+    /// <summary>Whether players' machines can build a map from a text; the game knows it. May be asked on any thread.</summary>
+    public Func<string, bool> IsMap { get; init; } = static _ => true;
+
     /// <summary>What bots are called.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
 

@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>Publishing maps, keeping copies of them, finding and judging those of others.</summary>
-internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink, string> webAddress)
+internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<string, bool> isMap, Func<GatewayLink, string> webAddress)
 {
     private const int Remembered = 10;
 
@@ -35,17 +35,19 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<GatewayLink,
     // The ids become file names on players' machines.
     private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
+    private bool IsMap(string text) => Maps.IsDocument(text) && isMap(text);
+
     private bool Publish(GatewayLink link, MapUpload map, bool official) =>
         IsSender(link, map)
         && long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
-        && Maps.IsDocument(map.Data)
+        && IsMap(map.Data)
         && maps.Publish(id, link.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription),
             map.Ugc == 1, official, map.Data);
 
     private string Backup(GatewayLink link, MapUpload map)
     {
         // An empty one would wipe a copy that somebody still needs.
-        if (!IsSender(link, map) || !IsLocalId(map.Uuid) || !Maps.IsDocument(map.Data))
+        if (!IsSender(link, map) || !IsLocalId(map.Uuid) || !IsMap(map.Data))
         {
             return Flatly.No;
         }

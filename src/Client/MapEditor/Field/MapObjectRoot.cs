@@ -11,9 +11,6 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 {
-    private const int FirstGridId = 14_000;
-    private const int LastGridId = 14_999;
-
     private const int FirstWeapon = -10;
     private const int WeaponGap = 6;
 
@@ -48,7 +45,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public bool HasGroundForPlayers => SpawnPoints.All(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
     /// <summary>Cells that join to ground.</summary>
-    public static bool IsGridObjectById(int id) => id is >= FirstGridId and <= LastGridId;
+    public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
     public static bool IsGridObject(GameObject piece) => IsGridObjectById(IdOf(piece));
 
@@ -326,15 +323,19 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? EditorLayerMgr.ins.GetLayerByIndex(piece.layerIndex) : null;
         layer = layer != null ? layer : EditorLayerMgr.ins.GetCurLayerTransform();
-        var placed = int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) ? CreateObjectById(id, layer) : null;
+        var isSound = PlayableMap.IsSound(piece);
+        var placed = isSound && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) ? CreateObjectById(id, layer) : null;
         if (placed == null)
         {
-            Debug.LogWarning($"The map has a piece {piece.prefab} that can't be shown. It stays in the map.");
-            placed = new GameObject(piece.prefab, [typeof(MissingPiece)]);
+            Debug.LogWarning($"The map has a piece {(isSound ? piece.prefab : "")} that can't be shown. It stays in the map.");
+            placed = new GameObject(isSound ? piece.prefab : "Missing", [typeof(MissingPiece)]);
             placed.transform.SetParent(layer, false);
             CheckAddObject(placed.GetComponent<MissingPiece>());
         }
-        piece.transform.Emplace(placed.transform);
+        if (isSound)
+        {
+            piece.transform.Emplace(placed.transform);
+        }
         placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
         placed.GetComponent<MapObjectBase>()!.Stored = new StoredPiece(piece, placed.transform);
     }

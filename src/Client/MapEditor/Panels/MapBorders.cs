@@ -10,7 +10,7 @@ public enum MapBorder
     Down,
 }
 
-/// <summary>Widens and narrows races and large maps. They never become smaller than what the fighters' camera sees.</summary>
+/// <summary>Widens and narrows races and large maps. They never become smaller than what the fighters' camera sees, nor larger than a level can be.</summary>
 public static class MapBorders
 {
     private const float LeastWidth = 24;
@@ -32,13 +32,18 @@ public static class MapBorders
         {
             return;
         }
-        EditorRuntime.MoveEdges(border switch
+        var moved = border switch
         {
             MapBorder.Left => edges with { Left = wanted },
             MapBorder.Right => edges with { Right = -wanted },
             MapBorder.Up => edges with { Up = wanted },
             _ => edges with { Down = -wanted },
-        });
+        };
+        if (moved != PlayableMap.Fit(moved))
+        {
+            return;
+        }
+        EditorRuntime.MoveEdges(moved);
         // One sees what one does.
         if (EditorView.ins is { } view && !view.Shows(border))
         {

@@ -7,10 +7,6 @@ namespace Client.MapObjects;
 /// <summary>Holds the pieces of a map, sorted by layers.</summary>
 public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
 {
-    /// <summary>Nothing of a map lies farther out or is larger.</summary>
-    private const float FarthestPlace = 10_000;
-    private const float LargestScale = 1_000;
-
     private readonly RuntimeLayerMgr _layers;
 
     public EditorSerializeObjectsRoot() => _layers = new RuntimeLayerMgr(this);
@@ -26,48 +22,39 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         }
         _layers.RefreshData();
 
-        var isNew = MapVersions.IsNewMapVersion(map.version);
+        var unknown = new HashSet<string>();
         foreach (var piece in map.objects)
         {
-            if (!isNew)
-            {
-                piece.transform.rotation = MapVersions.CorrentRotation(piece.prefab, map.theme, piece.transform.rotation);
-                piece.transform.scale = MapVersions.CorrentScale(piece.prefab, map.theme, piece.transform.scale);
-            }
-            Place(map, piece, isNew);
+            Place(piece, unknown);
         }
         foreach (var cell in map.terrain)
         {
-            foreach (var collider in Place(map, cell, isNew)?.GetComponentsInChildren<Collider>() ?? [])
+            foreach (var collider in Place(cell, unknown)?.GetComponentsInChildren<Collider>() ?? [])
             {
                 collider.enabled = false;
             }
         }
         foreach (var box in map.colliders)
         {
-            foreach (var renderer in Place(map, box, isNew, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
+            foreach (var renderer in Place(box, unknown, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
             {
                 renderer.enabled = false;
             }
         }
+        if (unknown.Count > 0)
+        {
+            Debug.LogError($"Can not find map object={map.theme}  {string.Join(' ', unknown.Take(10))}");
+        }
         return true;
     }
 
-    /// <summary>A piece that can't be built costs one line in the log; the rest of the map stands.</summary>
-    private GameObject? Place(Serializable.Map map, Serializable.MapObject piece, bool isNew, bool withVariant = true)
+    /// <summary>What can't be built is left out; the rest of the map stands.</summary>
+    private GameObject? Place(Serializable.MapObject piece, HashSet<string> unknown, bool withVariant = true)
     {
-        if (!IsSound(piece.transform))
-        {
-            Debug.LogWarning($"A piece {piece.prefab} of the map is too far out or has no size; it is left out.");
-            return null;
-        }
-        var template = FindTemplate(map.theme, piece.prefab, isNew);
+        var template = unknown.Contains(piece.prefab) ? null : FindTemplate(piece.prefab);
         if (template == null)
         {
-            if (map.theme is not (1 or 2 or 3 or 8 or 11))
-            {
-                Debug.LogError($"Can not find map object={map.theme}  {piece.prefab}");
-            }
+            unknown.Add(piece.prefab);
             return null;
         }
         var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? _layers.GetLayerByIndex(piece.layerIndex) : null;
@@ -84,25 +71,13 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         return placed;
     }
 
-    private static GameObject? FindTemplate(int theme, string prefab, bool isNew)
+    /// <summary>By number, or as old maps do by theme and name. Strangers write them: nothing but pieces of maps comes of it.</summary>
+    private static GameObject? FindTemplate(string prefab) => prefab.Split('/') switch
     {
-        var loader = MapLoader.ins;
-        if (loader == null)
-        {
-            return null;
-        }
-        if (!isNew)
-        {
-            return loader.LoadMapObjectV1(theme, prefab);
-        }
-        return int.TryParse(prefab, CultureInfo.InvariantCulture, out var id) ? loader.LoadMapObjectById(id) : null;
-    }
-
-    private static bool IsSound(Serializable.Transform place)
-    {
-        var (position, scale) = ((Vector3)place.position, (Vector3)place.scale);
-        return position.sqrMagnitude <= FarthestPlace * FarthestPlace
-            && scale.sqrMagnitude <= LargestScale * LargestScale
-            && scale.x != 0 && scale.y != 0 && scale.z != 0;
-    }
+        [var number] when int.TryParse(number, CultureInfo.InvariantCulture, out var id) && GameConfig.instance.GetComponentConfig(id) is not null =>
+            MapLoader.ins?.LoadMapObjectById(id),
+        [var number, var name] when int.TryParse(number, CultureInfo.InvariantCulture, out var theme) && name.All(static c => char.IsAsciiLetterOrDigit(c) || c == '_') =>
+            MapLoader.ins?.LoadMapObjectV1(theme, name),
+        _ => null,
+    };
 }

@@ -5,13 +5,10 @@ namespace Client.MapObjects;
 /// <summary>Has a child for each place where weapons appear.</summary>
 public sealed class EditorWeaponSpawnPointsRoot : EditorSerializeBase
 {
-    /// <summary>More places than any level has use for; a document with more is no honest one.</summary>
-    private const int MostPoints = 64;
-
     public override bool DeSerializeObject(Serializable.Map map)
     {
         var points = map.weapon_spawn_points;
-        var count = Math.Min(points.points.Count, MostPoints);
+        var count = points.points.Count;
         if (count == 0 || transform.childCount == 0)
         {
             return false;

@@ -43,10 +43,9 @@ public sealed class RuntimeSerialize : ScriptBehaviour
         Serializable.Map? map;
         try
         {
-            map = Serializable.Map.FromJson(json);
-            _ = MapVersions.IsNewMapVersion(map?.version ?? "");
+            map = PlayableMap.ReadForPlay(json);
         }
-        catch (Exception e) when (e is FormatException or OverflowException)
+        catch (FormatException e)
         {
             Debug.LogError("The map can't be played. " + e.Message);
             return;

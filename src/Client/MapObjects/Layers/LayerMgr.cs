@@ -8,7 +8,7 @@ namespace Client.MapObjects;
 /// </summary>
 public abstract class LayerMgr
 {
-    public const int MAX_LAYER_COUNT = 60;
+    public const int MAX_LAYER_COUNT = Serializable.MapLayer.Last;
     public const int TERRAIN_LAYER_INDEX = Serializable.MapLayer.Ground;
 
     /// <summary>How much of the camera's way a layer with the factor 0 goes along.</summary>

@@ -7,6 +7,7 @@ public static partial class Serializable
     {
         /// <summary>The number of the one in which fighters stand.</summary>
         public const int Ground = 21;
+        public const int Last = 60;
 
         /// <summary>1 to 60.</summary>
         public int layerIndex = 1;

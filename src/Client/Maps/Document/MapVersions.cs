@@ -24,21 +24,35 @@ public static class MapVersions
     {
         // Old maps have versions that can be read.
         var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
-        foreach (var piece in map.objects.Concat(map.terrain))
+        var names = new Dictionary<string, string>();
+        if (!isNew)
         {
-            piece.layerIndex = ConvertLayerIndex(piece.layerIndex);
-            if (!isNew)
+            foreach (var piece in map.objects.Concat(map.terrain))
             {
                 piece.transform.rotation = CorrentRotation(piece.prefab, map.theme, piece.transform.rotation);
                 piece.transform.scale = CorrentScale(piece.prefab, map.theme, piece.transform.scale);
-                piece.prefab = ConvertPrefabName(piece.prefab, map) is var id and not "0" ? id : $"{map.theme}/{piece.prefab}";
+                piece.prefab = NewNameOf(piece.prefab);
             }
+        }
+        map.version = NewVersion;
+
+        // Each name that nobody knows costs one line in the log.
+        string NewNameOf(string name) =>
+            names.TryGetValue(name, out var known) ? known
+            : names[name] = ConvertPrefabName(name, map) is var id and not "0" ? id : $"{map.theme}/{name}";
+    }
+
+    /// <summary>The editor wants every piece on a layer.</summary>
+    public static void AddLayers(Serializable.Map map)
+    {
+        foreach (var piece in map.objects.Concat(map.terrain))
+        {
+            piece.layerIndex = ConvertLayerIndex(piece.layerIndex);
         }
         if (map.layers.Count == 0)
         {
             map.layers.Add(new Serializable.MapLayer { layerIndex = Serializable.MapLayer.Ground });
         }
-        map.version = NewVersion;
     }
 
     public static bool IsHasTheme(string excelTxt, int curThemeId) => HasNumber(excelTxt, curThemeId);

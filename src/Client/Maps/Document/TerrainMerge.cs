@@ -17,6 +17,9 @@ public static class TerrainMerge
     /// <summary>How much a box may stand out over the one that carries it.</summary>
     private const float Overhang = 0.1f;
 
+    /// <summary>Cells that join to ground.</summary>
+    public static bool IsGround(int id) => id is >= FirstId and <= LastId;
+
     public static void Merge(Serializable.Map map)
     {
         var fields = map.objects.Where(IsPlainCell)
@@ -35,7 +38,7 @@ public static class TerrainMerge
 
     /// <summary>Neither turned nor stretched, and in the grid. All others keep their own colliders.</summary>
     private static bool IsPlainCell(Serializable.MapObject piece) =>
-        int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && id is >= FirstId and <= LastId
+        int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && IsGround(id)
         && (Vector3)piece.transform.rotation == Vector3.zero && (Vector3)piece.transform.scale == Vector3.one
         && IsInGrid(piece.transform.position.y) && IsInGrid(piece.transform.position.z);
 

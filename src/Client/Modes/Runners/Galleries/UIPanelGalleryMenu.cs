@@ -22,6 +22,8 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
     {
         if (ins is { txt_map: { } text })
         {
+            // Strangers choose these names.
+            text.supportRichText = false;
             // Only the game's own maps have names in all languages.
             text.text = $"# {id}   {(map.creator == 0 ? Language.Say(map.name) : map.name)}";
         }
