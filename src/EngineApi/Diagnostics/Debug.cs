@@ -1,10 +1,12 @@
 using System.Diagnostics;
+using Faults;
 
 namespace EngineApi;
 
 /// <summary>The engine's log. Any thread may write to it.</summary>
 public static class Debug
 {
+    private static FaultLog s_faults = new();
     private static int s_errorCount;
 
     /// <summary>Hears every line: message, stack trace, kind. May be called from any thread.</summary>
@@ -19,14 +21,25 @@ public static class Debug
 
     public static void LogError(object? message, Object? context = null) => Write(message, context, LogType.Error, new StackTrace(1, true).ToString());
 
-    public static void LogException(Exception exception, Object? context = null) =>
-        Write($"{exception.GetType().Name}: {exception.Message}", context, LogType.Exception, exception.ToString());
+    /// <summary>Each kind is written down once, and later how often it came.</summary>
+    public static void LogException(Exception exception, Object? context = null)
+    {
+        if (s_faults.Describe(exception) is { } text)
+        {
+            Write(text, context, LogType.Exception, exception.ToString());
+        }
+        else
+        {
+            Interlocked.Increment(ref s_errorCount);
+        }
+    }
 
     /// <summary>Forgets who listens; the program and each test begin so.</summary>
     internal static void Reset()
     {
         logMessageReceived = null;
         s_errorCount = 0;
+        s_faults = new FaultLog();
     }
 
     private static void Write(object? message, Object? context, LogType type, string stack)

@@ -77,33 +77,21 @@ public sealed class Engine : IDisposable
     public void Frame(float seconds, bool draw = false)
     {
         clock.BeginFrame(seconds);
-        foreach (var module in _modules)
-        {
-            module.BeginFrame();
-        }
+        Run(static module => module.BeginFrame());
         callbacks.StartNew();
         while (clock.BeginStep())
         {
             stepMotion.Remember();
             callbacks.FixedUpdate();
-            foreach (var module in _modules)
-            {
-                module.FixedStep();
-            }
+            Run(static module => module.FixedStep());
             tasks.Run(TaskPhase.FixedStep);
             clock.EndStep();
         }
         callbacks.Update();
         tasks.Run(TaskPhase.Frame);
-        foreach (var module in _modules)
-        {
-            module.AfterUpdate();
-        }
+        Run(static module => module.AfterUpdate());
         callbacks.LateUpdate();
-        foreach (var module in _modules)
-        {
-            module.BeforeDraw();
-        }
+        Run(static module => module.BeforeDraw());
         if (draw)
         {
             DrawAll();
@@ -150,15 +138,28 @@ public sealed class Engine : IDisposable
         s_current = null;
     }
 
+    /// <summary>What fails in one service must not take the others' turn.</summary>
+    private void Run(Action<EngineModule> part)
+    {
+        foreach (var module in _modules)
+        {
+            try
+            {
+                part(module);
+            }
+            catch (Exception e)
+            {
+                Debug.LogException(e);
+            }
+        }
+    }
+
     internal void DrawAll()
     {
         stepMotion.Blend(clock.blend);
         try
         {
-            foreach (var module in _modules)
-            {
-                module.Draw();
-            }
+            Run(static module => module.Draw());
         }
         finally
         {

@@ -22,7 +22,14 @@ internal sealed class Graveyard
             }
             else
             {
-                entry.Target.DestroyNow();
+                try
+                {
+                    entry.Target.DestroyNow();
+                }
+                catch (Exception e)
+                {
+                    Debug.LogException(e, entry.Target);
+                }
             }
         }
         _waiting.RemoveRange(kept, _waiting.Count - kept);

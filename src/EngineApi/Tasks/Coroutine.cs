@@ -42,20 +42,23 @@ public sealed class Coroutine : YieldInstruction
 
     internal void Resume()
     {
-        if (isDone || !IsWaitOver())
+        if (!isDone)
         {
-            return;
+            Advance(isWaiting: true);
         }
-        Advance();
     }
 
     /// <summary>Runs up to the next wait.</summary>
-    internal void Advance()
+    internal void Advance(bool isWaiting = false)
     {
         _isRunning = true;
         try
         {
-            RunToWait();
+            // What it waits for may be a question to the game, which can fail like all else.
+            if (!isWaiting || IsWaitOver())
+            {
+                RunToWait();
+            }
         }
         catch (Exception e)
         {

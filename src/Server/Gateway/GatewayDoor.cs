@@ -33,7 +33,7 @@ internal sealed class GatewayDoor : IDisposable
         // In place of a game's own server there is another one within a moment.
         _saysGoodbye = !options.MakesWay;
         _door = new StreamDoor(options.Address, options.GatewayPort, budget.GatewayLinks, _clock, Welcome);
-        _timer = _clock.CreateTimer(_ => Check(), null, CheckInterval, CheckInterval);
+        _timer = _clock.CreateTimer(_ => WireLog.Guard("gateway", Check), null, CheckInterval, CheckInterval);
     }
 
     public int Port => _door.Port;
@@ -117,7 +117,7 @@ internal sealed class GatewayDoor : IDisposable
             catch (Exception e)
             {
                 // One request must not end the others' evening. What it said isn't logged.
-                WireLog.Error($"gateway: {method}: {e}");
+                WireLog.Fault(e, $"gateway: {method}");
                 return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new Refusal("failed")) : Flatly.No;
             }
         }
@@ -144,7 +144,7 @@ internal sealed class GatewayDoor : IDisposable
             {
                 return;
             }
-            _matchmaker.Check();
+            WireLog.Guard("matchmaker", _matchmaker.Check);
             silent = [.. _links.Where(static link => link.Silence > LongestSilence || link.Uuid == 0 && link.Age > TimeToLogin)];
         }
         foreach (var link in silent)

@@ -62,7 +62,17 @@ internal sealed class StreamDoor : IDisposable
         {
             try
             {
-                Welcome(await _listener.AcceptSocketAsync().ConfigureAwait(false));
+                var socket = await _listener.AcceptSocketAsync().ConfigureAwait(false);
+                try
+                {
+                    Welcome(socket);
+                }
+                catch (Exception e) when (e is not SocketException)
+                {
+                    // One caller must not shut the door for all.
+                    WireLog.Fault(e, "door");
+                    socket.Dispose();
+                }
             }
             catch (Exception e)
                 when (e is ObjectDisposedException or InvalidOperationException || e is SocketException { SocketErrorCode: SocketError.OperationAborted })

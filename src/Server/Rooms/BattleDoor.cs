@@ -95,7 +95,14 @@ internal sealed class BattleDoor : IDisposable
                 (_arrivals, _working) = (_working, _arrivals);
                 (isTick, _isTickDue) = (_isTickDue, false);
             }
-            _rooms.Work(_working, isTick);
+            try
+            {
+                _rooms.Work(_working, isTick);
+            }
+            catch (Exception e)
+            {
+                WireLog.Fault(e, "rooms");
+            }
             foreach (var (link, message) in _working)
             {
                 // Not sooner: the rooms may only now have let in somebody who is gone again.

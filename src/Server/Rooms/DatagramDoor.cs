@@ -113,6 +113,11 @@ internal sealed class DatagramDoor : IDisposable
             {
                 return;
             }
+            catch (Exception e)
+            {
+                // One datagram must not shut the door for all.
+                WireLog.Fault(e, "datagrams");
+            }
         }
     }
 

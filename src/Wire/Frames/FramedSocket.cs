@@ -204,7 +204,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
         catch (Exception e)
         {
-            WireLog.Error(e.ToString());
+            WireLog.Fault(e, "link");
             Close("a payload was too much for its receiver");
         }
     }

@@ -121,10 +121,12 @@ public sealed class LuaStateTests : IDisposable
         var heard = new List<string>();
         void Hear(string text, string stack, LogType type) => heard.Add(text);
         Debug.logMessageReceived += Hear;
+        var errorsBefore = Debug.errorCount;
         _lua.Run("for i = 1, 100 do getmetatable(newproxy(true)).__gc = function() error('in the end') end end for i = 1, 1e5 do s.name = s.name .. '' end");
         _lua.CollectGarbage();
         Debug.logMessageReceived -= Hear;
-        Assert.True(heard.Count(static text => text.Contains("in the end")) >= 100);
+        Assert.True(Debug.errorCount - errorsBefore >= 100);
+        Assert.InRange(heard.Count(static text => text.Contains("in the end")), 1, 20);
     }
 
     [Fact]

@@ -238,6 +238,10 @@ public abstract class Joint : Component
         }
         var point = _connectedBody == null ? _connectedAnchor : _connectedBody.transform.TransformPoint(_connectedAnchor);
         var rotation = otherRotation * _rest.Value;
+        if (!FiniteCheck.Accept(point, "joint", this))
+        {
+            return;
+        }
         // The library takes its measure from the present poses, so the body takes up its pose at rest for this moment.
         ref var data = ref own.Data;
         var (place, turn) = (data.Position, data.Orientation);

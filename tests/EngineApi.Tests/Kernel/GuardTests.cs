@@ -1,0 +1,49 @@
+namespace EngineApi.Tests.Kernel;
+
+public sealed class GuardTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void WhatFailsAgainAndAgainStopsNothingElseAndIsLoggedNowAndThen()
+    {
+        var heard = new List<string>();
+        Debug.logMessageReceived += (text, _, _) => heard.Add(text);
+        _host.engine.Add(new Broken());
+        var good = _host.engine.Add(new Counter());
+        _host.Step(250, Time.fixedDeltaTime);
+        Assert.Equal(250, good.Steps);
+        Assert.Equal(["Exception: broken", "Exception: broken (10 times so far)", "Exception: broken (100 times so far)"], heard);
+    }
+
+    [Fact]
+    public void ABodyBeyondAllPlacesLeavesThePhysicsAlive()
+    {
+        var good = Body(Vector3.zero);
+        Body(new Vector3(0, 3e38f, 3e38f)).gameObject.AddComponent<HingeJoint>();
+        _host.Run(1);
+        Assert.InRange(good.position.y, -12, -8);
+    }
+
+    private static Rigidbody Body(Vector3 place)
+    {
+        var made = new GameObject("body");
+        made.transform.position = place;
+        made.AddComponent<SphereCollider>();
+        return made.AddComponent<Rigidbody>();
+    }
+
+    private sealed class Broken : EngineModule
+    {
+        protected internal override void FixedStep() => throw new Exception("broken");
+    }
+
+    private sealed class Counter : EngineModule
+    {
+        public int Steps { get; private set; }
+
+        protected internal override void FixedStep() => Steps++;
+    }
+}
