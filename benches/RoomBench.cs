@@ -8,7 +8,7 @@ internal static class RoomBench
 {
     private const int Times = 200_000;
 
-    private static readonly OwnStatus Status = new(new PlayerStatus(new(0, 1, 2), 0.5f, 3, new(0, 1, 0), FightCode.None, default, default));
+    private static readonly OwnStatus Status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), FightCode.None, default, default));
 
     private static readonly Lazy<Crowd> People = new(static () => new Crowd(rooms: 32));
 

@@ -21,6 +21,7 @@ public sealed class GameServer : IDisposable
         var (players, people) = (new Players(_database), new People(budget.Players));
         var methods = new Methods(players);
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
+        Rooms.Texts = texts;
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
         new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,

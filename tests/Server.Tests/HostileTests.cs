@@ -13,7 +13,6 @@ public sealed class HostileTests : RoomTest
     {
         { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 1), true },
         { new PlayerAddForce(1, 14, new Vector3(0, 1, 1), 1), false },
-        { new PlayerAddForce(1, 3, new Vector3(0, float.PositiveInfinity, 1), 1), false },
         { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 4), false },
         { new PlayerShot(2, default, default), true },
         { new PlayerShot(1, default, default), false },
@@ -45,6 +44,38 @@ public sealed class HostileTests : RoomTest
         typeof(ScriptedPlayer).GetMethod(nameof(ScriptedPlayer.Say))!.MakeGenericMethod(word.GetType()).Invoke(players[1], [word]);
         players[1].Sync();
         Assert.Equal(isHeard ? 1 : 0, players[0].TakeHeard().Count);
+    }
+
+    [Fact]
+    public void NobodyHearsOfWhatNoLevelContains()
+    {
+        const float Marked = 77;
+        var place = new Vector3(0, 1, Marked);
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        players[1].TakeHeard();
+        foreach (var far in new[] { 3e38f, -2e4f, float.NaN })
+        {
+            players[0].SayChanged(new SpawnSnake(40, 1, place, default, 0, 0), Marked, far);
+            players[0].SayChanged(new Poses([new Pose(4, place, default)]), Marked, far);
+            players[0].SayChanged(new SpherePoses(1, [new SpherePose(1, place, default)]), Marked, far);
+            players[0].SayChanged(new DestroyPiece(1, default, Marked), Marked, far * 1000);
+        }
+        players[0].Sync();
+        Assert.Empty(players[1].TakeHeard());
+        players[0].Say(new SpawnSnake(40, 1, place * 1e9f, default, 0, 0));
+        Assert.Equal(Place.Farthest, players[1].Hear<SpawnSnake>().Position.Value.Z);
+    }
+
+    [Fact]
+    public void ANameIsNoCommandForTheOthersScreens()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var profile = new PlayerProfile(102, 2, 3, "[size=120]EVIL and so on", "[b]", 1, 5, "", 0, [], 9, 1, false, []);
+        players[0].TakeHeard();
+        players[1].SayChanged(profile, "["u8, "<"u8);
+        players[1].Sync();
+        var heard = Assert.Single(players[0].TakeHeard());
+        Assert.DoesNotContain((byte)'<', heard);
     }
 
     [Fact]
@@ -87,9 +118,8 @@ public sealed class HostileTests : RoomTest
         // Without that way, they come by the other.
         Assert.Equal(new OthersStatus(1, Status), players[2].Hear<OthersStatus>());
 
-        var broken = new OwnStatus(Status with { Position = new Vector3(0, float.NaN, 0) });
-        players[0].SayByDatagram(broken, infos[0].Port);
-        players[0].SayByDatagram(broken, infos[0].Port);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f);
         Assert.Equal(new PhysicsBad(1, 101), players[0].Hear<PhysicsBad>());
         Assert.False(players[0].HasHeard<PhysicsBad>());
         Assert.False(players[2].HasHeard<OthersStatus>());

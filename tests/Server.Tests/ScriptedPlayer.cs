@@ -48,6 +48,11 @@ public sealed class ScriptedPlayer : IDisposable
 
     public void Say<T>(T message) => SayRaw(BattleMessage.Pack(message).Bytes);
 
+    /// <summary>A lie: what the message types can't hold takes the place of something as long.</summary>
+    public void SayChanged<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) => SayRaw(Change(BattleMessage.Pack(message).Bytes, from, to));
+
+    public void SayChanged<T>(T message, float from, float to) => SayChanged(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
+
     public void SayRaw(ReadOnlySpan<byte> message) => _stream.Send(message);
 
     /// <summary>The next message of this kind; what comes before it is skipped.</summary>
@@ -106,9 +111,9 @@ public sealed class ScriptedPlayer : IDisposable
         _datagrams.Receive(new byte[100]);
     }
 
-    public void SayByDatagram<T>(T message, int port)
+    public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0)
     {
-        var bytes = BattleMessage.Pack(message).Bytes;
+        var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
         BattleFrames.OfPlayer.Write(bytes, frame);
         _datagrams.SendTo(frame, new IPEndPoint(IPAddress.Loopback, port));
@@ -136,5 +141,15 @@ public sealed class ScriptedPlayer : IDisposable
         return kind.Type != MsgType.CUSTOM_CMD ? [1, (byte)kind.Type]
             : kind.Logic == MsgTypeGameLogic._invalid_ ? [1, 7, (byte)kind.Custom]
             : [1, 7, 2, (byte)kind.Logic, 0];
+    }
+
+    private static byte[] Change(ReadOnlySpan<byte> message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to)
+    {
+        var bytes = message.ToArray();
+        for (int at, done = 0; !from.SequenceEqual(to) && (at = bytes.AsSpan(done).IndexOf(from)) >= 0; done += at + to.Length)
+        {
+            to.CopyTo(bytes.AsSpan(done + at));
+        }
+        return bytes;
     }
 }

@@ -13,11 +13,11 @@ public sealed class BattleMessageTests
         { "0107020700" + "0203", new DropRequest(DropWeaponType.NotSpawn, 3, new Vector3(0, 1, 2)) },
         { "0107020700" + "0100" + "01" + "02000000" + "0300" + "0000803F00000040", new WeaponDropped(1, new SpawnedWeapon(2, 3, new Vector3(0, 1, 2))) },
         { "01071D" + "0000803F00000040" + "6400" + "05" + "7B00" + "0000" + "02",
-            new OwnStatus(new PlayerStatus(new(0, 1, 2), 1, 5, new(0, 1.239f, -0.005f), FightCode.None, default, default)) },
+            new OwnStatus(new PlayerStatus(new(new(0, 1, 2)), 1, 5, new(new(0, 1.239f, -0.005f)), FightCode.None, default, default)) },
         { "010705" + "020000006100" + "0700000000000000" + "09000000" + "01000200000000" + "0500" + "04", new JoinRequest("a", 7, 9, 1, 0, 2, 0, 5, 4, 0) },
         { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03",
             new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)]) },
-        { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(0, 1, 2), new(0, 1, 0))]) },
+        { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(new(0, 1, 2)), new(new(0, 1, 0)))]) },
         { "01070C", new RoundOver() },
     };
 
@@ -38,7 +38,7 @@ public sealed class BattleMessageTests
             Assert.False(BattleMessage.TryUnpack<PlayerProfile>(MsgStream.Create([.. whole, 1, 1, 1, 1], length), out _), $"{type} of {length} bytes");
         }
         Assert.True(BattleMessage.TryUnpack<PlayerProfile>(MsgStream.Create(whole, whole.Length), out var read));
-        Assert.Equal(("name", "7", 5), (read.Name, read.Skins[0].Skin, read.Skins3d[1]));
+        Assert.Equal(("name", "7", 5), (read.Name.Value, read.Skins[0].Skin, read.Skins3d[1]));
     }
 
     [Fact]
@@ -46,12 +46,17 @@ public sealed class BattleMessageTests
     {
         List<string> seen = [];
         var router = new MessageRouter<int>();
-        router.On<PlayerAddForce>((from, push) => seen.Add($"{from} {push.Force.Z}"));
+        router.On<PlayerAddForce>((from, push) => seen.Add($"{from} {push.Force.Value.Z}"));
         router.On<PickUpRequest>((from, request) => seen.Add($"{from} wants {request.ObjectId}"));
 
         Assert.Equal(RouteResult.Handled, router.Route(1, Received(new PlayerAddForce(1, 0, new Vector3(0, 0, 4), 1))));
         Assert.Equal(RouteResult.Handled, router.Route(2, Received(new PickUpRequest(1, 7))));
-        Assert.Equal(RouteResult.Broken, router.Route(3, Received(new PlayerAddForce(1, 0, new Vector3(0, 0, float.NaN), 1))));
+        foreach (var strength in new[] { float.NaN, float.NegativeInfinity, 3e38f })
+        {
+            var bytes = BattleMessage.Pack(new PlayerAddForce(1, 0, default, 1)).Bytes.ToArray();
+            BitConverter.TryWriteBytes(bytes.AsSpan(^5), strength);
+            Assert.Equal(RouteResult.Broken, router.Route(3, MsgStream.Create(bytes, bytes.Length)));
+        }
         Assert.Equal(RouteResult.Unknown, router.Route(4, Received(new RoundOver())));
         Assert.Equal(["1 4", "2 wants 7"], seen);
     }

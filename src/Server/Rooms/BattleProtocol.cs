@@ -100,7 +100,7 @@ internal static class BattleProtocol
         {
             for (var count = message.Short; count > 0 && !message.IsAtEnd && !message.IsBroken; count--)
             {
-                (_, _, _) = (message.Int, message.Vector3, message.ShortVector3);
+                (_, _, _) = (message.Int, message.Place, message.ShortWay);
             }
             from.RelayAsHost();
         });
@@ -155,7 +155,17 @@ internal static class BattleProtocol
     {
         Own<PlayerShot>(static (from, shot) => from.SpeaksFor(shot.Id));
         Own<VoiceMessage>(static (from, voice) => from.SpeaksFor(voice.Id));
-        Own<PlayerProfile>(static (from, profile) => from.SpeaksFor(profile.Id) && from.SpeaksFor(profile.Uuid));
+        OnMember<PlayerProfile>(static (from, profile) =>
+        {
+            if (from.SpeaksFor(profile.Id) && from.SpeaksFor(profile.Uuid))
+            {
+                from.Tell(profile with
+                {
+                    Name = from.Rooms.Texts.Mask(profile.Name), BattleName = from.Rooms.Texts.Mask(profile.BattleName),
+                    Achievement = from.Rooms.Texts.Mask(profile.Achievement),
+                });
+            }
+        });
         Own<PlayerReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
         Own<PlayerPassReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
         Own<PlayerEmote>(static (from, emote) => from.SpeaksFor(emote.Uuid));
@@ -190,7 +200,8 @@ internal static class BattleProtocol
         OnCreator<RaceRules>(static (from, _) => from.Room.SetRace());
         OnCreator<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnCreator<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnCreator<HostChanged>(static (from, _) => from.Relay());
+        OnCreator<HostChanged>(static (from, host) => from.Tell(
+            host with { Name = from.Rooms.Texts.Mask(host.Name), BattleName = from.Rooms.Texts.Mask(host.BattleName) }));
         OnCreator<StartLoading>(static (from, _) =>
         {
             from.Room.Start();
@@ -258,6 +269,9 @@ internal static class BattleProtocol
         public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.IsPlayedByHost(uuid);
 
         public void Relay() => Room.Relay(Link, Message.Bytes);
+
+        /// <summary>Instead of what came: others hear only what was understood here.</summary>
+        public void Tell<T>(in T message) => Room.SendAll(message, except: Link);
 
         public void RelayAsHost()
         {

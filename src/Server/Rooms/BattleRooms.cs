@@ -25,6 +25,9 @@ public sealed class BattleRooms
     /// <summary>Where created rooms find players' maps.</summary>
     public IMapPool Maps { get; set; } = new NoMaps();
 
+    /// <summary>Looks through what players call themselves.</summary>
+    internal PlayerTexts Texts { get; set; } = new("");
+
     public IReadOnlyList<RoomInfo> All
     {
         get
@@ -129,7 +132,7 @@ public sealed class BattleRooms
                 Tick(ref ended);
             }
         }
-        ended?.ForEach(room => Ended?.Invoke(room));
+        ended?.ForEach(room => WireLog.Guard("end of a room", () => Ended?.Invoke(room)));
     }
 
     internal void Close()
@@ -189,7 +192,7 @@ public sealed class BattleRooms
         catch (Exception e)
         {
             // One player's trouble must not become everybody's.
-            WireLog.Error(e.ToString());
+            WireLog.Fault(e, "battle message");
             link.Close("its message was too much");
         }
     }
@@ -207,7 +210,15 @@ public sealed class BattleRooms
         for (var i = _rooms.Count - 1; i >= 0; i--)
         {
             var room = _rooms[i];
-            room.Tick();
+            try
+            {
+                room.Tick();
+            }
+            catch (Exception e)
+            {
+                // One room's trouble must not become everybody's.
+                WireLog.Fault(e, "room");
+            }
             if (room.IsFinished)
             {
                 _rooms.RemoveAt(i);

@@ -1,5 +1,4 @@
 using System.Linq.Expressions;
-using System.Numerics;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -25,6 +24,7 @@ internal static class Layout<T>
 /// <summary>The code that a layout is made of.</summary>
 internal static class Fields
 {
+    /// <summary>No bare vectors: they would let anything in.</summary>
     private static readonly Dictionary<Type, string> Plain = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),
@@ -32,9 +32,12 @@ internal static class Fields
         [typeof(short)] = nameof(MsgStream.Short),
         [typeof(bool)] = nameof(MsgStream.Bool),
         [typeof(long)] = nameof(MsgStream.Long),
-        [typeof(float)] = nameof(MsgStream.Float),
+        [typeof(float)] = nameof(MsgStream.Amount),
         [typeof(string)] = nameof(MsgStream.String),
-        [typeof(Vector3)] = nameof(MsgStream.Vector3),
+        [typeof(PlainText)] = nameof(MsgStream.PlainText),
+        [typeof(Place)] = nameof(MsgStream.Place),
+        [typeof(Push)] = nameof(MsgStream.Push),
+        [typeof(Way)] = nameof(MsgStream.Way),
     };
 
     public static Expression Write(Expression stream, Expression value, Type type, ParameterInfo? field)
@@ -56,7 +59,7 @@ internal static class Fields
         {
             var name = field?.IsDefined(typeof(ShortAttribute)) != true ? nameof(MsgStream.Write)
                 : type == typeof(float) ? nameof(MsgStream.WriteShortFloat)
-                : nameof(MsgStream.WriteShortVector3);
+                : nameof(MsgStream.WriteShortWay);
             return Expression.Call(stream, typeof(MsgStream).GetMethod(name, [type])!, value);
         }
         // Read once: each look into a record that lies in another one would copy it.
@@ -81,7 +84,7 @@ internal static class Fields
         }
         if (Plain.TryGetValue(type, out var name))
         {
-            return Expression.Property(stream, field?.IsDefined(typeof(ShortAttribute)) == true ? "Short" + name : name);
+            return Expression.Property(stream, field?.IsDefined(typeof(ShortAttribute)) == true ? "Short" + (type == typeof(float) ? "Float" : name) : name);
         }
         var parts = Parameters(type);
         return parts.Length == 0

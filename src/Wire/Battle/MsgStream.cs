@@ -64,6 +64,28 @@ public sealed class MsgStream : IDisposable
 
     public Vector3 Position => Vector3;
 
+    public Place Place => Within(Vector3, Wire.Place.Farthest);
+
+    public Push Push => Within(Vector3, Wire.Push.Strongest);
+
+    public Way Way => Within(Vector3, Wire.Way.Longest);
+
+    /// <summary>So short that it can't be wrong.</summary>
+    public Way ShortWay => ShortVector3;
+
+    /// <summary>A number that something is measured by.</summary>
+    public float Amount
+    {
+        get
+        {
+            var value = Float;
+            IsBroken |= !(Math.Abs(value) <= Measure.Largest);
+            return value;
+        }
+    }
+
+    public PlainText PlainText => String;
+
     public Quaternion Quaternion => new(Float, Float, Float, Float);
 
     public Quaternion Rotation => Quaternion;
@@ -141,6 +163,14 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream Write(Vector3 value) => WriteVector3(value.X, value.Y, value.Z);
 
+    public MsgStream Write(Place value) => Write(value.Value);
+
+    public MsgStream Write(Push value) => Write(value.Value);
+
+    public MsgStream Write(Way value) => Write(value.Value);
+
+    public MsgStream Write(PlainText value) => Write(value.Value);
+
     public MsgStream Write(Quaternion value) => WriteQuaternion(value.X, value.Y, value.Z, value.W);
 
     public MsgStream Write(object value) => throw new NotSupportedException("you can not write data whic was none-suprot");
@@ -196,6 +226,8 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream WriteShortVector3(Vector3 v) => WriteShortFloat(v.Y).WriteShortFloat(v.Z);
 
+    public MsgStream WriteShortWay(Way way) => WriteShortVector3(way.Value);
+
     public MsgStream WriteShortQuaternion(Quaternion q) => WriteShortFloat(q.X).WriteShortFloat(q.Y).WriteShortFloat(q.Z).WriteShortFloat(q.W);
 
     public void Skip(int n) => stream?.Skip(n);
@@ -223,6 +255,12 @@ public sealed class MsgStream : IDisposable
         }
         IsBroken = true;
         return default;
+    }
+
+    private Vector3 Within(Vector3 value, float most)
+    {
+        IsBroken |= !Measure.Holds(value, most);
+        return value;
     }
 
     private float Finite(float value)

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Client.Ai;
+using Client.Core;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
@@ -68,7 +69,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Say(new OwnStatus(new PlayerStatus(place, 0, 0, Vector3.forward, FightCode.None, default, default)));
+            other.Say(new OwnStatus(new PlayerStatus(new(place), 0, 0, new(Vector3.forward), FightCode.None, default, default)));
             Step();
         }
         WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
@@ -101,6 +102,38 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void AHostWhoSendsNonsenseEndsNobodysGame()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        other.SayChanged(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
+        PassFirstMoment();
+        Assert.Empty(Errors);
+
+        var nonsense = new Nonsense(seed: 2);
+        for (var i = 0; i < 1000 && other.IsOpen; i++)
+        {
+            other.SayRaw(nonsense.Next());
+            if (i % 20 == 0)
+            {
+                Step();
+            }
+        }
+        _other = null;
+        other.Dispose();
+        WaitFor(() => IBattleLink.Live.IsHost);
+        PassFirstMoment();
+        Assert.True(Fighter(2).hipRig.position.IsVaild());
+    }
+
+    [Fact]
     public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
@@ -113,7 +146,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = mine.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Say(new BotStatus(2, new PlayerStatus(place, 0, 0, Vector3.forward, FightCode.None, default, default)));
+            other.Say(new BotStatus(2, new PlayerStatus(new(place), 0, 0, new(Vector3.forward), FightCode.None, default, default)));
             Step();
         }
         WaitFor(() => Math.Abs(mine.hipRig.position.z - place.z) < 0.5f);
@@ -142,7 +175,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         // The third one has gone by itself meanwhile, so the host says nothing of it.
         var place = new Vector3(0, 6, -10);
         var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
-        Poses.Add(poses, new Pose(WeaponLedger.FirstId + 1, place, Vector3.up));
+        Poses.Add(poses, new Pose(WeaponLedger.FirstId + 1, new(place), new(Vector3.up)));
         other.SayRaw(poses.Bytes);
         WaitFor(() => MultiPlayerMgr.ins!.LooseWeapons.Count == 1);
         var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
@@ -159,7 +192,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var other = _other = BeginWithout(room);
         for (var id = 1; id < LastOfLevel; id++)
         {
-            other.Say(new DestroyPiece(id, new Vector3(0, 0, 40), 1));
+            other.Say(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
@@ -170,7 +203,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             SyncableMapObject[] things = [.. MultiPlayerMgr.ins?.MapObjects.Where(static thing => thing != null && thing.IsLedByPose) ?? []];
             bombs = bombs.Length > 0 ? bombs : [.. things.OfType<BombTicker>()];
             // The first bomb has blasted already.
-            other.Say(new Poses([.. things.Where(thing => thing != bombs[0]).Select(static thing => new Pose((short)thing.id, thing.transform.position, Vector3.up))]));
+            other.Say(new Poses([.. things.Where(thing => thing != bombs[0]).Select(static thing => new Pose((short)thing.id, new(thing.transform.position), new(Vector3.up)))]));
             return GameMgr.ins is { GameHasStartForMap: true };
         });
         Step();

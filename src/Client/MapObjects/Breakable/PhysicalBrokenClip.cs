@@ -52,7 +52,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
         else if (IBattleLink.Live.IsHost && !_isSended && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
-            IBattleLink.Live.Send(new DestroyPiece(_id, force, multiplier));
+            IBattleLink.Live.Send(new DestroyPiece(_id, new(force), multiplier));
         }
     }
 

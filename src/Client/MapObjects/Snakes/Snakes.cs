@@ -26,7 +26,7 @@ public static class Snakes
         {
             // Snakes can't move in depth: two that stand behind each other would push each other apart without end.
             position.x = 0;
-            var snake = new SpawnSnake(room.AutoGenSpawnIdBaseOnThisMap(), (int)kind, position, direction, owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
+            var snake = new SpawnSnake(room.AutoGenSpawnIdBaseOnThisMap(), (int)kind, new(position), new(direction), owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
             IBattleLink.Live.Send(snake);
             Add(snake, owner);
         }
@@ -56,14 +56,15 @@ public static class Snakes
             SnakeSpawnType.Small => "SmallSnake",
             _ => null,
         };
-        if (name is null || !((Vector3)snake.Position).IsVaild() || Object.FindObjectsOfType<SnakeRobotController>().Length >= Most
+        if (name is null || Object.FindObjectsOfType<SnakeRobotController>().Length >= Most
             || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
         {
             Debug.LogWarning($"There is no snake of kind {snake.Kind}, or no room for it.");
             return;
         }
-        var turn = (Vector3)snake.Rotation is var way && way != Vector3.zero && way.IsVaild() ? Quaternion.LookRotation(way) : Quaternion.identity;
-        var made = Object.Instantiate(template, snake.Position, turn);
+        var way = (Vector3)snake.Rotation.Value;
+        var turn = way == Vector3.zero ? Quaternion.identity : Quaternion.LookRotation(way);
+        var made = Object.Instantiate(template, snake.Position.Value, turn);
         made.SetActive(true);
         made.FetchComponent<DestroyWhenSceneChanged>();
         made.GetComponent<SnakeRobotController>()!.Begin(snake.Id, owner);

@@ -18,15 +18,15 @@ internal static class LevelMessages
                 if (thing is not null)
                 {
                     thing.HasPose = true;
-                    thing.SyncNewTransform(pose.Position, pose.Up);
+                    thing.SyncNewTransform(pose.Position.Value, pose.Up.Value);
                 }
                 else
                 {
-                    room.SyncWeaponPlace(pose.Id, pose.Position);
+                    room.SyncWeaponPlace(pose.Id, pose.Position.Value);
                 }
             }
         });
-        on.On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position, m.Up));
+        on.On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.On<MapCommand>(static (room, m) =>
         {
             if (room.Past.IsMissing)
@@ -47,10 +47,10 @@ internal static class LevelMessages
             }
             else
             {
-                room.SyncGameDestroyPiece(m.SpawnId, m.Force, m.Multiplier);
+                room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier);
             }
         });
-        on.On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position, m.Direction));
+        on.On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value));
     }
 
     private static SyncableMapObject? Find(MultiPlayerMgr room, int id)

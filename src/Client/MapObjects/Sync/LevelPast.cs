@@ -67,7 +67,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         IsMissing = false;
         foreach (var piece in _broken)
         {
-            room.SyncGameDestroyPiece(piece.SpawnId, piece.Force, piece.Multiplier);
+            room.SyncGameDestroyPiece(piece.SpawnId, piece.Force.Value, piece.Multiplier);
         }
         foreach (var command in _commands.Values)
         {

@@ -22,7 +22,7 @@ public sealed class PoseFollower(Transform target)
 
     public void Take(Vector3 position, Vector3 up)
     {
-        if (!position.IsVaild() || !up.IsVaild() || up == Vector3.zero)
+        if (up == Vector3.zero)
         {
             return;
         }

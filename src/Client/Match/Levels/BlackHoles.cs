@@ -18,6 +18,9 @@ internal sealed class BlackHoles(GameMgr match)
     /// <summary>The swirl is seen in front of everything.</summary>
     private const float SwirlDepth = -100;
 
+    /// <summary>Of warnings, swirls and holes at one time.</summary>
+    private const int MostEffects = 12;
+
     private readonly List<GameObject> _effects = [];
     private float _timeLeft;
     private Stage _next;
@@ -35,7 +38,7 @@ internal sealed class BlackHoles(GameMgr match)
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
-        on.On<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position));
+        on.On<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value));
 
     public void LevelBegins()
     {
@@ -87,7 +90,7 @@ internal sealed class BlackHoles(GameMgr match)
 
     private void Send(Stage stage)
     {
-        IBattleLink.Live.Send(new SpawnBlackHole(_blockHolePosition, (int)stage));
+        IBattleLink.Live.Send(new SpawnBlackHole(new(_blockHolePosition), (int)stage));
         Follow(stage, _blockHolePosition);
     }
 
@@ -138,6 +141,11 @@ internal sealed class BlackHoles(GameMgr match)
 
     private GameObject? Make(string name, Vector3 place)
     {
+        _effects.RemoveAll(static effect => effect == null);
+        if (_effects.Count >= MostEffects)
+        {
+            return null;
+        }
         var effect = EffectsLoader.ins?.LoadBattle(name);
         if (effect != null)
         {

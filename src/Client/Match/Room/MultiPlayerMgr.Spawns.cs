@@ -40,7 +40,7 @@ public sealed partial class MultiPlayerMgr
     {
         if (IBattleLink.Live.IsHost)
         {
-            IBattleLink.Live.Send(new SpawnObject(id, asset_id, position, direction));
+            IBattleLink.Live.Send(new SpawnObject(id, asset_id, new(position), new(direction)));
             SyncSpawnObject(id, asset_id, position, direction);
         }
     }
@@ -65,7 +65,7 @@ public sealed partial class MultiPlayerMgr
     {
         if (IBattleLink.Live.IsHost)
         {
-            IBattleLink.Live.Ask(new SpawnWeaponRequest([new WeaponToSpawn((short)index, position)]));
+            IBattleLink.Live.Ask(new SpawnWeaponRequest([new WeaponToSpawn((short)index, new(position))]));
         }
     }
 

@@ -35,12 +35,12 @@ public sealed class OfflineLink : IBattleLink
         var on = new MessageRouter<SyncablePlayer?>();
         on.On<PickUpRequest>(static (who, request) =>
             who?.SyncPlayerWeaponPickUp(WeaponArmer.Find(request.ObjectId)?.WeaponIndex ?? 0, request.ObjectId));
-        on.On<ThrowRequest>(static (who, request) => who?.SyncThrowWeapon(NextId(), request.Weapon, request.Position, request.Direction));
+        on.On<ThrowRequest>(static (who, request) => who?.SyncThrowWeapon(NextId(), request.Weapon, request.Position.Value, request.Direction.Value));
         on.On<DropRequest>(static (who, request) =>
         {
             if (request.Kind == DropWeaponType.SpawnNew)
             {
-                who?.SyncDropWeapon(NextId(), who.HeldWeapon, request.Position);
+                who?.SyncDropWeapon(NextId(), who.HeldWeapon, request.Position.Value);
             }
             else
             {
@@ -51,7 +51,7 @@ public sealed class OfflineLink : IBattleLink
         {
             foreach (var weapon in request.Weapons)
             {
-                MultiPlayerMgr.ins?.SyncSpawnWeapon(NextId(), weapon.Weapon, weapon.Position);
+                MultiPlayerMgr.ins?.SyncSpawnWeapon(NextId(), weapon.Weapon, weapon.Position.Value);
             }
         });
         return on;

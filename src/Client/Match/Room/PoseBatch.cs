@@ -61,7 +61,7 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
     private void Add(int id, Vector3 position, Vector3 up)
     {
         _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
-        Poses.Add(_message, new Pose((short)id, position, up));
+        Poses.Add(_message, new Pose((short)id, new(position), new(up)));
         if (++_count == Poses.Most)
         {
             Send();

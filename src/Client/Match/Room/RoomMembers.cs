@@ -110,7 +110,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         else if (_profiles.GetValueOrDefault(seat) is { } profile)
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [profile.Name]);
+            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [profile.Name.Value]);
         }
         _profiles.Remove(seat);
     }
@@ -132,7 +132,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         if (_newcomers.Remove(profile.Id))
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayerEnterRoom", [profile.Name]);
+            IScriptHost.Live?.EventsFire("uib", "PlayerEnterRoom", [profile.Name.Value]);
         }
     }
 

@@ -10,12 +10,22 @@ public sealed class SpawnedObjects
 {
     private const float Lifetime = 240;
 
+    /// <summary>At one time: no level shoots or drops so many, and no machine could bear many more.</summary>
+    private const int Most = 300;
+
+    private readonly List<GameObject> _all = [];
+
     /// <summary>Those that no registry knows.</summary>
     private readonly List<GameObject> _loose = [];
 
-    /// <summary>False when there is no such template.</summary>
+    /// <summary>False when there is no such template, or no room.</summary>
     public bool Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
     {
+        _all.RemoveAll(static thing => thing == null);
+        if (_all.Count >= Most)
+        {
+            return false;
+        }
         var template = OldResLoader.ins is { } loader ? loader.Load($"Templates/Game/MiscStuff/SpawnObjects/{asset_id}") : null;
         if (template == null)
         {
@@ -26,6 +36,7 @@ public sealed class SpawnedObjects
         var made = Object.Instantiate(template, position, turn);
         made.name = asset_id.ToString(System.Globalization.CultureInfo.InvariantCulture);
         made.SetActive(true);
+        _all.Add(made);
         made.FetchComponent<DestroyWhenSceneChanged>();
         if (made.GetComponent<DestroyAfterTime>() == null)
         {

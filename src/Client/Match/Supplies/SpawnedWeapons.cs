@@ -12,6 +12,9 @@ public sealed class SpawnedWeapons
 {
     private const float DefaultClearTime = 9;
 
+    /// <summary>At one time: more would bury the level.</summary>
+    private const int Most = 200;
+
     private readonly List<GameObject> _made = [];
 
     /// <summary>Seconds until one that nobody takes is gone.</summary>
@@ -45,7 +48,7 @@ public sealed class SpawnedWeapons
 
     public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
     {
-        if (weaponIndex <= 0)
+        if (weaponIndex <= 0 || Loose.Count >= Most)
         {
             return null;
         }

@@ -80,8 +80,8 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         (_team, id, uuid, TeamId) = (team, born.Id, born.Uuid, born.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         _isFriend = PlayerRootScript.self?.GetTeamId() == TeamId;
-        transform.position = born.Born;
-        _goal = born.Target;
+        transform.position = born.Born.Value;
+        _goal = born.Target.Value;
         m_EffectEvilMove.transform.localRotation = Quaternion.Euler(born.Angle, 0, 0);
         foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject,
             m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
@@ -103,13 +103,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     }
 
     /// <summary>Another machine steers it.</summary>
-    public void GoTo(Vector3 place)
-    {
-        if (place.IsVaild())
-        {
-            _goal = place;
-        }
-    }
+    public void GoTo(Vector3 place) => _goal = place;
 
     /// <summary>The mate has it. Too late for one that is gone.</summary>
     public void ExecRelive()

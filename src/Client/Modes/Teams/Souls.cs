@@ -52,7 +52,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
             _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsOfASeat;
         }
         var born = new SphereBorn(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
-            way.Born, way.Target, way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
+            new(way.Born), new(way.Target), way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
         IBattleLink.Live.Send(born);
         Add(born);
     }
@@ -99,7 +99,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         On<SphereBorn>(static (souls, born) => souls.Add(born));
         On<TeamMateRevived>(static (souls, fetched) => souls._out.GetValueOrDefault((int)fetched.Sphere)?.ExecRelive());
         On<SphereGone>(static (souls, gone) => souls.Remove(gone.Id));
-        On<SphereStick>(static (souls, at) => souls._out.GetValueOrDefault(at.Id)?.GoTo(new Vector3(at.X, at.Y, at.Z)));
+        On<SphereStick>(static (souls, at) => souls._out.GetValueOrDefault(at.Id)?.GoTo(at.At.Value));
         On<SpherePoses>(static (souls, poses) => souls.Follow(poses));
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
@@ -127,7 +127,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private void Add(in SphereBorn born)
     {
-        if (!_out.ContainsKey(born.Id) && ((Vector3)born.Born).IsVaild() && ((Vector3)born.Target).IsVaild() && _out.Count < RoomPlan.MostSeats
+        if (!_out.ContainsKey(born.Id) && _out.Count < RoomPlan.MostSeats
             && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
             soul.Begin(team, born);
@@ -159,13 +159,13 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
             if (soul.IsOwn || IsHost && soul.IsLedByHost)
             {
                 var place = soul.transform.position;
-                IBattleLink.Live.Send(new SphereStick(soul.id, place.x, place.y, place.z));
+                IBattleLink.Live.Send(new SphereStick(soul.id, new(place)));
             }
         }
         if (IsHost && _out.Count > 0)
         {
             IBattleLink.Live.Send(new SpherePoses((short)_out.Count,
-                [.. _out.Values.Select(static soul => new SpherePose(soul.id, soul.transform.position, soul.transform.up))]));
+                [.. _out.Values.Select(static soul => new SpherePose(soul.id, new(soul.transform.position), new(soul.transform.up)))]));
         }
     }
 
@@ -174,7 +174,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     {
         foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])
         {
-            _out.GetValueOrDefault(pose.Id)?.GoTo(pose.Position);
+            _out.GetValueOrDefault(pose.Id)?.GoTo(pose.Position.Value);
         }
     }
 }

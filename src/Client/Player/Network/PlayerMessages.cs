@@ -14,9 +14,9 @@ internal static class PlayerMessages
         on.On<OthersStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
         on.On<BotStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
         on.On<PlayerAttack>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttack());
-        on.On<PlayerShot>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position, m.Direction));
+        on.On<PlayerShot>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position.Value, m.Direction.Value));
         on.On<PlayerTakeDamage>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerTakeDamage(m.Attacker, m.NewHp, m.Damage));
-        on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.Body, m.Force, m.Mode));
+        on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.Body, m.Force.Value, m.Mode));
         on.On<ShieldRaised>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncStartBlock());
         on.On<ShieldTimeOut>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
         on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
@@ -48,18 +48,18 @@ internal static class PlayerMessages
         {
             foreach (var weapon in m.Weapons)
             {
-                room.SyncSpawnWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position);
+                room.SyncSpawnWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position.Value);
             }
         });
         on.On<WeaponPickedUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
         on.On<BotPicksUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
-        on.On<WeaponThrown>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position, m.Direction));
-        on.On<BotThrows>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position, m.Direction));
+        on.On<WeaponThrown>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
+        on.On<BotThrows>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
         on.On<WeaponDropped>(static (room, m) =>
         {
             if (m.Lies is { } weapon)
             {
-                room.GetSyncPlayer(m.Id)?.SyncDropWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position);
+                room.GetSyncPlayer(m.Id)?.SyncDropWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position.Value);
             }
             else
             {

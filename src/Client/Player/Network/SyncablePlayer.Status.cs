@@ -14,7 +14,6 @@ public sealed partial class SyncablePlayer
     private float _sendTime;
     private bool _willSend;
     private bool _hasSync;
-    private bool _isBad;
     private bool _isFatalError;
     private Vector3 _told;
 
@@ -53,23 +52,18 @@ public sealed partial class SyncablePlayer
             return;
         }
         _hasSync = true;
-        if (!((Vector3)status.Position).IsVaild())
-        {
-            ReportBadPhysics();
-            return;
-        }
         _fighter.physics.stand.JoyStickY = status.StickY;
         _fighter.AssignMotivationStatus(status.Move);
-        _fighter.AssignReFreshRot(status.Aim);
+        _fighter.AssignReFreshRot(status.Aim.Value);
         if (status.Fight is FightCode.Punch or FightCode.PunchBegan)
         {
             SyncPlayerAttack();
         }
         else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
         {
-            SyncPlayerAttackShoot(status.ShotPosition, status.ShotDirection);
+            SyncPlayerAttackShoot(status.ShotPosition.Value, status.ShotDirection.Value);
         }
-        _told = status.Position;
+        _told = status.Position.Value;
     }
 
     protected override void Update()
@@ -123,8 +117,8 @@ public sealed partial class SyncablePlayer
         }
         var isLocal = _fighter.IsLocal;
         var shot = _shot.GetValueOrDefault();
-        var status = new PlayerStatus(place, isLocal ? _fighter.StickY : 1, _fighter.PickMotivateType(), _aggress.aim,
-            TakeFightCode(_aggress.GetAggressStatus()), shot.Position, shot.Direction);
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, _fighter.PickMotivateType(), new(_aggress.aim),
+            TakeFightCode(_aggress.GetAggressStatus()), new(shot.Position), new(shot.Direction));
         if (isLocal)
         {
             IBattleLink.Live.Send(new OwnStatus(status));
@@ -142,15 +136,5 @@ public sealed partial class SyncablePlayer
         _hasPunch &= attack == FightCode.Shot;
         _shot = null;
         return hasBegun ? attack - 1 : attack;
-    }
-
-    private void ReportBadPhysics()
-    {
-        // Bots have nobody who could be told.
-        if (!_isBad && _fighter.info.luuid > 0)
-        {
-            _isBad = true;
-            IBattleLink.Live.Send(new PhysicsBad((byte)id, _fighter.info.luuid));
-        }
     }
 }

@@ -44,7 +44,7 @@ public sealed partial class SyncablePlayer
     }
 
     public void SendThrowWeapon(int weapon_id, Vector3 position, Vector3 direction) =>
-        IBattleLink.Live.Ask(new ThrowRequest((byte)id, (short)weapon_id, position, direction), this);
+        IBattleLink.Live.Ask(new ThrowRequest((byte)id, (short)weapon_id, new(position), new(direction)), this);
 
     public void SyncThrowWeapon(int object_id, int weapon_index, Vector3 position, Vector3 direction)
     {
@@ -55,7 +55,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <param name="position">Counts only when the weapon shall lie in the level.</param>
-    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleLink.Live.Ask(new DropRequest(type, (byte)id, position), this);
+    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleLink.Live.Ask(new DropRequest(type, (byte)id, new(position)), this);
 
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {

@@ -25,7 +25,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     /// <summary>Tells the others about a push on one of the fighter's bodies; the push here is the caller's.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
-        IBattleLink.Live.Send(new PlayerAddForce(id, index, force, (byte)mode));
+        IBattleLink.Live.Send(new PlayerAddForce(id, index, new(force), (byte)mode));
 
     public void SyncPlayerAddForce(int index, Vector3 force, int mode)
     {
@@ -35,7 +35,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         }
         else if (Enum.IsDefined((ForceMode)mode))
         {
-            _allRigidbody[index].AddForce(force, (ForceMode)mode);
+            _allRigidbody[index].AddForce(BodyPush.Fit(_allRigidbody[index], force), (ForceMode)mode);
         }
     }
 

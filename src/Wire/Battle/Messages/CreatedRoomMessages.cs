@@ -25,7 +25,7 @@ public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte
 public readonly record struct StartLoading;
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST)]
-public readonly record struct HostChanged(long Uuid, string Name, string BattleName);
+public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_KICK_PLAYER)]
 public readonly record struct KickPlayer(long Uuid);

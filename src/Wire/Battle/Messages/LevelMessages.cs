@@ -1,9 +1,7 @@
-using System.Numerics;
-
 namespace Wire.Battle;
 
 /// <summary>Where a thing of the level is and how it is turned.</summary>
-public readonly record struct Pose(short Id, Vector3 Position, [Short] Vector3 Up);
+public readonly record struct Pose(short Id, Place Position, [Short] Way Up);
 
 /// <summary>The host's poses, ten times a second.</summary>
 [Message(MsgType.UPDATE_TRANSFORM)]
@@ -23,7 +21,7 @@ public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
     }
 
     /// <summary>For a message that is put together pose by pose, without a list.</summary>
-    public static void Add(MsgStream to, in Pose thing) => to.Write(thing.Id).Write(thing.Position).WriteShortVector3(thing.Up);
+    public static void Add(MsgStream to, in Pose thing) => to.Write(thing.Id).Write(thing.Position).WriteShortWay(thing.Up);
 
     /// <summary>The next pose; false at the end. So whoever reads needs no list either.</summary>
     public static bool TryTake(MsgStream from, out Pose thing)
@@ -33,7 +31,7 @@ public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
         {
             return false;
         }
-        thing = new Pose(id, from.Vector3, from.ShortVector3);
+        thing = new Pose(id, from.Place, from.ShortWay);
         return !from.IsBroken;
     }
 
@@ -49,7 +47,7 @@ public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
 }
 
 [Message(MsgType.GAME_MAP_TRANSFORM)]
-public readonly record struct MapObjectPose(int Id, Vector3 Position, Vector3 Up);
+public readonly record struct MapObjectPose(int Id, Place Position, Way Up);
 
 [Message(MsgType.GAME_MAP_CUSTOM_CMD)]
 public readonly record struct MapCommand(int Id, long Command);
@@ -59,16 +57,16 @@ public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, i
 
 /// <param name="NetworkForce">Always sent as true; nobody looks at it.</param>
 [Message(MsgType.GAME_DESTROY_PIECE)]
-public readonly record struct DestroyPiece(int SpawnId, Vector3 Force, float Multiplier, bool NetworkForce = true);
+public readonly record struct DestroyPiece(int SpawnId, Push Force, float Multiplier, bool NetworkForce = true);
 
 [Message(MsgType.GAME_SPAWN_OBJECT)]
-public readonly record struct SpawnObject(int Id, int AssetId, Vector3 Position, Vector3 Direction);
+public readonly record struct SpawnObject(int Id, int AssetId, Place Position, Way Direction);
 
 [Message(MsgType.GAME_SPAWN_BLACKHOLE)]
-public readonly record struct SpawnBlackHole(Vector3 Position, int Stage);
+public readonly record struct SpawnBlackHole(Place Position, int Stage);
 
 [Message(MsgType.GAME_SNAKE_SPAWN)]
-public readonly record struct SpawnSnake(int Id, int Kind, Vector3 Position, Vector3 Rotation, long OwnerUuid, int OwnerId);
+public readonly record struct SpawnSnake(int Id, int Kind, Place Position, Way Rotation, long OwnerUuid, int OwnerId);
 
 [Message(MsgType.GAME_SNAKE_NEW_TARGET)]
 public readonly record struct SnakeTarget(int Id, int Target);

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Wire.Battle;
 
 /// <summary>Seconds since the race began.</summary>
@@ -30,9 +28,9 @@ public readonly record struct TeamMateRevived(long Sphere);
 /// <summary>The soul of a dead team mate, which they steer.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
 public readonly record struct SphereBorn(
-    int Id, short Team, long Uuid, Vector3 Born, Vector3 Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
+    int Id, short Team, long Uuid, Place Born, Place Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
 
-public readonly record struct SpherePose(int Id, Vector3 Position, [Short] Vector3 Up);
+public readonly record struct SpherePose(int Id, Place Position, [Short] Way Up);
 
 /// <param name="Count">Of all spheres; only those that have moved follow.</param>
 [Message(MsgType.GAME_TEAM_UP_TRANSFORM)]
@@ -41,6 +39,15 @@ public readonly record struct SpherePoses(short Count, SpherePose[] Moved);
 [Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
 public readonly record struct SphereGone(int Id);
 
-/// <summary>All three numbers travel.</summary>
+/// <summary>All three numbers of the place travel.</summary>
 [Message(MsgType.GAME_TEAM_SYNC_STICK)]
-public readonly record struct SphereStick(int Id, float X, float Y, float Z);
+public readonly record struct SphereStick(int Id, Place At) : IMessageBody<SphereStick>
+{
+    public void Write(MsgStream to) => to.Write(Id).Write(At.Value.X).Write(At);
+
+    public static SphereStick Read(MsgStream from)
+    {
+        var (id, x, at) = (from.Int, from.Amount, from.Place);
+        return new SphereStick(id, at.Value with { X = x });
+    }
+}

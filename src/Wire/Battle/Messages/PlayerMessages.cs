@@ -1,27 +1,25 @@
-using System.Numerics;
-
 namespace Wire.Battle;
 
 /// <summary>What a fighter does and where they are, some forty times a second. In hundredths where that is enough.</summary>
 /// <param name="Move">The bits of the fighter's movements in this time.</param>
-public readonly record struct PlayerStatus(Vector3 Position, float StickY, byte Move, Vector3 Aim, FightCode Fight, Vector3 ShotPosition, Vector3 ShotDirection)
+public readonly record struct PlayerStatus(Place Position, float StickY, byte Move, Way Aim, FightCode Fight, Place ShotPosition, Way ShotDirection)
     : IMessageBody<PlayerStatus>
 {
     private bool HasShot => Fight is FightCode.ShotBegan or FightCode.Shot;
 
     public void Write(MsgStream to)
     {
-        to.Write(Position).WriteShortFloat(StickY).Write(Move).WriteShortVector3(Aim).Write((byte)Fight);
+        to.Write(Position).WriteShortFloat(StickY).Write(Move).WriteShortWay(Aim).Write((byte)Fight);
         if (HasShot)
         {
-            to.Write(ShotPosition).WriteShortVector3(ShotDirection);
+            to.Write(ShotPosition).WriteShortWay(ShotDirection);
         }
     }
 
     public static PlayerStatus Read(MsgStream from)
     {
-        var status = new PlayerStatus(from.Vector3, from.ShortFloat, from.Byte, from.ShortVector3, (FightCode)from.Byte, default, default);
-        return status.HasShot ? status with { ShotPosition = from.Vector3, ShotDirection = from.ShortVector3 } : status;
+        var status = new PlayerStatus(from.Place, from.ShortFloat, from.Byte, from.ShortWay, (FightCode)from.Byte, default, default);
+        return status.HasShot ? status with { ShotPosition = from.Place, ShotDirection = from.ShortWay } : status;
     }
 }
 
@@ -50,10 +48,10 @@ public readonly record struct BotStatus(byte Id, PlayerStatus Status);
 
 /// <summary>Older machines punch by it; its place and direction say nothing.</summary>
 [Message(MsgType.PLAYER_ATTACK)]
-public readonly record struct PlayerAttack(int Id, Vector3 Position, Vector3 Direction);
+public readonly record struct PlayerAttack(int Id, Place Position, Way Direction);
 
 [Message(MsgType.PLAYER_ATTACK_SHOOT)]
-public readonly record struct PlayerShot(int Id, Vector3 Position, Vector3 Direction);
+public readonly record struct PlayerShot(int Id, Place Position, Way Direction);
 
 /// <summary>The host's word on a fighter's hit points.</summary>
 [Message(MsgType.PLAYER_TAKE_DAMAGE)]
@@ -61,7 +59,7 @@ public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, 
 
 /// <param name="Body">The number of the pushed body in the fighter.</param>
 [Message(MsgType.PLAYER_ADD_FORCE)]
-public readonly record struct PlayerAddForce(int Id, int Body, Vector3 Force, byte Mode);
+public readonly record struct PlayerAddForce(int Id, int Body, Push Force, byte Mode);
 
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS)]
 public readonly record struct PlayerToBoss(int Id);
@@ -92,7 +90,7 @@ public readonly record struct PhysicsBad(byte Id, long Uuid);
 
 /// <param name="Face">A number, as text.</param>
 [Message(MsgType.GAME_PLAYER_USE_FACIAL)]
-public readonly record struct PlayerEmote(long Uuid, string Face);
+public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 
 [Message(MsgType.GAME_VOICE_MESSAGE)]
 public readonly record struct VoiceMessage(int Id, string FileId);
@@ -100,7 +98,7 @@ public readonly record struct VoiceMessage(int Id, string FileId);
 /// <summary>Who somebody is and what they wear. Everybody tells it to each newcomer.</summary>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
-    long Uuid, byte Id, int Head, string Name, string BattleName, byte Sex, int Level, string Achievement, short JointVisibility,
+    long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short JointVisibility,
     [Count(1)] WornSkin[] Skins, int SeasonScore, byte Color, bool AreSkins3dTemporary, [Count(1)] int[] Skins3d);
 
 /// <param name="Slot">1 to 20.</param>

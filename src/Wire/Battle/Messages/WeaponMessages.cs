@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Wire.Battle;
 
 // The server decides who gets a weapon and what number one has that lies in the level: it is asked in one layout and answers in another.
@@ -8,12 +6,12 @@ namespace Wire.Battle;
 [Message(MsgTypeGameLogic.spawn_weapon)]
 public readonly record struct SpawnWeaponRequest([Count(2)] WeaponToSpawn[] Weapons);
 
-public readonly record struct WeaponToSpawn(short Weapon, Vector3 Position);
+public readonly record struct WeaponToSpawn(short Weapon, Place Position);
 
 [Message(MsgTypeGameLogic.spawn_weapon)]
 public readonly record struct WeaponsSpawned([Count(2)] SpawnedWeapon[] Weapons);
 
-public readonly record struct SpawnedWeapon(int ObjectId, short Weapon, Vector3 Position);
+public readonly record struct SpawnedWeapon(int ObjectId, short Weapon, Place Position);
 
 [Message(MsgTypeGameLogic.pcik_up_weapon)]
 public readonly record struct PickUpRequest(byte Id, int ObjectId);
@@ -22,10 +20,10 @@ public readonly record struct PickUpRequest(byte Id, int ObjectId);
 public readonly record struct WeaponPickedUp(short Id, int ObjectId, int Weapon);
 
 [Message(MsgTypeGameLogic.throw_weapon)]
-public readonly record struct ThrowRequest(byte Id, short Weapon, Vector3 Position, Vector3 Direction);
+public readonly record struct ThrowRequest(byte Id, short Weapon, Place Position, Way Direction);
 
 [Message(MsgTypeGameLogic.throw_weapon)]
-public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, Vector3 Position, Vector3 Direction);
+public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, Place Position, Way Direction);
 
 /// <summary>How a weapon is let go.</summary>
 public enum DropWeaponType : byte
@@ -38,7 +36,7 @@ public enum DropWeaponType : byte
 }
 
 [Message(MsgTypeGameLogic.drop_weapon)]
-public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Vector3 Position) : IMessageBody<DropRequest>
+public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Place Position) : IMessageBody<DropRequest>
 {
     public void Write(MsgStream to)
     {
@@ -52,7 +50,7 @@ public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Vector3 
     public static DropRequest Read(MsgStream from)
     {
         var request = new DropRequest((DropWeaponType)from.Byte, from.Byte, default);
-        return request.Kind == DropWeaponType.SpawnNew ? request with { Position = from.Vector3 } : request;
+        return request.Kind == DropWeaponType.SpawnNew ? request with { Position = from.Place } : request;
     }
 }
 
@@ -69,7 +67,7 @@ public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMe
         }
     }
 
-    public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.Vector3) : null);
+    public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.Place) : null);
 }
 
 /// <summary>Past the server, for bots.</summary>
@@ -77,4 +75,4 @@ public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMe
 public readonly record struct BotPicksUp(byte Id, int Weapon, int ObjectId);
 
 [Message(MsgType.GMAE_AI_THROW_WEAPON)]
-public readonly record struct BotThrows(byte Id, int ObjectId, int Weapon, Vector3 Position, Vector3 Direction);
+public readonly record struct BotThrows(byte Id, int ObjectId, int Weapon, Place Position, Way Direction);

@@ -1,0 +1,79 @@
+using System.Reflection;
+using System.Runtime.InteropServices;
+using System.Text;
+using Wire.Battle;
+
+namespace Client.Tests.Net;
+
+/// <summary>Battle messages of all kinds, whole, but with values that no honest machine sends.</summary>
+internal sealed class Nonsense(int seed)
+{
+    private static readonly Type[] s_kinds = [.. typeof(PlayerStatus).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))];
+
+    /// <summary>Most are at the edge of what is let through, the last ones beyond.</summary>
+    private static readonly float[] s_floats = [0, 1, -1, 9.8f, 327, -999, 999, -9999, 9999, 1e-30f, -1e-40f, 0, 5, 3e38f, 1e6f];
+
+    /// <summary>Small ones name things that exist.</summary>
+    private static readonly long[] s_whole = [0, 1, 2, 3, 4, 5, 6, 7, 31, 40, 100, -1, 255, 10_001, int.MaxValue, int.MinValue, long.MaxValue];
+
+    private readonly System.Random _random = new(seed);
+    private int _count;
+
+    /// <summary>The kinds take turns.</summary>
+    public byte[] Next()
+    {
+        var type = s_kinds[_count++ % s_kinds.Length];
+        var kind = type.GetCustomAttribute<MessageAttribute>()!;
+        List<byte> message = [1, (byte)kind.Type];
+        if (kind.Type == MsgType.CUSTOM_CMD)
+        {
+            message.Add((byte)kind.Custom);
+        }
+        if (kind.Logic != MsgTypeGameLogic._invalid_)
+        {
+            message.AddRange([(byte)kind.Logic, 0]);
+        }
+        AddFields(message, type);
+        return [.. message];
+    }
+
+    private void AddFields(List<byte> to, Type type, bool isShort = false)
+    {
+        if (type.IsEnum)
+        {
+            type = type.GetEnumUnderlyingType();
+        }
+        if (type == typeof(string) || type == typeof(PlainText))
+        {
+            var text = _random.Next(3) == 0 ? "<size=120>EVIL" : Pick(s_whole).ToString();
+            to.AddRange([.. BitConverter.GetBytes(text.Length + 1), .. Encoding.ASCII.GetBytes(text), 0]);
+        }
+        else if (type.IsArray)
+        {
+            AddFields(to, type.GetElementType()!);
+        }
+        else if (type.IsPrimitive)
+        {
+            to.AddRange(type == typeof(float) && !isShort ? BitConverter.GetBytes(Pick(s_floats))
+                : BitConverter.GetBytes(Pick(s_whole)).Take(isShort ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
+        }
+        else if (type == typeof(Place) || type == typeof(Push) || type == typeof(Way))
+        {
+            AddFields(to, typeof(float), isShort);
+            AddFields(to, typeof(float), isShort);
+        }
+        else
+        {
+            foreach (var field in type.GetConstructors().MaxBy(static made => made.GetParameters().Length)?.GetParameters() ?? [])
+            {
+                if (field.GetCustomAttribute<CountAttribute>() is { } count)
+                {
+                    to.AddRange(new byte[count.Bytes - 1].Prepend((byte)1));
+                }
+                AddFields(to, field.ParameterType, field.IsDefined(typeof(ShortAttribute)));
+            }
+        }
+    }
+
+    private T Pick<T>(T[] from) => from[_random.Next(from.Length)];
+}
