@@ -95,7 +95,7 @@ local function enter()
   entered, entered_name = scene, here()
   local arrive = places[here()]
   if CS.UIMgr.ins then
-    for _, panel in ipairs { "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading", "UIPanelLesson" } do
+    for _, panel in ipairs { "UIPanelStart", "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading", "UIPanelLesson" } do
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     for _, panel in pairs(panel_of) do

@@ -20,7 +20,7 @@ internal sealed record Options
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
           --serve             no game, only a server for friends; prints the address that they enter
-          --port N            where that server answers; 0 for anywhere free
+          --port N            where that server answers: N and the five ports after it; 0 for anywhere free
           --players           who has an account on that server, with their maps
           --remove-player ID  takes such an account away with all its maps, also while the server runs
           --server ADDRESS    play there; "none" stays offline
@@ -57,6 +57,9 @@ internal sealed record Options
     public int Height { get; init; } = 720;
     public bool ListScenes { get; init; }
     public bool ShowHelp { get; init; }
+
+    /// <summary>Whether somebody is going to play.</summary>
+    public bool IsGame => this is { Serve: false, ListScenes: false, ListPlayers: false, RemovePlayer: null, PackScripts: null };
 
     /// <summary>Throws a <see cref="FormatException"/> that tells what is wrong.</summary>
     public static Options Parse(IEnumerable<string> arguments)

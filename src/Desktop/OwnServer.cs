@@ -69,7 +69,7 @@ internal sealed class OwnServer : IDisposable
         var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
         if (asked.Port is { } port)
         {
-            options = options with { WebPort = port, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0 };
+            options = options.From(port);
         }
         else if (Answers(options.WebPort))
         {

@@ -20,7 +20,7 @@ if (options.ShowHelp)
     Console.WriteLine(Options.Help);
     return 0;
 }
-Startup.SetFolders(options.Data);
+Startup.SetFolders(options.Data, options.IsGame);
 if (options.ListScenes)
 {
     foreach (var (scene, _) in PlaygroundScene.All)

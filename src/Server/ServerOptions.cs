@@ -55,6 +55,16 @@ public sealed record ServerOptions
     public bool HasOpenRooms { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>All doors one after the other from this port on, as by default, so that players find a server again that was restarted. 0 for free ones.</summary>
+    public ServerOptions From(int port)
+    {
+        int Door(int number) => port == 0 || port + number > ushort.MaxValue ? 0 : port + number;
+        return this with
+        {
+            WebPort = port, BattlePort = Door(1), GatewayPort = Door(2), ChatPort = Door(3), PluginPort = Door(4), PluginLogPort = Door(5),
+        };
+    }
 }
 
 public enum LevelKind

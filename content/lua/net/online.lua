@@ -4,8 +4,6 @@ require "net.rpc"
 local Bridge = CS.LuaCodeBridge
 
 local CONNECTED = 2
--- Seconds between quiet attempts once the game has given up looking.
-local PATIENCE = 30
 local MOMENT = 1.5
 -- Seconds between signs of life outside of battles.
 local HEART_BEAT = 60
@@ -246,18 +244,10 @@ function Online.look()
   end
 end
 
-local will_look
-
+-- The game goes on looking by itself.
 Events.add("Net", "GATEWAY_NET_ERROR", function()
   -- Not while the hub is still being built.
   CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
-  if not will_look then
-    will_look = true
-    CS.Timers.ins:SetTimeoutSteady(PATIENCE, function()
-      will_look = false
-      Online.look()
-    end)
-  end
 end)
 
 Events.add("Net", "GATEWAY_UNABLE", function(why)

@@ -106,6 +106,10 @@ local function look_for_match(mode, with, failed)
   end)
 end
 
+function Rooms.is_matching()
+  return matching ~= nil and matching.gameObject ~= nil
+end
+
 -- Calls somebody to one's side, and waits for them.
 function Rooms.play_with(person, mode)
   local with = tostring(Online.me.uuid)

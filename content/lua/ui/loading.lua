@@ -26,6 +26,10 @@ local function host()
   return panel.cs
 end
 
+function Loading.is_open()
+  return panel ~= nil and panel.gameObject ~= nil
+end
+
 -- With repeats, the function is called in each frame until it answers false.
 function Loading.Step(brief, step, repeats)
   local screen = host()

@@ -15,8 +15,9 @@ internal static class FirstScenes
         {
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
             (film.destroy, film.jump_sec) = (3.3f, 2.8f);
-            film.ShowFirstPicture();
+            // First, since a broken film mustn't keep the rest from coming.
             film.StartCoroutine(BuildBehind());
+            film.ShowFirstPicture();
         });
         SceneManager.Register("HotUpdate", Build<SceneHotUpdateIns>);
     }

@@ -3,6 +3,7 @@ using Client.Community;
 using Client.Core;
 using Client.Data;
 using Client.Maps;
+using Client.Match;
 using Client.Net;
 using Client.Player;
 using Client.Script;
@@ -17,13 +18,21 @@ namespace Client.App;
 /// </summary>
 public sealed class RestartHandler : SceneSingleton<RestartHandler>
 {
+    /// <summary>Seconds for the word to the player; who begins a match meanwhile plays it.</summary>
+    private const float TimeToTell = 1.5f;
+
     private GameObject? _screens;
+    private float _free;
     private bool _hasFailed;
 
     [NotCopied] public bool restarting { get; private set; }
 
     /// <summary>What else would have to be made anew; everything is made by <see cref="Rebuild"/>.</summary>
     public static List<object> _targets { get; } = [];
+
+    /// <summary>Nobody is in a match or on the way into one.</summary>
+    private static bool IsFree => (HomeScenes.IsStart || HomeScenes.IsHub) && SplashFilm.ins == null
+        && !IBattleLink.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)
     {
@@ -86,9 +95,30 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         Debuger.InitSDK();
     }
 
+    /// <summary>New files wait here until nobody plays.</summary>
+    protected override void Update()
+    {
+        if (!DevConfig.WillRebotClient || restarting || !IsFree)
+        {
+            _free = 0;
+            return;
+        }
+        if (_free == 0)
+        {
+            IScriptHost.Live?.CallGlobalEvent("Patcher", "RESTARTS");
+        }
+        _free += Time.unscaledDeltaTime;
+        if (_free >= TimeToTell)
+        {
+            RestartForHotUpdate();
+        }
+    }
+
     private static void MakeManagers(GameObject owner)
     {
         DontDestroyOnLoad(owner);
+        // The first, to see what the others make of new files.
+        owner.FetchComponent<UpdateTrial>();
         owner.FetchComponent<ResourcesMgr>();
         owner.FetchComponent<Patcher>();
         owner.FetchComponent<SkinInfomation>();
@@ -118,11 +148,23 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     private void Rebuild()
     {
-        DevConfig.HasEverRunGame = false;
+        (DevConfig.HasEverRunGame, DevConfig.WillRebotClient) = (false, false);
+        ReadFilesAnew();
         SDKButtJoint.Instance.ClearCached();
         MakeManagers(new GameObject("RestartTarget"));
         _screens!.FetchComponent<UIMgr>();
         SceneMgr.LoadLevel("HotUpdate");
+    }
+
+    private static void ReadFilesAnew()
+    {
+        var before = PatchFolder.Chosen?.Name;
+        PatchFolder.Choose(isGame: true);
+        if (PatchFolder.Chosen?.Name != before)
+        {
+            Template.ClearCache();
+            Assets.ClearCache();
+        }
     }
 
     private void Try(Action step)

@@ -48,12 +48,13 @@ public static class Startup
     }
 
     /// <summary>Where content is found and the player's files lie.</summary>
-    public static void SetFolders(string? dataFolder)
+    /// <param name="isGame">A game tries new updates; others that read the content go by what is proven.</param>
+    public static void SetFolders(string? dataFolder, bool isGame = false)
     {
         (Application.productName, Application.version) = ("Tumblecrown", "1.135.0");
         Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
         // A patched file covers the one that came with the program.
-        ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
+        PatchFolder.Choose(isGame);
     }
 
     private static string MakeDataFolder(string wanted)

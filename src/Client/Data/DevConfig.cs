@@ -40,7 +40,7 @@ public static class DevConfig
 
     // Update and restart.
 
-    /// <summary>The client must restart to use files that it has fetched.</summary>
+    /// <summary>The client must restart to use files that it has fetched. The program does so as soon as nobody plays.</summary>
     public static bool WillRebotClient { get; set; }
 
     /// <summary>The home scene has run since the start or the last restart.</summary>
@@ -138,8 +138,9 @@ public static class DevConfig
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
     public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
 
+    /// <summary>The program's own, whatever updates say.</summary>
     private static readonly BuildTexts Build = new(static name =>
-        ContentFiles.Exists($"build/{name}.txt") ? ContentFiles.ReadText($"build/{name}.txt") : null);
+        Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;

@@ -7,7 +7,8 @@ namespace Server;
 
 /// <summary>
 /// New versions of the game's files. There are none until the operator makes a folder "updates/1.135.1" with what has changed: "Content/lua/..."
-/// and so on.
+/// and so on. Files can only bring a new third number. For the others players need a new program, and hear of it only when the operator names the
+/// page that has it, in "updates/page.txt".
 /// </summary>
 internal sealed class Updates(string? folder)
 {
@@ -25,11 +26,15 @@ internal sealed class Updates(string? folder)
     /// <summary>The newest version there is; for players who have it, or when there is none, their own.</summary>
     public VersionRecord RecordFor(string version, string address)
     {
-        var newest = _folder is not null && Directory.Exists(_folder)
-            ? new DirectoryInfo(_folder).EnumerateDirectories().Select(static entry => Version.TryParse(entry.Name, out var known) ? known : null).Max()
+        var page = FindPage();
+        var newest = _folder is not null && Directory.Exists(_folder) && Version.TryParse(version, out var own)
+            ? new DirectoryInfo(_folder).EnumerateDirectories()
+                .Select(static entry => Version.TryParse(entry.Name, out var known) ? known : null)
+                .Where(known => known > own && (page is not null || (known.Major, known.Minor) == (own.Major, own.Minor)))
+                .Max()
             : null;
-        return newest is not null && Version.TryParse(version, out var own) && newest > own
-            ? new(newest.ToString(), "0", 1, address + "/", "", Digest(Encoding.UTF8.GetBytes(ListOf(newest.ToString())!)), address)
+        return newest is not null
+            ? new(newest.ToString(), "0", 1, page ?? address + "/", "", Digest(Encoding.UTF8.GetBytes(ListOf(newest.ToString())!)), address)
             : new(version, "0", 1, address + "/", "", "0", address);
     }
 
@@ -51,6 +56,9 @@ internal sealed class Updates(string? folder)
     }
 
     public string? Find(string version, string name) => FolderOf(version) is { } root ? new OperatorFiles(root).Find(name) : null;
+
+    private string? FindPage() => _folder is not null && new OperatorFiles(_folder).ReadText("page.txt")?.Trim() is { } text
+        && Uri.TryCreate(text, UriKind.Absolute, out var page) && page.Scheme is ("http" or "https") ? page.AbsoluteUri : null;
 
     private static string Digest(byte[] bytes) => Convert.ToHexStringLower(MD5.HashData(bytes));
 

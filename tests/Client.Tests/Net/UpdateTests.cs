@@ -8,12 +8,14 @@ using Client.Maps;
 using Client.Net;
 using Client.Script;
 using Client.Sdk;
+using Client.Ui;
 
 namespace Client.Tests.Net;
 
 public sealed class UpdateTests : OnlineTest
 {
-    private const string NewVersion = "1.135.1";
+    private const string OldVersion = "1.135.1";
+    private const string NewVersion = "1.135.2";
 
     private readonly TimeSpan _pause = WiseDownload.Pause;
     private HttpListener? _badServer;
@@ -21,7 +23,7 @@ public sealed class UpdateTests : OnlineTest
     public UpdateTests()
     {
         WiseDownload.Pause = TimeSpan.Zero;
-        ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.FindBasePath());
+        PatchFolder.Choose(isGame: true);
     }
 
     public override void Dispose()
@@ -30,6 +32,8 @@ public sealed class UpdateTests : OnlineTest
         _badServer?.Close();
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
         base.Dispose();
+        // The next tests have another folder.
+        PatchFolder.Choose(isGame: false);
     }
 
     [Fact]
@@ -67,7 +71,8 @@ public sealed class UpdateTests : OnlineTest
     public void WhateverGoesWrongTheOldStateStays(string fault)
     {
         var folder = Application.persistentDataPath;
-        WholeFile.Write(PatchFolder.Find("Content/old.txt"), "old");
+        Install(OldVersion, ("Content/old.txt", "old"));
+        PatchFolder.Choose(isGame: true);
         var map = Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), "1_2.json");
         WholeFile.Write(map, "mine");
         if (fault == "full disk")
@@ -84,10 +89,11 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
         Assert.Equal(fault is "forged list" or "outside" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
-        Assert.Equal("old", File.ReadAllText(PatchFolder.Find("Content/old.txt")));
+        PatchFolder.Choose(isGame: true);
+        Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
-        Assert.Equal("1.135.0", Patcher.ins.GetVersion());
+        Assert.Equal(OldVersion, Patcher.ins.GetVersion());
         Assert.False(File.Exists(Path.Combine(folder, "evil.txt")));
     }
 
@@ -117,31 +123,112 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal((expected, told), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
-    [Fact]
-    public void PatchedScriptsThatStaySilentAreThrownAway()
+    /// <summary>Each of these would keep players from the cure, if the cure came only to those who get into the hub.</summary>
+    [Theory]
+    [InlineData("lua/Main.lua", "not Lua")]
+    [InlineData("lua/Main.lua", "function Main() end")]
+    [InlineData("lua/ui/panels/UIPanelStart.lua", "not Lua")]
+    [InlineData("lua/ui/panels/UIPanelHome.lua", "not Lua")]
+    [InlineData("UI/Panel/UIPanelStart/UIPanelStart.template", "  not a template")]
+    [InlineData("scenes/GameLogin.scene", "  not a scene")]
+    public void AnUpdateThatNobodyCanUseGivesWayToTheLastGoodStateForGood(string file, string text)
     {
-        WholeFile.Write(PatchFolder.Find("Content/lua/Main.lua"), "function Main() end");
+        Install(OldVersion, ("Content/old.txt", "old"));
+        PatchFolder.Choose(isGame: true);
+        PatchFolder.Prove();
+        Install(NewVersion, ("Content/" + file, text));
+        Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => SceneManager.activeScene.name == "HotUpdate");
-        var map = Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), "1_2.json");
-        WholeFile.Write(map, "mine");
-        Host.Run(19);
-        Assert.True(PatchFolder.Exists);
-        Host.Run(2);
-        Assert.False(PatchFolder.Exists);
-        Assert.True(File.Exists(map));
-        Assert.True(Host.engine.wantsToQuit);
+        Until(() => PatchFolder.Chosen is { State: UpdateState.New });
+        for (var second = 0; second < 30 && PatchFolder.Chosen?.Version?.ToString() == NewVersion; second++)
+        {
+            Host.Run(1);
+            if (second == 5 && GameObject.Find("Play") is { } key && key.GetComponent<EngineApi.UI.Button>() is { } play)
+            {
+                play.onClick!.Invoke();
+            }
+        }
+        Until(() => SceneManager.activeScene.name == "HotUpdate" && Panels("UIPanelStart") == 1);
+        Assert.Equal("old", ContentFiles.ReadText("old.txt"));
+        Assert.Equal(UpdateState.Rejected, PatchFolder.Find($"{NewVersion}-1")!.State);
+        PatchFolder.Choose(isGame: true);
+        Assert.Equal(OldVersion, PatchFolder.Chosen!.Version.ToString());
     }
 
     [Fact]
-    public void ANewProgramHasNoUseForTheFilesOfOlderOnes()
+    public void AnUpdateThatWorksIsProvenInTheHubAndOnlyThen()
     {
-        WholeFile.Write(PatchFolder.Find("Content/old.txt"), "old");
-        Preferences.SetString("__client_version__", "1.134.9");
+        Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
         Until(() => SceneManager.activeScene.name == "HotUpdate");
-        Assert.False(PatchFolder.Exists);
-        Assert.Equal("1.135.0", Patcher.ins!.GetVersion());
+        Host.Run(5);
+        Assert.Equal((UpdateState.New, false), (PatchFolder.Chosen!.State, PatchFolder.Chosen.IsOnTrial));
+        RestartHandler.RestartForHotUpdate();
+        Host.Run(1);
+        Assert.Equal(1, Panels("UIPanelStart"));
+        Host.Load("GameLogin");
+        Host.Run(5);
+        Assert.Equal(UpdateState.Proven, PatchFolder.Chosen!.State);
+    }
+
+    /// <summary>k: the program is killed; o: it ends in order; p: it proves itself.</summary>
+    [Theory]
+    [InlineData("k", "old")]
+    [InlineData("kk", "new")]
+    [InlineData("kkk", "old")]
+    [InlineData("kkkkk", "old")]
+    [InlineData("kkp", "new")]
+    [InlineData("ook", "old")]
+    [InlineData("okkok", "old")]
+    [InlineData("pkkk", "new")]
+    public void AGameKilledDuringItsFirstStepsStartsWithTheLastGoodStateAndTriesOnceMore(string ends, string expected)
+    {
+        var history = UpdateHistory.Empty.Take("old").Prove("old").Take("new");
+        KnownUpdate? chosen;
+        foreach (var end in ends)
+        {
+            (history, chosen) = history.Begin(static _ => false);
+            history = history.SetTrial(chosen!.Name, true);
+            history = end switch { 'o' => history.SetTrial(chosen.Name, false), 'p' => history.Prove(chosen.Name), _ => history };
+            history = UpdateHistory.Parse(history.ToString());
+        }
+        Assert.Equal(expected, history.Begin(static _ => false).Chosen!.Name);
+    }
+
+    [Fact]
+    public void AnotherProgramHasNoUseForUpdatesOfThisOne()
+    {
+        Install("1.134.9", ("Content/Config/ConfigScene.asset", "old"));
+        Install("1.136.1", ("Content/Config/ConfigScene.asset", "newer"));
+        PatchFolder.Choose(isGame: true);
+        Assert.Null(PatchFolder.Chosen);
+        Assert.NotEqual("old", ContentFiles.ReadText("Config/ConfigScene.asset"));
+        Assert.Empty(Directory.GetDirectories(Application.persistentDataPath + "/Patch3"));
+    }
+
+    [Fact]
+    public void AnUpdateHasOnlyWhatItsListNamesAndNeverChangesUnderAWindow()
+    {
+        Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"));
+        PatchFolder.Choose(isGame: true);
+        PatchFolder.Prove();
+        Install(NewVersion, ("Content/a.txt", "a"));
+        Assert.Equal("b", ContentFiles.ReadText("b.txt"));
+        PatchFolder.Choose(isGame: true);
+        Assert.Equal("a", ContentFiles.ReadText("a.txt"));
+        Assert.False(ContentFiles.Exists("b.txt"));
+    }
+
+    private static int Panels(string name) =>
+        UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;
+
+    private static void Install(string version, params (string Name, string Text)[] files)
+    {
+        foreach (var (name, text) in files)
+        {
+            WholeFile.Write(PatchFolder.FindIncoming(name), text);
+        }
+        PatchFolder.Take($"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
     private void Offer(string file, string text) => WholeFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);

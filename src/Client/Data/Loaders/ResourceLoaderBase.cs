@@ -23,8 +23,11 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     public static string PackagedAssetsPath => Application.dataPath + "/";
 
+    /// <summary>The folder of the update in use, below <see cref="PatchPath"/>; empty without one.</summary>
+    internal static string PatchInUse { get; set; } = "";
+
     /// <summary>Files of updates that cover those in <see cref="PackagedAssetsPath"/>.</summary>
-    public static string PatchedAssetsPath => WriteablePath + PatchPath + "Content";
+    public static string PatchedAssetsPath => Path.Combine(WriteablePath + PatchPath, PatchInUse, "Content");
 
     /// <summary>Lists of what bundles need of each other, where a packaged build has them. Ours are whole: each has all that is in it.</summary>
     public static string? DEP_AB_STREAM_FULL_PATH { get; set; }

@@ -7,3 +7,13 @@ public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 
 /// <summary>In the scene that looks for updates.</summary>
 public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
+
+/// <summary>Where a player is who isn't playing.</summary>
+internal static class HomeScenes
+{
+    private const string Hub = "GameLogin";
+
+    public static bool IsStart => SceneHotUpdateIns.ins != null || SceneFirstSceneIns.ins != null;
+
+    public static bool IsHub => SceneManager.activeScene.name == Hub;
+}

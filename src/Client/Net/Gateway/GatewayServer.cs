@@ -13,8 +13,15 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private const int UsesOfList = 3;
     private const float TimeOutInterval = 1;
 
+    /// <summary>Between two looks whether a server is back, and until a silent one counts as away.</summary>
+    private const float TimeBetweenLooks = 2;
+
+    /// <summary>Where there is nothing to look at.</summary>
+    private const float TimeBetweenSearches = 30;
+
     private Coroutine? _check;
     private Coroutine? _search;
+    private Coroutine? _lookout;
     private int _retryTimes;
     private int _failures;
     private string? _list;
@@ -24,13 +31,10 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     /// <summary>The player was told why, and it stays so until the next restart.</summary>
     [NotCopied] public bool Disable { get; set; }
 
-    // Where nothing is looked for: a link would be lost with the restart.
-    private static bool IsStarting => SceneHotUpdateIns.ins != null || SceneFirstSceneIns.ins != null;
-
     /// <summary>Sees to it that there is a link.</summary>
     public void CheckStatus()
     {
-        if (Disable || IsStarting || !ServerAddress.IsKnown || Patcher.ins == null || RpcClient.ins.IsConnected() || _search is { isDone: false })
+        if (Disable || HomeScenes.IsStart || !ServerAddress.IsKnown || Patcher.ins == null || RpcClient.ins.IsConnected() || _search is { isDone: false })
         {
             return;
         }
@@ -48,15 +52,16 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         {
             return;
         }
-        if (result is CheckResult.NeedForceUpdate or CheckResult.NeedHotUpdate)
+        // New files come while one is online, and whoever can't use them stays so too.
+        if (result == CheckResult.NeedForceUpdate)
         {
             RpcClient.ins.Disconnect(true);
         }
-        else if (!IsStarting && !RpcClient.ins.IsConnected())
+        else if (!HomeScenes.IsStart && !RpcClient.ins.IsConnected())
         {
             if (result == CheckResult.Unknown)
             {
-                Tell("GATEWAY_NET_ERROR");
+                GiveUp();
                 return;
             }
             _check?.Stop();
@@ -72,6 +77,8 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     internal void OnServerConnectFaild()
     {
+        // It may have moved.
+        _list = null;
         HideWait();
         CheckStatus();
     }
@@ -179,9 +186,35 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    private static void GiveUp()
+    private void GiveUp()
     {
         HideWait();
         Tell("GATEWAY_NET_ERROR");
+        if (_lookout is not { isDone: false })
+        {
+            _lookout = StartCoroutine(LookOut());
+        }
+    }
+
+    /// <summary>Asks quietly until a server answers again: the player goes on meanwhile, and is online soon after it is back.</summary>
+    private IEnumerator LookOut()
+    {
+        var address = NetConfig.GateWayWWW_IP;
+        var left = TimeBetweenSearches;
+        while (left > 0 && !RpcClient.ins.IsConnected() && address == NetConfig.GateWayWWW_IP)
+        {
+            yield return new WaitForSecondsRealtime(TimeBetweenLooks);
+            left -= ServerAddress.IsOwn ? TimeBetweenLooks : 0;
+            var request = WebRequest.Get(address + "/hello", TimeBetweenLooks);
+            yield return request;
+            if (request.isOk)
+            {
+                _failures = 0;
+                break;
+            }
+        }
+        _lookout = null;
+        ResetTryTimes();
+        CheckStatus();
     }
 }

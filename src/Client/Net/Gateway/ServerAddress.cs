@@ -47,6 +47,9 @@ public static class ServerAddress
         }
     }
 
+    /// <summary>One on this machine, which is started where there is none.</summary>
+    internal static bool IsOwn => OwnServer is not null && Read(Chosen) is null;
+
     /// <summary>False when the game has nobody to ask.</summary>
     public static bool IsKnown => OwnServer is not null || NetConfig.GateWayWWW_IP.Length > 0 || Read(Chosen) is not null;
 

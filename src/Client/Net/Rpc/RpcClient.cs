@@ -28,6 +28,9 @@ public sealed class RpcClient : Singleton<RpcClient>
     /// <summary>An answer is still to come on this link.</summary>
     internal bool IsWaiting => IsConnected() && _unanswered > 0;
 
+    /// <summary>Somebody still waits for an answer, or for the end of their patience.</summary>
+    internal bool HasQuestions => _request.Count > 0;
+
     public void TryCheckConnection()
     {
         if (!IsConnected())

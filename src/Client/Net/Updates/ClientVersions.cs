@@ -9,33 +9,20 @@ internal static class ClientVersions
 
     public static string BaseText => DevConfig.__VERSION__;
 
-    /// <summary>At first the one that came with the program.</summary>
-    public static string StoredText
-    {
-        get
-        {
-            var stored = Preferences.GetString(Key);
-            if (string.IsNullOrEmpty(stored))
-            {
-                StoredText = stored = BaseText;
-            }
-            return stored;
-        }
-
-        set
-        {
-            if (Preferences.GetString(Key) != value)
-            {
-                Preferences.SetString(Key, value);
-                Preferences.Save();
-            }
-        }
-    }
-
     public static Version? Base => Version.TryParse(BaseText);
 
-    public static Version? Stored => Version.TryParse(StoredText);
+    /// <summary>That of the files in use.</summary>
+    public static Version? Current => PatchFolder.Chosen?.Version ?? Base;
 
-    /// <summary>The newer one: who installs a new program needs the files of before no more.</summary>
-    public static Version? Current => Base is { } own && Stored is { } stored ? own.CompareTo(stored) >= 0 ? own : stored : null;
+    public static string CurrentText => Current?.ToString() ?? BaseText;
+
+    /// <summary>For scripts that look there. The game itself goes by the files that it has.</summary>
+    public static void Save()
+    {
+        if (Preferences.GetString(Key) != CurrentText)
+        {
+            Preferences.SetString(Key, CurrentText);
+            Preferences.Save();
+        }
+    }
 }

@@ -40,11 +40,7 @@ internal sealed class FileCheck
         return [.. _list.files.Where((_, i) => !isThere[i]).OrderByDescending(static entry => entry.size)];
     }
 
-    private bool IsThere(FileVersion entry)
-    {
-        var patched = PatchFolder.Find(entry.file);
-        return File.Exists(patched) ? MD5Code.GetMD5HashFromFile(patched) == entry.md5 : BuiltInDigest(entry.file) == entry.md5;
-    }
+    private bool IsThere(FileVersion entry) => PatchFolder.HasAlready(entry) || BuiltInDigest(entry.file) == entry.md5;
 
     /// <summary>A build that isn't packed has no list: then its files speak for themselves.</summary>
     private string? BuiltInDigest(string file)

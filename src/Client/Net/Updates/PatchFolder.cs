@@ -4,47 +4,92 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// The files that updates have brought. New ones gather beside, and all take their places at once: whatever happens meanwhile, the game finds
-/// the old state or the new one.
+/// The files that updates have brought, each update in a folder of its own that never changes: whatever happens, and whichever windows run,
+/// a game has all files of one version.
 /// </summary>
 internal static class PatchFolder
 {
     private const long RoomForPlayer = 16 << 20;
+    private const string LockEnding = ".lock";
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
-    public static string Path => ResourceLoaderBase.WriteablePath + "Patch3";
+    /// <summary>Held while this process uses an update.</summary>
+    private static FileStream? s_inUse;
+
+    /// <summary>What the disk didn't take.</summary>
+    private static UpdateHistory? s_unsaved;
+
+    /// <summary>The update that this run goes by; null for what came with the program.</summary>
+    public static KnownUpdate? Chosen { get; private set; }
+
+    public static string Path => Storage(Chosen?.Name ?? "");
+
+    private static string Root => ResourceLoaderBase.WriteablePath + ResourceLoaderBase.PatchPath;
 
     private static string Incoming => ResourceLoaderBase.WriteablePath + "PatchStorage/new";
 
     private static string Next => ResourceLoaderBase.WriteablePath + "PatchStorage/next";
 
-    private static string Before => ResourceLoaderBase.WriteablePath + "PatchStorage/before";
+    private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
 
-    public static bool Exists => Directory.Exists(Path);
+    /// <summary>Decides which update the game goes by from now on. Before any content is read.</summary>
+    /// <param name="isGame">Others that read the content take what is proven, and change nothing.</param>
+    public static void Choose(bool isGame)
+    {
+        s_inUse?.Dispose();
+        (s_inUse, Chosen) = (null, null);
+        if (ClientVersions.Base is { } program)
+        {
+            if (isGame)
+            {
+                Change(history =>
+                {
+                    (history, Chosen) = history.For(program).Without(static name => !Directory.Exists(Storage(name))).Begin(IsHeld);
+                    ClearAllBut(history);
+                    s_inUse = Chosen is null ? null : Hold(Chosen.Name, FileShare.Read);
+                    return history;
+                });
+            }
+            else
+            {
+                Chosen = Read().For(program).Without(static name => !Directory.Exists(Storage(name))).Proven;
+            }
+        }
+        ResourceLoaderBase.PatchInUse = Chosen?.Name ?? "";
+        ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.basePath);
+    }
 
-    public static string Find(string file) => SafePath.Below(Path, file)!;
+    /// <summary>Null for one that never came here.</summary>
+    public static KnownUpdate? Find(string name) => Read().Find(name);
+
+    /// <summary>The update in use has begun to show what it is worth, or has come through so far.</summary>
+    public static void SetTrial(bool isOnTrial) => ChangeChosen((history, name) => history.SetTrial(name, isOnTrial));
+
+    public static void Prove() => ChangeChosen(static (history, name) => history.Prove(name));
+
+    public static void Reject() => ChangeChosen(static (history, name) => history.Reject(name));
+
+    /// <summary>Where a file of the update in use lies.</summary>
+    public static string FileOf(string file) => SafePath.Below(Path, file)!;
 
     /// <summary>Where a file waits until all have come.</summary>
     public static string FindIncoming(string file) => SafePath.Below(Incoming, file)!;
 
-    /// <summary>Ends what a crash has left in the middle.</summary>
-    public static void Mend()
-    {
-        if (!Exists && Directory.Exists(Before))
-        {
-            LocalStorageBase.Try(static () => Directory.Move(Before, Path));
-        }
-    }
-
     /// <summary>Whether the incoming file is what it should be.</summary>
-    public static bool HasCome(FileVersion entry) =>
-        File.Exists(FindIncoming(entry.file)) && MD5Code.GetMD5HashFromFile(FindIncoming(entry.file)) == entry.md5;
+    public static bool HasCome(FileVersion entry) => IsAt(FindIncoming(entry.file), entry);
+
+    /// <summary>Whether the update in use has the same.</summary>
+    public static bool HasAlready(FileVersion entry) => Chosen is not null && IsAt(FileOf(entry.file), entry);
 
     /// <summary>Whether so many bytes can come and take their places, and the player can still save maps.</summary>
     public static bool HasRoomFor(long bytes)
     {
-        var patched = Exists ? new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length) : 0;
+        var patched = Chosen is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length);
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + RoomForPlayer;
     }
+
+    /// <summary>Only one window at a time fetches files. Null while it is another's turn.</summary>
+    public static IDisposable? TakeTurn() => Lock(ResourceLoaderBase.WriteablePath + "PatchStorage/turn" + LockEnding, FileShare.None);
 
     /// <summary>Gives the room back that new files have taken.</summary>
     public static void DropIncoming() => LocalStorageBase.Try(static () =>
@@ -53,47 +98,142 @@ internal static class PatchFolder
         Clear(Incoming);
     });
 
-    /// <summary>Off the game's thread. Throws when the disk refuses, and then nothing has changed.</summary>
-    public static void TakeIncoming(IEnumerable<FileVersion> files)
+    /// <summary>
+    /// Puts an update together from what has come and what is there already; the next start goes by it. Off the game's thread. Throws when the
+    /// disk refuses, and then nothing has changed.
+    /// </summary>
+    public static void Take(string name, FileVersionList list)
     {
         Clear(Next);
-        if (Exists)
+        Directory.CreateDirectory(Next);
+        foreach (var entry in list.files)
         {
-            foreach (var file in Directory.EnumerateFiles(Path, "*", SearchOption.AllDirectories))
+            // The others are as they came with the program.
+            if (HasCome(entry))
             {
-                Place(file, System.IO.Path.Combine(Next, System.IO.Path.GetRelativePath(Path, file)));
+                Place(FindIncoming(entry.file), entry.file);
+            }
+            else if (HasAlready(entry))
+            {
+                Place(FileOf(entry.file), entry.file);
             }
         }
-        foreach (var entry in files)
+        Change(history =>
         {
-            Place(FindIncoming(entry.file), SafePath.Below(Next, entry.file)!);
-        }
-        Clear(Before);
-        if (Exists)
-        {
-            Directory.Move(Path, Before);
-        }
-        try
-        {
-            Directory.Move(Next, Path);
-        }
-        catch (IOException)
-        {
-            Mend();
-            throw;
-        }
-        Clear(Before);
+            if (!Directory.Exists(Storage(name)))
+            {
+                Directory.CreateDirectory(Root);
+                Directory.Move(Next, Storage(name));
+            }
+            return history.Take(name);
+        });
+        Clear(Next);
         Clear(Incoming);
     }
 
-    public static void Delete() => LocalStorageBase.Try(static () =>
-    {
-        Clear(Before);
-        Clear(Path);
-    });
+    /// <summary>Back to what came with the program, from the next start on.</summary>
+    public static void Forget() => Change(static history => history.Forget());
 
-    private static void Place(string from, string to)
+    private static string Storage(string name) => System.IO.Path.Combine(Root, name);
+
+    private static bool IsAt(string path, FileVersion entry) => File.Exists(path) && MD5Code.GetMD5HashFromFile(path) == entry.md5;
+
+    private static UpdateHistory Read()
     {
+        var history = s_unsaved ?? UpdateHistory.Empty;
+        if (s_unsaved is null && File.Exists(HistoryFile))
+        {
+            LocalStorageBase.Try(() => history = UpdateHistory.Parse(File.ReadAllText(HistoryFile)));
+        }
+        return history;
+    }
+
+    private static void ChangeChosen(Func<UpdateHistory, string, UpdateHistory> change)
+    {
+        if (Chosen is { } update)
+        {
+            Change(history => change(history, update.Name));
+            Chosen = Read().Find(update.Name) ?? update;
+        }
+    }
+
+    /// <summary>One window after the other.</summary>
+    private static void Change(Func<UpdateHistory, UpdateHistory> change)
+    {
+        using var turn = WaitForHistory();
+        var before = Read();
+        var after = change(before);
+        if (!ReferenceEquals(before, after) && after.ToString() != before.ToString())
+        {
+            s_unsaved = LocalStorageBase.Try(() => WholeFile.Write(HistoryFile, after.ToString())) ? null : after;
+        }
+    }
+
+    private static FileStream? WaitForHistory()
+    {
+        for (var wait = System.Diagnostics.Stopwatch.StartNew(); wait.Elapsed < Patience; Thread.Sleep(10))
+        {
+            if (Lock(HistoryFile + LockEnding, FileShare.None) is { } turn)
+            {
+                return turn;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Several can share a hold; who wants it alone gets it only when nobody else has one. It ends with the process, however that ends.</summary>
+    private static FileStream? Hold(string name, FileShare share) => Lock(Storage(name) + LockEnding, share);
+
+    private static FileStream? Lock(string path, FileShare share)
+    {
+        try
+        {
+            Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+            if (!File.Exists(path))
+            {
+                File.Create(path).Dispose();
+            }
+            return new FileStream(path, FileMode.Open, FileAccess.Read, share);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    private static bool IsHeld(string name)
+    {
+        using var alone = Hold(name, FileShare.None);
+        return alone is null;
+    }
+
+    private static void ClearAllBut(UpdateHistory history)
+    {
+        if (!Directory.Exists(Root))
+        {
+            return;
+        }
+        foreach (var folder in new DirectoryInfo(Root).GetDirectories())
+        {
+            if (history.Find(folder.Name) is { State: not UpdateState.Rejected })
+            {
+                continue;
+            }
+            using var alone = Hold(folder.Name, FileShare.None);
+            if (alone is not null)
+            {
+                LocalStorageBase.Try(() =>
+                {
+                    folder.Delete(true);
+                    File.Delete(alone.Name);
+                });
+            }
+        }
+    }
+
+    private static void Place(string from, string file)
+    {
+        var to = SafePath.Below(Next, file)!;
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(to)!);
         File.Copy(from, to, true);
     }

@@ -9,25 +9,31 @@ using Client.Sdk;
 namespace Client.Net;
 
 /// <summary>
-/// Looks for new versions and fetches their files, step by step as the scripts ask for it, and tells them how it goes. A new one lives from each
-/// restart to the next.
+/// Looks for new versions and fetches their files, and tells the scripts how it goes. It needs no script for that: they may be what a new version
+/// mends. A new one lives from each restart to the next.
 /// </summary>
 public sealed class Patcher : SceneSingleton<Patcher>
 {
     private const float TimeToAnswer = 8;
     private const float PollInterval = 0.1f;
     private const int FramesForOtherService = 600;
+
+    /// <summary>Until the first look: the start screen comes first.</summary>
+    private const float TimeToSettle = 3;
+    private const float TimeBetweenLooks = 20;
     private const int NothingNew = 2;
 
-    private float _time;
     private bool _isChecking;
     private bool _isCheckingFiles;
     private bool _isLoading;
-    private bool _isPatched;
     private MAX_VERSION? _record;
-    private string? _maxVersion;
+    private string _update = "";
+    private Offer? _offer;
     private List<FileVersion> _missing = [];
     private WiseDownload? _download;
+
+    /// <summary>An update whose files were looked through, and what the server said of it then.</summary>
+    private sealed record Offer(MAX_VERSION Record, string Update, FileVersionList List);
 
     /// <summary>Why the last download failed; empty when it was the line.</summary>
     public static string LastErrorStr { get; set; } = "";
@@ -40,7 +46,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public static string __BASE_VERSION__ => ClientVersions.BaseText;
 
-    /// <summary>The scripts run. Patched ones that stay silent are thrown away.</summary>
+    /// <summary>The scripts run. An update whose scripts stay silent is given up.</summary>
     [NotCopied] public bool _LuaHasResponseOK { get; set; }
 
     /// <summary>Another service brings the updates; there is none on desktops.</summary>
@@ -58,9 +64,9 @@ public sealed class Patcher : SceneSingleton<Patcher>
     public static void MakeLastError(int code, string text) => LastErrorStr = code == 2 ? "" : text;
 
     /// <summary>The first two numbers of the version.</summary>
-    public static string GetVersionWebPre() => ClientVersions.Stored is { } version ? $"{version.MainVersion}.{version.SubVersion}" : "x.x";
+    public static string GetVersionWebPre() => ClientVersions.Current is { } version ? $"{version.MainVersion}.{version.SubVersion}" : "x.x";
 
-    public string GetVersion() => ClientVersions.StoredText;
+    public string GetVersion() => ClientVersions.CurrentText;
 
     public void LuaResponseOK() => _LuaHasResponseOK = true;
 
@@ -85,12 +91,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Fetches what the file check has missed; false when there is nothing to do or it is being done.</summary>
     public bool StartUpdate(string url_pre)
     {
-        if (_missing.Count == 0 || _isLoading || _record is null || string.IsNullOrEmpty(url_pre))
+        if (_missing.Count == 0 || _isLoading || _offer is null || string.IsNullOrEmpty(url_pre))
         {
             return false;
         }
         _isLoading = true;
-        StartCoroutine(RunDownload(_record));
+        StartCoroutine(RunDownload(_offer));
         return true;
     }
 
@@ -109,58 +115,28 @@ public sealed class Patcher : SceneSingleton<Patcher>
         Application.Quit();
     }
 
-    public void CheckSaveVersionInfo()
-    {
-        if (StaticData.ClientVersionHotUpdateStatus != CheckResult.NeedForceUpdate)
-        {
-            ClientVersions.StoredText = _maxVersion ?? __BASE_VERSION__;
-        }
-    }
+    public void CheckSaveVersionInfo() => ClientVersions.Save();
 
     /// <summary>Back to what came with the program. The player's maps and settings stay.</summary>
     public void RepairClient(bool quiet)
     {
-        ClientVersions.StoredText = __BASE_VERSION__;
         LocalStorageMgr.DeleteCacheRootDirectory();
         LocalCacheMgr.DeleteRootDirectory();
         if (!quiet)
         {
             Tell("RepairClientDone");
         }
-        PatchFolder.Delete();
+        PatchFolder.Forget();
+        DevConfig.WillRebotClient |= PatchFolder.Chosen is not null;
     }
 
     protected override void Awake()
     {
         base.Awake();
-        _time = Time.time;
-        PatchFolder.Mend();
-        _isPatched = PatchFolder.Exists;
-        if (ClientVersions.Stored is not { } stored)
-        {
-            Debug.LogError("Fatal error in Patcher2 reset client to factory with parse");
-            DevConfig.WillRebotClient = true;
-            RepairClient(false);
-        }
-        else if (ClientVersions.Base is { } own && own.CompareTo(stored) > 0)
-        {
-            // The files of older versions would cover those that came with this one.
-            ClientVersions.StoredText = __BASE_VERSION__;
-            PatchFolder.Delete();
-        }
+        ClientVersions.Save();
     }
 
-    protected override void Update()
-    {
-        // Scripts that came with the program can't be mended, however long they take.
-        if (!_LuaHasResponseOK && _isPatched && Time.time - _time > DevConfig.MAX_LUA_RESPONSE_TIMEOUT_LIMIT)
-        {
-            Debug.LogError("LuaResponse Timeout Force End Game Process and Auto RepairClient");
-            _isPatched = false;
-            RepairClient(true);
-            Application.Quit();
-        }
-    }
+    protected override void Start() => StartCoroutine(KeepLooking());
 
     protected override void OnDestroy()
     {
@@ -177,7 +153,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private IEnumerator RunVersionCheck()
     {
         StaticData.ClientVersionHotUpdateStatus = CheckResult.Unknown;
-        (_record, _maxVersion) = (null, null);
+        _record = null;
         var result = CheckResult.Unknown;
         var address = NetConfig.GateWayWWW_IP;
         if (address.Length > 0 && ClientVersions.Current is { } own)
@@ -195,12 +171,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
             if (ReadRecord(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
             {
                 _record = record;
-                _maxVersion = (latest.CompareTo(own) > 0 ? latest : own).ToString();
+                _update = KnownUpdate.NameOf(latest, record.FileVersionListMD5);
                 result = own.Compare(latest);
-                if (result == CheckResult.NeedHotUpdate && !(IsSafe(NetConfig.GateWayWWW_IP) && IsSafe(record.CDN)))
+                // Friends on a network without certificates go on with what they have.
+                if (result == CheckResult.NeedHotUpdate && !(IsSafe(NetConfig.GateWayWWW_IP) && IsSafe(record.CDN) && IsWanted(PatchFolder.Find(_update))))
                 {
-                    // Friends on a network without certificates go on with what they have.
-                    (result, _maxVersion) = (CheckResult.DoNot, own.ToString());
+                    result = CheckResult.DoNot;
                 }
                 CheckListCache(record);
             }
@@ -227,6 +203,10 @@ public sealed class Patcher : SceneSingleton<Patcher>
         else
         {
             Tell("PATCHER_CHECK_VERSION_RESULT", (int)result, _record);
+        }
+        if (result == CheckResult.NeedHotUpdate)
+        {
+            CheckFileVersionList(true);
         }
     }
 
@@ -258,6 +238,31 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
+    /// <summary>One that was rejected never is, and one that rests after a bad end has its next chance when the program starts.</summary>
+    private static bool IsWanted(KnownUpdate? update) => update is null or { State: UpdateState.Proven } or { Deaths: 0, State: UpdateState.New };
+
+    /// <summary>Also on the start screen, which may be what a new version mends. In the hub the gateway looks while there is no link.</summary>
+    private IEnumerator KeepLooking()
+    {
+        yield return new WaitForSecondsRealtime(TimeToSettle);
+        while (true)
+        {
+            if (!_isCheckingFiles && !_isLoading && !DevConfig.WillRebotClient)
+            {
+                if (HomeScenes.IsStart && ServerAddress.IsKnown)
+                {
+                    yield return ServerAddress.Find();
+                    CheckVersion(true);
+                }
+                else if (HomeScenes.IsHub && RpcClient.ins.IsConnected())
+                {
+                    CheckVersion(true);
+                }
+            }
+            yield return new WaitForSecondsRealtime(TimeBetweenLooks);
+        }
+    }
+
     private static MAX_VERSION? ReadRecord(string text)
     {
         try
@@ -281,8 +286,17 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private IEnumerator RunFileCheck()
     {
         Tell("PATCHER_FS_START");
+        var (record, update) = (_record, _update);
+        if (PatchFolder.Find(update) is not null)
+        {
+            // Another window has brought it.
+            _isCheckingFiles = false;
+            DevConfig.WillRebotClient = true;
+            Tell("PATCHER_FS_DONE", 0, 0);
+            yield break;
+        }
         FileVersionList? list = null;
-        if (_record is { } record && IsSafe(NetConfig.GateWayWWW_IP))
+        if (record is not null && IsSafe(NetConfig.GateWayWWW_IP))
         {
             LocalStorageBase.Try(() => list = File.Exists(VersionListCacheFileName) ? FileVersionList.Parse(File.ReadAllText(VersionListCacheFileName)) : null);
             if (list is null)
@@ -297,7 +311,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
                 }
             }
         }
-        if (list is null)
+        if (record is null || list is null)
         {
             _isCheckingFiles = false;
             yield return new WaitForSecondsRealtime(Random.Range(3f, 4f));
@@ -313,21 +327,34 @@ public sealed class Patcher : SceneSingleton<Patcher>
             yield return new WaitForSecondsRealtime(PollInterval);
             Tell("PATCHER_FS_VERIFYING", check.Checked, check.Total);
         }
-        _missing = check.Missing;
-        _isCheckingFiles = false;
+        (_missing, _offer) = (check.Missing, new(record, update, list));
         if (_missing.Count > 0)
         {
+            _isCheckingFiles = false;
             Tell("PATCHER_FS_DONE", 1, ToFileSizeString(_missing.Sum(static entry => entry.size)));
+            StartUpdate(record.CDN ?? "");
             yield break;
         }
-        DevConfig.WillRebotClient |= DevConfig.HasEverRunGame;
-        CheckSaveVersionInfo();
-        Tell("PATCHER_FS_DONE", 0, 0);
+        // It only takes files away, or brings back those that came with the program.
+        using var turn = PatchFolder.TakeTurn();
+        var taking = turn is null ? Task.FromException(new IOException("it is another window's turn")) : Task.Run(() => PatchFolder.Take(update, list));
+        yield return new WaitUntil(() => taking.IsCompleted);
+        _isCheckingFiles = false;
+        DevConfig.WillRebotClient |= taking.IsCompletedSuccessfully;
+        Tell("PATCHER_FS_DONE", taking.IsCompletedSuccessfully ? 0 : 2, 0);
     }
 
-    private IEnumerator RunDownload(MAX_VERSION record)
+    private IEnumerator RunDownload(Offer offer)
     {
+        var (record, update, list) = offer;
         var (all, bytes, done, shown) = (_missing.Count, _missing.Sum(static entry => entry.size), 0, -1);
+        using var turn = PatchFolder.TakeTurn();
+        if (turn is null)
+        {
+            // What it brings is for this window too.
+            _isLoading = false;
+            yield break;
+        }
         yield return new WaitForEndOfFrame();
         Tell("PATCHER_DL_START");
         var isDiskError = !PatchFolder.HasRoomFor(bytes);
@@ -354,7 +381,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         if (failure is null)
         {
-            var taking = Task.Run(() => PatchFolder.TakeIncoming(_missing));
+            var taking = Task.Run(() => PatchFolder.Take(update, list));
             yield return new WaitUntil(() => taking.IsCompleted);
             failure = taking.Exception?.InnerException?.Message;
             isDiskError = failure is not null;
@@ -372,8 +399,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
             Tell("PATCHER_DL_DONE", 0, failure, isDiskError);
             yield break;
         }
-        CheckSaveVersionInfo();
-        DevConfig.WillRebotClient |= DevConfig.HasEverRunGame || _missing.Exists(static entry => ForceCheckMD5(entry.file));
+        DevConfig.WillRebotClient = true;
         _missing = [];
         _isLoading = false;
         Tell("PATCHER_DL_DONE", 2);

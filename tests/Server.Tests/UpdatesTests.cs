@@ -1,0 +1,40 @@
+namespace Server.Tests;
+
+public sealed class UpdatesTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("updates-");
+
+    public void Dispose() => _folder.Delete(true);
+
+    /// <summary>Who can't get a new program anywhere had better not hear of it.</summary>
+    [Theory]
+    [InlineData("1.135.0", null, "1.135.2", "http://here/")]
+    [InlineData("1.135.2", null, "1.135.2", "http://here/")]
+    [InlineData("1.134.0", null, "1.134.0", "http://here/")]
+    [InlineData("1.135.0", "https://example.org/game", "1.136.0", "https://example.org/game")]
+    [InlineData("1.135.0", "file:///bin/sh", "1.135.2", "http://here/")]
+    public void ANewProgramIsOfferedOnlyWithAPageThatHasIt(string own, string? page, string offered, string url)
+    {
+        foreach (var version in new[] { "1.135.1", "1.135.2", "1.136.0" })
+        {
+            _folder.CreateSubdirectory("updates/" + version);
+        }
+        if (page is not null)
+        {
+            File.WriteAllText(Path.Combine(_folder.FullName, "updates/page.txt"), page + "\n");
+        }
+        var record = new Updates(_folder.FullName).RecordFor(own, "http://here");
+        Assert.Equal((offered, url), (record.Version, record.Url));
+    }
+
+    [Fact]
+    public void AllDoorsFollowFromOnePort()
+    {
+        Assert.Equal((9001, 9002, 9003, 9004, 9005), Doors(new ServerOptions().From(9000)));
+        Assert.Equal((0, 0, 0, 0, 0), Doors(new ServerOptions().From(0)));
+        Assert.Equal((65535, 0, 0, 0, 0), Doors(new ServerOptions().From(65534)));
+
+        static (int, int, int, int, int) Doors(ServerOptions options) =>
+            (options.BattlePort, options.GatewayPort, options.ChatPort, options.PluginPort, options.PluginLogPort);
+    }
+}
