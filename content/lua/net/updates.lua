@@ -30,5 +30,5 @@ end)
 
 -- The host asks before it starts anew: whoever waits for a match or for its curtain isn't thrown out.
 function IsOnTheWay()
-  return Loading.is_open() or Rooms.is_matching()
+  return Loading.is_leaving() or Rooms.is_matching()
 end

@@ -26,8 +26,11 @@ local function host()
   return panel.cs
 end
 
-function Loading.is_open()
-  return panel ~= nil and panel.gameObject ~= nil
+-- Whether the player is on the way to another place.
+local is_leaving = false
+
+function Loading.is_leaving()
+  return is_leaving
 end
 
 -- With repeats, the function is called in each frame until it answers false.
@@ -43,12 +46,14 @@ end
 
 function Loading.Scene(name, done)
   local operation, start
+  is_leaving = true
   host()
   panel:Say("Curtain/Tip", tips[math.random(#tips)])
   Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
   Loading.Step("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
   Loading.Step("Inviting the guests", function()
-    return not operation.isDone or EngineApi.Time.unscaledTime < start + SHORTEST
+    is_leaving = not operation.isDone or EngineApi.Time.unscaledTime < start + SHORTEST
+    return is_leaving
   end, true)
   if done then
     Loading.Step("Here we go", done)

@@ -39,8 +39,9 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void ARunningGameTakesNewScriptsAndLevelsAndStartsAnewWithThem()
     {
-        Host.Load("GameLogin");
-        Wait(IsLoggedIn);
+        // By the road that players take, whose curtain stays behind.
+        LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
+        Wait(() => SceneManager.activeScene.name == "GameLogin" && IsLoggedIn(), 1 / 60f);
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
         Offer("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
         Offer("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
