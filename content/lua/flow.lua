@@ -54,6 +54,9 @@ function places.MapPreview()
   end
 end
 
+function places.GameOfflineMode()
+end
+
 function places.MapEditor()
   Editor.Entered()
 end
@@ -132,7 +135,7 @@ end
 
 local function start_match(mode, level)
   local function alone()
-    Bridge.PrepareSoloMatch(mode, level, EngineApi.Preferences.GetInt("rivals", 3))
+    Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
     Loading.Scene("GameLobby")
   end
   -- A certain level is played alone, against bots.
@@ -151,6 +154,7 @@ on("Game", "PLAY", function()
   Lesson.Offer(go "GameLogin")
 end)
 on("Game", "START", start_match)
+on("Game", "RUN_ALONE", function(level) Trial.Begin(level) end)
 on("Game", "MAP_LEFT", function()
   is_choosing = true
   Loading.Scene("MapEditorEntry")
@@ -210,6 +214,7 @@ on("Game", "QUITGAME", function()
     Loading.Scene("GameLogin")
   end
 end, "MapPreview")
+on("Game", "QUITGAME", function() Trial.Leave() end, "GameOfflineMode")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()

@@ -45,6 +45,9 @@ public sealed partial class LuaCodeBridge
     /// <summary>1 makes a story of the races that one runs alone, 0 ends it.</summary>
     public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
 
+    /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>
+    public static void OfflineModeChooseLevel(int level) => GameOfflineMode.Choose(level);
+
     public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
 
     /// <summary>Whether it is counted how far newcomers come in their lesson.</summary>

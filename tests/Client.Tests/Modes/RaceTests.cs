@@ -3,6 +3,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Script;
 using Client.Ui;
 using Server;
 
@@ -106,6 +107,38 @@ public sealed class RaceTests : GameTest
             return string.Join(' ', book.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}"));
         })];
         Assert.All(books, static book => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", book));
+    }
+
+    [Fact]
+    public void ARaceCanBeRunAloneAgainstTheClock()
+    {
+        Host.Load("GameLogin");
+        Until(static () => SceneGameLogin.isInGameLogin && Self != null);
+        LuaMgr.ins!.Eval($"Events.fire('Game', 'RUN_ALONE', {Meadow})");
+        Until(static () => GameOfflineMode.ins is not null && Match.GameHasStartForMap);
+        Host.Run(2);
+        Self.health.TakeDamage(null, 2000);
+        Until(static () => Self.info.isNotAlive, 1);
+        Until(static () => !Self.info.isNotAlive, 4);
+        Host.Run(10);
+        Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
+        Until(HasAnswer, 3);
+        Assert.InRange(Race.OfflineTime, 10, 15);
+
+        Choose("Yes");
+        Until(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
+        ParkourGameMgr.OfflineModeEndTime = 5;
+        Until(HasAnswer, 8);
+        Assert.True(Self.info.isNotAlive);
+        Choose("No");
+        Until(static () => SceneGameLogin.isInGameLogin);
+        Assert.False(ParkourGameMgr.IsStoryMode);
+        Assert.Empty(Errors);
+
+        static bool HasAnswer() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelDialog" }];
+
+        static void Choose(string answer) =>
+            UIMgr.ins!.activePanelLst[^1].transform.Find($"Sheet/Buttons/{answer}")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
     }
 
     private void Begin(int rounds)

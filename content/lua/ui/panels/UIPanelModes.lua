@@ -1,4 +1,5 @@
 -- Fires ("Game", "START", mode, level): the id of a mode in tables/modes.lua, and the number of a scene, 0 for any.
+-- A race without rivals is ("Game", "RUN_ALONE", level).
 require "tables.modes"
 
 local Menu = Panel "UIPanelModes"
@@ -12,7 +13,7 @@ function Menu:Awake()
   self:OnClick("Middle/Go", self.Go)
   self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id) end)
   self:Listen("Rooms", "ENTER", self.Close)
-  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals % self.most_rivals + 1) end)
+  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.most_rivals and self.rivals + 1 or self:Least()) end)
   local group = self:Get("Modes", EngineApi.UI.ToggleGroup)
   local first
   for _, mode in ipairs(Modes) do
@@ -25,17 +26,22 @@ function Menu:Awake()
   first.toggle.isOn = true
 end
 
--- Each press asks for one more, and after the last it is one again.
+-- Who runs can also do it alone.
+function Menu:Least()
+  return self.mode.is_race and 0 or 1
+end
+
+-- Each press asks for one more, and after the last it begins anew.
 function Menu:SetRivals(number)
   Preferences.SetInt("rivals", number)
   self:ShowRivals()
 end
 
 function Menu:ShowRivals()
-  local number = math.min(Preferences.GetInt("rivals", 3), self.most_rivals)
+  local number = math.max(self:Least(), math.min(Preferences.GetInt("rivals", 3), self.most_rivals))
   self.rivals = number
   self:Get("Right/Rivals"):SetActive(self.most_rivals > 1)
-  self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
+  self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 0 and "Against the clock" or number == 1 and "1 rival" or "{0} rivals", number))
 end
 
 -- Cards come one after another.
@@ -76,7 +82,11 @@ end
 
 function Menu:Go()
   self:Close(function()
-    Events.fire("Game", "START", self.mode.id, self.level)
+    if self.mode.is_race and self.rivals == 0 then
+      Events.fire("Game", "RUN_ALONE", self.level)
+    else
+      Events.fire("Game", "START", self.mode.id, self.level)
+    end
   end)
 end
 

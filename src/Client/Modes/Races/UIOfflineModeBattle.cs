@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Hud;
 using EngineApi.UI;
 
 namespace Client.Modes;
@@ -27,5 +28,13 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
         }
     }
 
-    protected override void Start() => panel.SetActive(ParkourGameMgr.IsStoryMode);
+    protected override void Start()
+    {
+        panel.SetActive(ParkourGameMgr.IsStoryMode);
+        if (ParkourGameMgr.IsStoryMode)
+        {
+            // Nobody else is there to be compared with.
+            UIRankList.ins?.SetVisible(false);
+        }
+    }
 }

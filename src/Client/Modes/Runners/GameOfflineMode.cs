@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A map of another player, played alone.</summary>
+/// <summary>A map, played alone: another player's, or a race of the game's own against the clock.</summary>
 public sealed class GameOfflineMode : MapRunner
 {
     /// <summary>The id of the map; it outlives the scene, so that one can try again.</summary>
@@ -28,6 +28,15 @@ public sealed class GameOfflineMode : MapRunner
         {
             map_preview_uuid = uuid;
             SceneMgr.LoadLevel("GameOfflineMode");
+        }
+    }
+
+    /// <summary>One of the game's own levels, by its number in the scene table. Whoever asks goes into the scene afterwards.</summary>
+    public static void Choose(int level)
+    {
+        if (ConfigLoader.ins?.GetConfig<ConfigScene>()?.scenes.Find(scene => scene.index == level) is { map: { } map } scene)
+        {
+            (map_preview_uuid, LoadMapJson) = (scene.name, ContentFiles.ReadText(map) ?? "");
         }
     }
 

@@ -1,0 +1,95 @@
+-- A race that one runs alone, against the clock, for up to three stars. Whoever falls goes on from the last checkpoint.
+local Bridge = CS.LuaCodeBridge
+local Preferences = EngineApi.Preferences
+
+local PLACE = "GameOfflineMode"
+
+-- Until when there are three stars, until when two, and when the time is over. A good bot needs about the first.
+local TIMES = {
+  [20] = { 28, 40, 60 },
+  [21] = { 38, 52, 75 },
+  [22] = { 30, 42, 60 },
+  [23] = { 30, 42, 60 },
+}
+
+Trial = {}
+
+local level
+
+function Trial.IsHere()
+  return EngineApi.SceneManager.activeScene.name == PLACE
+end
+
+-- 0 for any race.
+function Trial.Begin(wanted)
+  local levels = {}
+  for number in pairs(TIMES) do
+    levels[#levels + 1] = number
+  end
+  level = TIMES[wanted] and wanted or levels[math.random(#levels)]
+  Bridge.SetBattleMode(1)
+  Bridge.SetOfflineEndTime(TIMES[level][3])
+  Bridge.OfflineModeChooseLevel(level)
+  Loading.Scene(PLACE)
+end
+
+function Trial.Leave()
+  Events.fire("UI", "AskToLeave", Layer.Dialog, "Enough running?", "The clock will wait for you.", "Leave", "Keep running", function()
+    Loading.Scene("GameLogin")
+  end)
+end
+
+local function format(seconds)
+  return ("%d:%05.2f"):format(math.floor(seconds / 60), seconds % 60)
+end
+
+local function ask(title, detail)
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, detail, "▶ Again", "Leave",
+    function() Loading.Scene(PLACE) end, function() Loading.Scene("GameLogin") end, function() Loading.Scene("GameLogin") end)
+end
+
+-- Only in a run that was begun here: other scripts may have stories of their own.
+local function on(ns, name, handler)
+  Events.add(ns, name, function(...)
+    if level and Trial.IsHere() then
+      handler(...)
+    end
+  end)
+end
+
+on("ParkourGameMgr", "StoryModeFinished", function(seconds)
+  local times, key = TIMES[level], "best_run_" .. level
+  local stars = seconds <= times[1] and 3 or seconds <= times[2] and 2 or 1
+  local best = Preferences.GetFloat(key, 0)
+  local is_best = best == 0 or seconds < best
+  if is_best then
+    Preferences.SetFloat(key, seconds)
+    Preferences.Save()
+  end
+  ask(("★"):rep(stars) .. "  " .. format(seconds), is_best and "Nobody here was ever faster!" or Utils.GetLangWords("Your best run took {0}.", format(best)))
+end)
+
+on("ParkourGameMgr", "StoryModeUnfinished", function()
+  ask("Time's up!", "The flag waits for your next try.")
+end)
+
+on("ParkourGameMgr", "StoryModePlayerDeath", function()
+  Bridge.ParkourRevivePlayerStoryMode()
+end)
+
+-- Each star runs out before the next one begins to.
+on("ui", "TimeToDriveUI", function(seconds)
+  local from = 0
+  for i, till in ipairs(TIMES[level]) do
+    Bridge.SetOfflineStarFillamount(4 - i, 1 - (seconds - from) / (till - from))
+    from = till
+  end
+end)
+
+-- Races against others have no such clock.
+Events.add("Scene", "LOADED", function()
+  if level and not Trial.IsHere() then
+    level = nil
+    Bridge.SetBattleMode(0)
+  end
+end)
