@@ -32,8 +32,13 @@ public abstract class LocalStorageBase
         return path;
     }
 
-    /// <summary>The folder's path; it exists afterwards.</summary>
-    public string GetRootDirectory() => Directory.CreateDirectory(Path.Combine(GetCacheRootDirectory(), GetRoot())).FullName;
+    /// <summary>The folder's path; it exists afterwards, unless the disk takes nothing.</summary>
+    public string GetRootDirectory()
+    {
+        var path = Path.Combine(GetCacheRootDirectory(), GetRoot());
+        Try(() => Directory.CreateDirectory(path));
+        return path;
+    }
 
     /// <summary>When the folder is over a limit, deletes the older half of its files.</summary>
     public virtual void Check()
@@ -42,7 +47,8 @@ public abstract class LocalStorageBase
         {
             return;
         }
-        var files = new DirectoryInfo(GetRootDirectory()).GetFiles();
+        var folder = new DirectoryInfo(GetRootDirectory());
+        var files = folder.Exists ? folder.GetFiles() : [];
         var mostFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
         var mostBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * Megabyte;
         if ((mostFiles < 1 || files.Length <= mostFiles) && (mostBytes <= 0 || files.Sum(file => file.Length) <= mostBytes))
