@@ -15,9 +15,6 @@ public sealed class IconPainter : ScriptBehaviour
     /// <summary>The wardrobe shows its pictures larger.</summary>
     private const int SkinSide = 320;
 
-    /// <summary>Outlines are as wide as the picture is high, and these are small.</summary>
-    private const float SmallPictureOutline = 4;
-
     [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces and weapons into the content folder, and ends.")]
     public static void Build()
     {
@@ -66,34 +63,11 @@ public sealed class IconPainter : ScriptBehaviour
         Application.Quit();
     }
 
-    /// <summary>Suits on the whole figure, all else from near.</summary>
     private static System.Collections.IEnumerator PaintSkin(Camera camera, SkinItem item)
     {
-        var isOnBack = item is { kind: SkinItemKind.Extra, places: [SkinPartType.Torso or SkinPartType.Hip] };
-        var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, isOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();
-        foreach (var place in item.places)
-        {
-            figure.LoadSkinPart(place.ToString(), item.name, false);
-        }
-        figure.LoadSkinPart(D3Player.Topper, Wardrobe.TopperOf([item.id]).ToString(System.Globalization.CultureInfo.InvariantCulture), false);
-        figure.StartLoad("", false);
-        foreach (var part in figure.GetComponentsInChildren<SolidRenderer>())
-        {
-            part.outlineWidth *= SmallPictureOutline;
-        }
+        var figure = SkinPictures.Pose(item, 1);
         yield return new WaitForSeconds(0.5f);
-        (camera.orthographicSize, var height) = item switch
-        {
-            { places: [] } => (0.64f, 1.75f),
-            { kind: SkinItemKind.Head } => (0.56f, 1.65f),
-            { places: [SkinPartType.Neck] } => (0.5f, 1.2f),
-            { places: [SkinPartType.Torso] } => (0.7f, 1.1f),
-            { places: [SkinPartType.Hip] } => (0.76f, 1.04f),
-            { places: [SkinPartType.Hand] } => (0.76f, 1.04f),
-            { places: [SkinPartType.Knee] } => (0.93f, 0.87f),
-            _ => (1.03f, 0.99f),
-        };
-        camera.transform.position = new Vector3(-10000, height, isOnBack ? 0.14f : 0);
+        SkinPictures.Frame(camera, item, figure.transform.position);
         camera.Render();
         PictureFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
         DestroyImmediate(figure.gameObject);

@@ -137,6 +137,15 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
+    public void AFigureWearsASuitBelowItsCape()
+    {
+        var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
+        new Outfit(Wardrobe.PartsOf([202, 301]), 0).Show(id);
+        Assert.Equal(2, WPlayerMgr.GetPlayerBase(id)!.GetComponentsInChildren<SkinPartTorso>().Length);
+        WPlayerMgr.ReleasePlayer(id);
+    }
+
+    [Fact]
     public void ClothesThatDontGoTogetherWaitForEachOther()
     {
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;

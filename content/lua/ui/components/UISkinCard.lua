@@ -1,8 +1,11 @@
 local Card = Component "UISkinCard"
 
+-- The colour of the pictures that come with the game.
+local USUAL = 1
+
 -- A tall card shows the middle of the picture.
 function Card:Show(item, is_worn, on_pressed, is_tall)
-  self.id = item.id
+  self.id, self.item = item.id, item
   local picture = self:Get("Picture", EngineApi.UI.RawImage)
   if is_tall then
     picture.uvRect = EngineApi.Rect.New(0.245, 0, 0.44, 1)
@@ -22,4 +25,14 @@ function Card:Tell(is_worn)
   self.is_told = true
   self.toggle.isOn = is_worn
   self.is_told = false
+end
+
+-- Shows the thing on somebody of this colour.
+function Card:Paint(colour, pictures)
+  local image = self:Get("Picture", EngineApi.UI.RawImage)
+  if colour == USUAL then
+    image.texture = CS.UIResourcesLoader.ins:LoadTexture("Skins", "Skins/" .. self.item.name, ".png")
+  else
+    pictures:Show(image, self.item, colour)
+  end
 end

@@ -3,7 +3,7 @@ local Wardrobe = Panel "UIPanelWardrobe"
 
 local Figures = CS.WPlayerMgr
 local KINDS = { "Head", "Suit", "Extra" }
-local CARD, TALL_CARD = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(134, 300)
+local CARD, TALL_CARD = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(128, 286)
 
 -- A place of its own, far from everything that fights, and a layer that no other camera looks for.
 local FAR_AWAY, LAYER = 5000, 9
@@ -12,6 +12,7 @@ function Wardrobe:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Right/Keep", self.Keep)
   self:OnClick("Middle/Gallery", function()
+    self:Take()
     self:Close(function() Events.fire("Game", "GALLERY") end)
   end)
   self.fitting = CS.Wardrobe.Try()
@@ -42,6 +43,7 @@ function Wardrobe:AddColours()
     dot:Show(colours[id - 1], group, id == self.colour, function()
       self.colour = id
       Figures.UpdatePlayerSkinColor(self.figure, id)
+      self:PaintCards()
     end)
   end
 end
@@ -60,6 +62,14 @@ function Wardrobe:ShowKind(kind)
     card:Show(all[i], self.fitting:Has(all[i].id), function(item) self:Change(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
+  self:PaintCards()
+end
+
+function Wardrobe:PaintCards()
+  local pictures = self:Get("", CS.SkinPictures)
+  for _, card in ipairs(self.cards or {}) do
+    card:Paint(self.colour, pictures)
+  end
 end
 
 function Wardrobe:Change(item)
@@ -75,9 +85,14 @@ function Wardrobe:Dress(act)
   Figures.SetPlayerAct(self.figure, act, 0)
 end
 
-function Wardrobe:Keep()
+-- What the figure wears is the player's from now on.
+function Wardrobe:Take()
   self.fitting:Keep()
   Online.recolour(self.colour)
+end
+
+function Wardrobe:Keep()
+  self:Take()
   self:Back()
 end
 

@@ -2,19 +2,27 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Goes along with the player's fighter through the town, ahead of them in the way that they run, and stops at its ends.</summary>
+/// <summary>
+/// The view of a place to walk about in: all of it where the window is wide enough. Otherwise it goes along with the player's fighter, ahead of them
+/// in the way that they run, and stops at the ends.
+/// </summary>
 public sealed class StrollCamera : ScriptBehaviour
 {
     private const float Ahead = 0.35f;
 
+    private Camera? _camera;
+
     /// <summary>Seconds to get nearly there.</summary>
     public float lag = 0.5f;
 
-    /// <summary>How far it goes to each side.</summary>
-    public float reach = 13.5f;
+    /// <summary>They mark how far there is something to see. Places may move them.</summary>
+    public Transform? LeftEnd;
+    public Transform? RightEnd;
 
     /// <summary>Where it stands when the fighter is on the ground, and how high it follows them.</summary>
     public Vector2 heights = new(4, 9);
+
+    protected override void Awake() => _camera = GetComponent<Camera>();
 
     protected override void LateUpdate()
     {
@@ -25,7 +33,18 @@ public sealed class StrollCamera : ScriptBehaviour
         var body = fighter.hipRig;
         var wanted = new Vector3(transform.position.x,
             Math.Clamp(body.position.y + 1, heights.x, heights.y),
-            Math.Clamp(body.position.z + body.velocity.z * Ahead, -reach, reach));
+            WithinEnds(body.position.z + body.velocity.z * Ahead));
         transform.position = Vector3.Lerp(transform.position, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
+    }
+
+    private float WithinEnds(float wanted)
+    {
+        if (LeftEnd == null || RightEnd == null)
+        {
+            return wanted;
+        }
+        var (from, to) = (RightEnd.position.z, LeftEnd.position.z);
+        var half = _camera!.orthographicSize * _camera.aspect;
+        return to - from <= 2 * half ? (from + to) / 2 : Math.Clamp(wanted, from + half, to - half);
     }
 }

@@ -17,6 +17,8 @@ public sealed class D3Player : PlayerBase
     /// <summary>Objects with such names are effects for special moments.</summary>
     private const string SpecialEnd = "Show";
 
+    private static readonly char[] s_numbers = [.. "_0123456789"];
+
     private readonly Dictionary<string, WDressInfo> _outfit = [];
     private readonly Stack<TouchPad> _touchPads = [];
     private GameObject? _model;
@@ -52,6 +54,9 @@ public sealed class D3Player : PlayerBase
         Utils.ChangeLayer(crown, Layer);
         _model.transform.localPosition = Vector3.down * 0.3f;
     }
+
+    /// <summary>What scripts call a place of the body. A place can hold several things, like a suit and a cape: "Torso", "Torso_2".</summary>
+    public static string PartOf(SkinPartType place, int number) => number == 1 ? place.ToString() : string.Create(CultureInfo.InvariantCulture, $"{place}_{number}");
 
     public override void UpdateSkinColor(int skinColor)
     {
@@ -146,7 +151,7 @@ public sealed class D3Player : PlayerBase
         var parts = new SkinParts();
         foreach (var info in _outfit.Values)
         {
-            if (info.IsValid && Enum.TryParse<SkinPartType>(info.Part, out var place))
+            if (info.IsValid && Enum.TryParse<SkinPartType>(info.Part.TrimEnd(s_numbers), out var place))
             {
                 parts.Add((int)place, info.SkinId);
             }

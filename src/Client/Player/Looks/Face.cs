@@ -26,6 +26,10 @@ public sealed class Face : ScriptBehaviour
     {
         _owner = GetComponentInParent<PlayerRootScript>();
         _chance.InitState(GetInstanceID());
+        if (mouth != null)
+        {
+            mouth.localScale = Vector3.zero;
+        }
     }
 
     protected override void LateUpdate()

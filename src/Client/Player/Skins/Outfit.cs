@@ -12,8 +12,11 @@ public sealed record Outfit(SkinParts Parts, int Topper)
     {
         for (var place = 1; place < SkinParts.SlotCount; place++)
         {
-            // Of several things on one place, like a cape and wings, a figure shows the last.
-            WPlayerMgr.SetSkinData(figure, ((SkinPartType)place).ToString(), Parts[place]?[^1] ?? "", false);
+            var pieces = Parts[place] ?? [];
+            for (var i = 0; i < pieces.Count; i++)
+            {
+                WPlayerMgr.SetSkinData(figure, D3Player.PartOf((SkinPartType)place, i + 1), pieces[i], false);
+            }
         }
         WPlayerMgr.SetSkinData(figure, D3Player.Topper, Topper.ToString(CultureInfo.InvariantCulture), false);
         WPlayerMgr.StartDress(figure, "", false);

@@ -64,7 +64,7 @@ public static class Wardrobe
             StaticData.JointRenderVisibleVue = clothes.Wear(StaticData.GetSelfSkins());
             var isTemporary = false;
             var ids = StaticData.Get3dSkinIds(ref isTemporary);
-            PutOnTop(self, TopperOf(ids) == 0 && TryUseSkin.ins is { } lent ? [.. ids, lent.SkinId] : ids);
+            PutOnTop(self, TryUseSkin.ins is { } lent && !HasHat(ids) ? [.. ids, lent.SkinId] : ids);
         }
     }
 
@@ -132,6 +132,9 @@ public static class Wardrobe
 
     private static bool Excludes(SkinItem added, SkinItem worn) =>
         added.kind == worn.kind && (added.kind != SkinItemKind.Extra || added.places.Intersect(worn.places).Any() || IsTopper(added.id) && IsTopper(worn.id));
+
+    private static bool HasHat(IReadOnlyCollection<int> ids) =>
+        Array.Exists(All, item => ids.Contains(item.id) && (item.kind == SkinItemKind.Head || IsTopper(item.id)));
 
     private static bool IsTopper(int id) => SkinInfoData.PlaceOfHead(id) is not null;
 }
