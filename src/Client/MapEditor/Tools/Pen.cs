@@ -1,0 +1,126 @@
+using Client.Core;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>Places what is chosen in the palette and draws on while it is dragged. When it rests on a piece, it becomes the hand.</summary>
+internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
+{
+    /// <summary>Seconds until a pen that rests on a piece becomes the hand.</summary>
+    private const float PRESS_TIME = 0.5f;
+
+    /// <summary>So far around the touch there must be room for a new piece.</summary>
+    private const float Room = 0.1f;
+
+    /// <summary>Where the stroke has got to, as large as the piece that began it.</summary>
+    private Bounds _boundingBox;
+
+    private float _pressedAt = float.PositiveInfinity;
+
+    /// <summary>What has been drawn since it was put down: one step.</summary>
+    private List<GameObject>? _stroke;
+
+    public bool HasRested => Time.time - _pressedAt > PRESS_TIME;
+
+    public void Press(Vector3 place)
+    {
+        _stroke = null;
+        if (MapObjectRoot.ins is not { } root)
+        {
+            return;
+        }
+        if (TouchedByPen(root, place) is { } touched)
+        {
+            tools.Touch(touched.gameObject);
+            grip.Take(touched, place);
+            _boundingBox = new Bounds(touched.transform.position, root.SizeOf(tools.currentSelectId) ?? touched.Bounds.size);
+            if (touched is MapObjectWeaponSpawnPoint weapons)
+            {
+                tools.ChooseWeaponPoint(root, weapons);
+            }
+            else if (touched is not MapPoint)
+            {
+                _pressedAt = Time.time;
+            }
+            return;
+        }
+        tools.ChooseWeaponPoint(root, null);
+        tools.ClearSelectObject();
+        if (tools.currentSelectId < 1 && MapEditorMgr.ins.CurrentStep == MapEditorStep.MapObject)
+        {
+            UIPopMsg.Show("请先在下面选一样东西");
+        }
+        if (tools.currentSelectId >= 1 && !tools.IsExceedMaxObjectCount(tools.currentSelectId) && Create(root, AtEditedLayer(place)) is { } made)
+        {
+            _boundingBox = made.Bounds;
+        }
+    }
+
+    /// <summary>Draws on: whenever it has left the last cell, the next one follows beside it.</summary>
+    public void Drag(Vector3 place)
+    {
+        if (MapObjectRoot.ins is not { } root || tools.CurrentSelectObject is null || tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
+        {
+            return;
+        }
+        var (center, size) = (_boundingBox.center, _boundingBox.size);
+        var next = AtEditedLayer(place);
+        if (size.y <= Math.Abs(center.y - place.y))
+        {
+            next.y = center.y + Math.Sign(place.y - center.y) * Math.Max(size.y, 1);
+        }
+        else if (size.z <= Math.Abs(center.z - place.z))
+        {
+            next.z = center.z + Math.Sign(place.z - center.z) * Math.Max(size.z, 1);
+        }
+        else
+        {
+            return;
+        }
+        _boundingBox.center = Create(root, next) is { } made ? made.transform.position : next;
+    }
+
+    /// <summary>What follows is another step.</summary>
+    public void Release() => _stroke = null;
+
+    public void StopResting() => _pressedAt = float.PositiveInfinity;
+
+    private static Vector3 AtEditedLayer(Vector3 place) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, place.y, place.z);
+
+    /// <summary>The pen draws over what lies on other layers, but for the points.</summary>
+    private static MapObjectBase? TouchedByPen(MapObjectRoot root, Vector3 place) =>
+        root.Pick(place) is { } touched
+            && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched))
+            ? touched : null;
+
+    private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
+    {
+        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId) : Place(root, place)) is not { } made)
+        {
+            return null;
+        }
+        root.PlayClickEffect(made.transform.position);
+        if (_stroke is null)
+        {
+            EditorRuntime.Created(_stroke = [made]);
+        }
+        else
+        {
+            _stroke.Add(made);
+        }
+        tools.Touch(made);
+        return made.GetComponent<MapObjectBase>();
+    }
+
+    private GameObject? Place(MapObjectRoot root, Vector3 place)
+    {
+        if (!root.OnPreCreateObject(place, tools.currentSelectId, Room, Room)
+            || root.CreateObjectById(tools.currentSelectId, EditorLayerMgr.ins.GetCurLayerTransform()) is not { } made)
+        {
+            return null;
+        }
+        made.transform.position = place;
+        root.OnPostCreateObject(made);
+        return made;
+    }
+}
