@@ -9,7 +9,8 @@ public static class EditorDoor
 {
     public const string EditorScene = "MapEditor";
 
-    private const string Home = "GameLogin";
+    /// <summary>The workshop, where one has come from.</summary>
+    private const string Home = "MapEditorEntry";
 
     /// <summary>The map that is being built, tried out or not; empty for none.</summary>
     public static string EditedId => EditedMap.Current?.Id ?? "";

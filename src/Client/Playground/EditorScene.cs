@@ -25,8 +25,19 @@ public sealed class EditorScene : ScriptBehaviour
 
     protected override void Start()
     {
+        DontDestroyOnLoad(gameObject);
         EditorDoor.GoMapEditor(Meadow, 0);
-        MapEditorInputMgr.ins.currentSelectId = Ground;
+    }
+
+    /// <summary>An editor begins with nothing in the pen: one waits for its palette.</summary>
+    protected override void Update()
+    {
+        if (MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>() is { } palette
+            && palette.GetComponentsInChildren<OneMapObjectBase>().FirstOrDefault(static cell => cell.id == Ground) is { } cell)
+        {
+            palette.OnCellClick(cell);
+            Destroy(gameObject);
+        }
     }
 }
 

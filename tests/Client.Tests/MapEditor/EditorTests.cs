@@ -173,7 +173,11 @@ public sealed class EditorTests : GameTest
         Assert.Equal(before, crate.position);
 
         Tools.Copy(crate.gameObject);
+        Tools.Copy(crate.gameObject);
+        Assert.Equal(3, Root.Pieces.Select(static piece => piece.transform.position).Distinct().Count());
+        EditorUndo.Undo();
         Assert.Equal(2, Root.Pieces.Count());
+        EditorSelection.activeObject = Root.Pieces.Last().gameObject;
         Tools.Delete(EditorSelection.activeGameObject!);
         EditorUndo.Undo();
         Assert.Equal(2, Root.Pieces.Count());

@@ -19,7 +19,7 @@ public sealed class PublishingTests : GameTest
             reply(results[Math.Min(Sent.Count, results.Length) - 1]);
         }
 
-        public void Download(string url, Action<string, int> reply) => reply(Full, 200);
+        public void Download(string url, Action<string?, int> reply) => reply(Full, 200);
     }
 
     public override void Dispose()

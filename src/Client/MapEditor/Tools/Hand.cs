@@ -6,6 +6,9 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
     /// <summary>So far beside a thing the hand still takes it, as a part of half the height that can be seen.</summary>
     private const float NearMiss = 0.035f;
 
+    /// <summary>In steps as large as the piece.</summary>
+    private const int FarthestCopy = 40;
+
     private static readonly Vector3[] s_beside = [Vector3.up, Vector3.down, Vector3.forward, Vector3.back];
 
     public void Press(Vector3 place)
@@ -41,13 +44,25 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
             && root.CreateObjectById(MapObjectRoot.IdOf(piece), piece.transform.parent) is { } copy)
         {
-            var way = new Vector3(0, 0, -Math.Max(1, MathF.Round(original.Bounds.size.z)));
-            copy.transform.SetPositionAndRotation(piece.transform.position + way, piece.transform.rotation);
+            copy.transform.SetPositionAndRotation(piece.transform.position + WayToRoom(root, original), piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
             root.RefreshAround(copy);
             EditorRuntime.Created([copy]);
             tools.SelectObject(copy);
         }
+    }
+
+    /// <summary>To the nearest place beside or above a piece where there is nothing yet, to the right if there is a choice.</summary>
+    private static Vector3 WayToRoom(MapObjectRoot root, MapObjectBase piece)
+    {
+        var (shape, edges) = (piece.Bounds, EditorEdges.Current);
+        var (width, height) = (Math.Max(1, MathF.Round(shape.size.z)), Math.Max(1, MathF.Round(shape.size.y)));
+        // Neighbours touch.
+        var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.IsEverywhere(other))
+            .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
+        var ways = Enumerable.Range(1, FarthestCopy).SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
+        return ways.Where(way => shape.center + way is var place && place.z > edges.Right && place.z < edges.Left && place.y < edges.Up)
+            .FirstOrDefault(way => !others.Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
     /// <summary>Thin things are hard to hit: what the hand can take may also lie a little beside it.</summary>

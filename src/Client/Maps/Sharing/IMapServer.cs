@@ -11,8 +11,8 @@ public interface IMapServer
     /// <param name="method">What the server shall do with the map.</param>
     void Send(string method, MapUpload map, Action<string?> reply);
 
-    /// <summary>The text at an address and the status of the web; 0 when nothing has come.</summary>
-    void Download(string url, Action<string, int> reply);
+    /// <summary>The text at an address and the status of the web; 0 when nothing has come, and no text without anybody to ask.</summary>
+    void Download(string url, Action<string?, int> reply);
 }
 
 /// <summary>While there is no server.</summary>
@@ -22,5 +22,5 @@ public sealed class NoMapServer : IMapServer
 
     public void Send(string method, MapUpload map, Action<string?> reply) => reply(null);
 
-    public void Download(string url, Action<string, int> reply) => reply("", 0);
+    public void Download(string url, Action<string?, int> reply) => reply(null, 0);
 }

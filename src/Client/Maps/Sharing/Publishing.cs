@@ -95,9 +95,9 @@ public static class Publishing
         }
         IMapServer.Live.Download(url, (text, status) => reply(Keep(text, status), status));
 
-        string Keep(string text, int status)
+        string Keep(string? text, int status)
         {
-            if (status == 404 || status == 0 && text.Length == 0)
+            if (text is null || status == 404)
             {
                 return "";
             }

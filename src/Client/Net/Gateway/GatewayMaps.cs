@@ -12,7 +12,7 @@ public sealed class GatewayMaps : IMapServer
 
     public void Send(string method, MapUpload map, Action<string?> reply) => RpcClient.ins.SendRequest(Service, method, map, answer => reply(TextOf(answer)));
 
-    public void Download(string url, Action<string, int> reply)
+    public void Download(string url, Action<string?, int> reply)
     {
         if (HttpTaskMgr.ins is { } web)
         {
@@ -20,7 +20,7 @@ public sealed class GatewayMaps : IMapServer
         }
         else
         {
-            reply("", 0);
+            reply(null, 0);
         }
     }
 
