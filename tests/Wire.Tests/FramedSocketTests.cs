@@ -61,11 +61,22 @@ public sealed class FramedSocketTests : IDisposable
         Assert.False(player.IsConnected);
     }
 
-    private async Task<(FramedSocket Player, FramedSocket Server)> Pair()
+    [Fact]
+    public async Task TheLongestTextForAPluginArrives()
     {
-        var player = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), BattleFrames.OfPlayer);
-        player.Start();
-        return (player, Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer)));
+        var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsCiphered = false };
+        var (plugin, _) = await Pair(frames, frames, 2 * PluginFrames.LongestBody);
+        Assert.True(plugin.Send(new byte[PluginFrames.LongestBody]));
+        Assert.Equal($"0 {PluginFrames.LongestBody}", Next());
+    }
+
+    private Task<(FramedSocket Player, FramedSocket Server)> Pair() => Pair(BattleFrames.OfPlayer, BattleFrames.OfServer);
+
+    private async Task<(FramedSocket Player, FramedSocket Server)> Pair(FrameFormat player, FrameFormat server, int mostWaiting = 256 * 1024)
+    {
+        var sender = new FramedSocket(await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60)), player, mostWaiting);
+        sender.Start();
+        return (sender, Listen(new FramedSocket(await _listener.AcceptSocketAsync(), server)));
     }
 
     private FramedSocket Listen(FramedSocket socket)

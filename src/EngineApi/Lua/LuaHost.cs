@@ -116,6 +116,10 @@ internal static unsafe class LuaHost
     private static int Invoke(LuaState lua, int count)
     {
         var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
+        if (lua.Stranger is not null && !lua.Types.Has(callback.GetType()))
+        {
+            throw new LuaArgumentException("this object can't be called");
+        }
         return lua.Types.Invoker(callback.GetType()).Call(lua, count);
     }
 

@@ -77,7 +77,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     }
 
     private bool IsHidden(Object value) =>
-        lua.Shows is { } shows && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !shows(owner);
+        lua.Stranger is { } stranger && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !stranger.Sees(owner);
 
     private int PushNew(object value)
     {
@@ -93,6 +93,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
             }
         }
         _objects[index] = value;
+        lua.Note(value);
         *handle = new Handle { Mark = Handle.OurMark, State = lua.Id, Index = index };
         lua.PushReference(metatable);
         LuaJit.lua_setmetatable(l, -2);

@@ -16,6 +16,7 @@ internal sealed class LuaRuntime
     private readonly LuaFunction _place;
     private readonly LuaFunction _instances;
     private readonly LuaFunction _collectGarbage;
+    private readonly LuaTable _safety;
 
     public LuaRuntime(LuaState lua)
     {
@@ -25,7 +26,7 @@ internal sealed class LuaRuntime
         using var border = Start<LuaTable>("border", game);
         _bind = new LuaFunction(lua, Keep(border, "bind"));
         using var host = LuaHost.MakeTable(lua, _bind);
-        Start<LuaTable>("safety", host)?.Dispose();
+        _safety = Start<LuaTable>("safety", host)!;
         using var binding = Start<LuaTable>("binding", host, border, game);
         lua.Tracer = Keep(binding, "trace");
         _getter = Keep(binding, "get");
@@ -38,6 +39,13 @@ internal sealed class LuaRuntime
 
     /// <summary>A table of functions for scripts.</summary>
     public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);
+
+    /// <summary>Leaves scripts only the functions that a text lists, and the bound types.</summary>
+    public void Confine(string libraries)
+    {
+        var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());
+        Start<LuaTable>("confine", _safety, libraries, types)?.Dispose();
+    }
 
     public void PushGetter() => _lua.PushReference(_getter);
 

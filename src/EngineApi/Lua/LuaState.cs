@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -17,9 +16,6 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
     private const int DeepestNativeStack = 1 << 20;
 
-    /// <summary>So many objects a stranger may make in one call.</summary>
-    private const int MostMade = 20_000;
-
     /// <summary>How the engine's own scripts are called in traces, where nobody wants to see them.</summary>
     internal const string OwnScripts = "host/";
 
@@ -35,8 +31,9 @@ public sealed unsafe class LuaState : IDisposable
     private LuaBound[] _operations = new LuaBound[256];
     private int _operationCount;
     private readonly int _serial = Interlocked.Increment(ref s_lastSerial);
-    private long _deadline;
-    private int _made;
+    private LuaBudget? _budget;
+    private Stranger? _stranger;
+    private long _deadline = long.MaxValue;
     private int _hostDepth;
     private nuint _stackStart;
     private bool _isOpen;
@@ -77,16 +74,11 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Told to a script that requires what isn't there: where it was looked for.</summary>
     public Func<string, string> MissingScriptText { get; set; } = static _ => "";
 
-    /// <summary>
-    /// For scripts of strangers: how long one call into them may last, with everything that they ask of the host. Zero for as long as it takes.
-    /// </summary>
-    public TimeSpan Patience { get; set; }
-
     /// <summary>How many times scripts had to be stopped because they took too long or too much.</summary>
     public int Stops { get; private set; }
 
-    /// <summary>For scripts of strangers: which objects of the scene they get to see. All others are nil to them.</summary>
-    public Func<GameObject, bool>? Shows { get; set; }
+    /// <summary>Bytes that the host keeps for scripts of strangers.</summary>
+    public long HostBytes => _budget?.Weigh() ?? 0;
 
     /// <summary>Bytes in use by the scripts.</summary>
     public long MemoryInUse => _closed ? 0 : _limits.used;
@@ -116,6 +108,9 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>True while host code runs that a script has called; never for another thread.</summary>
     internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;
+
+    /// <summary>Null for scripts that may do all.</summary>
+    internal Stranger? Stranger => _stranger;
 
     /// <summary>True from the moment a script took too long or too much until all calls into the scripts have ended.</summary>
     internal bool IsStopping => _limits.isBraking;
@@ -213,12 +208,29 @@ public sealed unsafe class LuaState : IDisposable
         return at is not null;
     }
 
-    /// <summary>Leaves everything to the interpreter, which counts each step: what is compiled can't always be stopped.</summary>
-    public void DontCompile()
+    /// <summary>
+    /// From now on these are scripts of strangers. Nothing of theirs is compiled: the interpreter counts each step, while compiled code can't
+    /// always be stopped.
+    /// </summary>
+    public void Confine(LuaConfinement rules)
     {
         CheckThread();
         _ = LuaJit.luaJIT_setmode(_main, 0, LuaJit.WholeEngineOff);
+        Runtime.Confine(rules.Libraries);
+        _limits.BeStrict();
+        _budget = new LuaBudget(rules);
+        _stranger = new Stranger(_serial, rules.Sees, Types.Show);
     }
+
+    /// <summary>Does something in the scripts' name: what it makes is theirs, and it reaches no more than they do.</summary>
+    public T DoFor<T>(Func<T> action) => _stranger is null ? action() : _stranger.Do(action);
+
+    /// <summary>The host keeps something for scripts of strangers. Theirs to pay for, as long as it lives.</summary>
+    /// <param name="bytes">Where the thing doesn't tell by itself.</param>
+    public void Note(object kept, long bytes = -1) => _budget?.Note(kept, bytes);
+
+    /// <summary>Somebody has counted what is there; more may be written.</summary>
+    public void BeginCount() => _stranger?.BeginCount();
 
     /// <summary>Between two calls the stack has nothing of ours; drops what lies there all the same and tells how much it was.</summary>
     public int DropRest()
@@ -308,9 +320,9 @@ public sealed unsafe class LuaState : IDisposable
         if (_hostDepth == 0)
         {
             _stackStart = stack;
-            _deadline = Patience == default ? long.MaxValue : Stopwatch.GetTimestamp() + (long)(Patience.TotalSeconds * Stopwatch.Frequency);
-            _made = 0;
-            _limits.BeginCall();
+            _deadline = _budget?.BeginCall() ?? long.MaxValue;
+            _stranger?.BeginCall();
+            _limits.BeginCall(_deadline);
         }
         else if (_stackStart - stack > DeepestNativeStack)
         {
@@ -322,6 +334,10 @@ public sealed unsafe class LuaState : IDisposable
             CheckPatience();
         }
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
+        if (_hostDepth == 0)
+        {
+            _budget?.EndCall(_limits.isBraking);
+        }
         // Until the outermost call has ended: a script in between could catch the error and begin again.
         if (_limits.isBraking && _hostDepth == 0)
         {
@@ -428,9 +444,9 @@ public sealed unsafe class LuaState : IDisposable
         var count = LuaJit.lua_gettop(l);
         var lua = LuaStates.Get((int)(id >> 32));
         var atWork = lua._atWork;
-        var (caller, maker, shows, lastId) = (lua.L, atWork.id, atWork.shows, Object.lastId);
+        var (caller, maker, stranger) = (lua.L, atWork.id, atWork.stranger);
         lua.L = l;
-        (atWork.id, atWork.shows) = (lua._serial, lua.Shows);
+        (atWork.id, atWork.stranger) = (lua._serial, lua._stranger);
         lua._hostDepth++;
         try
         {
@@ -438,7 +454,7 @@ public sealed unsafe class LuaState : IDisposable
             {
                 lua.CheckPatience();
             }
-            return lua._operations[(int)id].Run(lua, count);
+            return lua._budget is null ? lua._operations[(int)id].Run(lua, count) : lua.RunWatched(lua._operations[(int)id], count);
         }
         catch (Exception e)
         {
@@ -447,17 +463,32 @@ public sealed unsafe class LuaState : IDisposable
         finally
         {
             lua._hostDepth--;
-            (atWork.id, atWork.shows) = (maker, shows);
-            lua._made += Object.lastId - lastId;
+            (atWork.id, atWork.stranger) = (maker, stranger);
             lua.L = caller;
         }
     }
 
     private void CheckPatience()
     {
-        if (Stopwatch.GetTimestamp() > _deadline || _made > MostMade)
+        if (ThreadClock.now > _deadline)
         {
-            _limits.Stop();
+            _limits.Stop(true);
+        }
+    }
+
+    private int RunWatched(LuaBound operation, int count)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        try
+        {
+            return operation.Run(this, count);
+        }
+        finally
+        {
+            if (!_budget!.Take(this, GC.GetAllocatedBytesForCurrentThread() - before))
+            {
+                _limits.Stop(false);
+            }
         }
     }
 

@@ -60,25 +60,25 @@ public class Component : Object
 
     public bool CompareTag(string tag) => gameObject.CompareTag(tag);
 
-    public void SendMessageUpwards(string methodName) => gameObject.SendMessageUpwards(methodName);
+    public void SendMessageUpwards(MethodName methodName) => gameObject.SendMessageUpwards(methodName);
 
-    public void SendMessageUpwards(string methodName, SendMessageOptions options) => gameObject.SendMessageUpwards(methodName, null, options);
+    public void SendMessageUpwards(MethodName methodName, SendMessageOptions options) => gameObject.SendMessageUpwards(methodName, null, options);
 
-    public void SendMessageUpwards(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+    public void SendMessageUpwards(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
         gameObject.SendMessageUpwards(methodName, value, options);
 
-    public void SendMessage(string methodName) => gameObject.SendMessage(methodName);
+    public void SendMessage(MethodName methodName) => gameObject.SendMessage(methodName);
 
-    public void SendMessage(string methodName, SendMessageOptions options) => gameObject.SendMessage(methodName, null, options);
+    public void SendMessage(MethodName methodName, SendMessageOptions options) => gameObject.SendMessage(methodName, null, options);
 
-    public void SendMessage(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+    public void SendMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
         gameObject.SendMessage(methodName, value, options);
 
-    public void BroadcastMessage(string methodName) => gameObject.BroadcastMessage(methodName);
+    public void BroadcastMessage(MethodName methodName) => gameObject.BroadcastMessage(methodName);
 
-    public void BroadcastMessage(string methodName, SendMessageOptions options) => gameObject.BroadcastMessage(methodName, null, options);
+    public void BroadcastMessage(MethodName methodName, SendMessageOptions options) => gameObject.BroadcastMessage(methodName, null, options);
 
-    public void BroadcastMessage(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+    public void BroadcastMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
         gameObject.BroadcastMessage(methodName, value, options);
 
     /// <summary>True while the component takes part in the game: its object is active and, for a behaviour, it is enabled.</summary>

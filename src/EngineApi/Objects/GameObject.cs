@@ -208,9 +208,9 @@ public sealed class GameObject : Object
     public T[] GetComponentsInParent<T>(bool includeInactive = false) where T : class =>
         [.. GetComponentsInParent(typeof(T), includeInactive).Cast<T>()];
 
-    public void SendMessageUpwards(string methodName) => SendMessageUpwards(methodName, null);
+    public void SendMessageUpwards(MethodName methodName) => SendMessageUpwards(methodName, null);
 
-    public void SendMessageUpwards(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver)
+    public void SendMessageUpwards(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver)
     {
         var received = false;
         for (var at = transform; at != null; at = at.parent)
@@ -220,14 +220,14 @@ public sealed class GameObject : Object
         CheckReceived(received, methodName, options);
     }
 
-    public void SendMessage(string methodName) => SendMessage(methodName, null);
+    public void SendMessage(MethodName methodName) => SendMessage(methodName, null);
 
-    public void SendMessage(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
+    public void SendMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver) =>
         CheckReceived(Messages.Send(this, methodName, value), methodName, options);
 
-    public void BroadcastMessage(string methodName) => BroadcastMessage(methodName, null);
+    public void BroadcastMessage(MethodName methodName) => BroadcastMessage(methodName, null);
 
-    public void BroadcastMessage(string methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver)
+    public void BroadcastMessage(MethodName methodName, object? value, SendMessageOptions options = SendMessageOptions.RequireReceiver)
     {
         var received = false;
         foreach (var member in GetComponentsInChildren<Transform>())
@@ -373,7 +373,7 @@ public sealed class GameObject : Object
         return next;
     }
 
-    private static void CheckReceived(bool received, string methodName, SendMessageOptions options)
+    private static void CheckReceived(bool received, MethodName methodName, SendMessageOptions options)
     {
         if (!received && options == SendMessageOptions.RequireReceiver)
         {

@@ -12,14 +12,11 @@ public class Object
 
     private readonly int _instanceId = ++s_lastId;
 
-    /// <summary>How many there ever were.</summary>
-    internal static int lastId => s_lastId;
-
     /// <summary>Whose call runs on this thread.</summary>
     internal static ScriptsAtWork scriptsAtWork => s_scriptsAtWork ??= new();
 
     /// <summary>The scripts that made it, or 0.</summary>
-    internal int maker { get; } = scriptsAtWork.id;
+    internal int maker { get; } = scriptsAtWork is { stranger: { } stranger } ? stranger.Make() : scriptsAtWork.id;
 
     public virtual string name { get; set; } = "";
 
@@ -80,7 +77,7 @@ public class Object
 
     private bool CanBeDestroyed()
     {
-        if (scriptsAtWork.areStrangers && this is not (GameObject or Component))
+        if (scriptsAtWork.stranger is not null && this is not (GameObject or Component))
         {
             throw new InvalidOperationException($"{name} may be in use elsewhere.");
         }

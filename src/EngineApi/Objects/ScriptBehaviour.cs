@@ -46,9 +46,9 @@ public partial class ScriptBehaviour : Behaviour
     /// <summary>Starts a resumable task; its first part runs at once. It ends with this component or when the object is deactivated.</summary>
     public Coroutine StartCoroutine(IEnumerator routine) => Engine.current.tasks.Start(this, routine, null);
 
-    public Coroutine StartCoroutine(string methodName) => StartNamed(methodName, null);
+    public Coroutine StartCoroutine(MethodName methodName) => StartNamed(methodName, null);
 
-    public Coroutine StartCoroutine(string methodName, object? value) => StartNamed(methodName, value);
+    public Coroutine StartCoroutine(MethodName methodName, object? value) => StartNamed(methodName, value);
 
     public void StopCoroutine(string methodName) => Engine.current.tasks.Stop(this, methodName);
 
@@ -67,16 +67,16 @@ public partial class ScriptBehaviour : Behaviour
     public void CancelInvoke(string methodName) => Engine.current.tasks.CancelInvoke(this, methodName);
 
     /// <summary>Calls a method by name after so many scaled seconds.</summary>
-    public void Invoke(string methodName, float time) => Engine.current.tasks.Invoke(this, methodName, time, 0);
+    public void Invoke(MethodName methodName, float time) => Engine.current.tasks.Invoke(this, methodName, time, 0);
 
-    public void InvokeRepeating(string methodName, float time, float repeatRate) =>
+    public void InvokeRepeating(MethodName methodName, float time, float repeatRate) =>
         Engine.current.tasks.Invoke(this, methodName, time, repeatRate);
 
     public static void print(object? message) => Debug.Log(message);
 
-    private Coroutine StartNamed(string methodName, object? value) =>
+    private Coroutine StartNamed(MethodName methodName, object? value) =>
         Messages.Call(this, methodName, value) is IEnumerator routine
-            ? Engine.current.tasks.Start(this, routine, methodName)
+            ? Engine.current.tasks.Start(this, routine, methodName.text)
             : throw new ArgumentException($"{GetType().Name} has no resumable task {methodName}.", nameof(methodName));
 
     internal sealed override void OnTreeChanged() => OnTransformParentChanged();

@@ -6,8 +6,8 @@ internal sealed class ScriptsAtWork
     /// <summary>They are the makers of new objects; 0 for the program itself.</summary>
     public int id;
 
-    /// <summary>Which objects of the scene strangers find; null for scripts that may see all.</summary>
-    public Func<GameObject, bool>? shows
+    /// <summary>Null for scripts that may do all.</summary>
+    public Stranger? stranger
     {
         get;
         set
@@ -20,6 +20,18 @@ internal sealed class ScriptsAtWork
         }
     }
 
-    /// <summary>Pictures, fonts and the like, which all share, aren't theirs to destroy.</summary>
-    public bool areStrangers => shows is not null;
+    /// <summary>Does something in another name: what all share belongs to the program, whoever needs it first.</summary>
+    public T Do<T>(int maker, Stranger? who, Func<T> action)
+    {
+        var before = (id, stranger);
+        (id, stranger) = (maker, who);
+        try
+        {
+            return action();
+        }
+        finally
+        {
+            (id, stranger) = before;
+        }
+    }
 }

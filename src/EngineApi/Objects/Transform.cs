@@ -220,6 +220,10 @@ public class Transform : Component, IEnumerable
             Debug.LogWarning($"{name} can't be put below {parent.name}.");
             return;
         }
+        if (scriptsAtWork.stranger is not null)
+        {
+            Stranger.CheckDepth(this, parent);
+        }
         var (place, turn, size) = (position, rotation, lossyScale);
         var previous = _parent;
         LeaveParent();

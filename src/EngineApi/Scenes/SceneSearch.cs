@@ -54,7 +54,7 @@ internal static class SceneSearch
         return null;
     }
 
-    private static bool IsShown(GameObject member) => Object.scriptsAtWork.shows?.Invoke(member) != false;
+    private static bool IsShown(GameObject member) => Object.scriptsAtWork.stranger?.Sees(member) != false;
 
     private static IEnumerable<GameObject> Everything(bool includeInactive)
     {

@@ -10,10 +10,10 @@ internal sealed class TaskRunner
     private readonly List<Coroutine> _starting = [];
     private readonly List<TimedCall> _calls = [];
 
-    private sealed class TimedCall(ScriptBehaviour owner, string methodName, double due, float interval)
+    private sealed class TimedCall(ScriptBehaviour owner, MethodName methodName, double due, float interval)
     {
         public ScriptBehaviour Owner { get; } = owner;
-        public string MethodName { get; } = methodName;
+        public MethodName MethodName { get; } = methodName;
         public double Due { get; set; } = due;
         public float Interval { get; } = interval;
         public bool Cancelled { get; set; }
@@ -66,7 +66,7 @@ internal sealed class TaskRunner
 
     public void StopAll(ScriptBehaviour owner) => StopWhere(owner, static _ => true);
 
-    public void Invoke(ScriptBehaviour owner, string methodName, float delay, float interval)
+    public void Invoke(ScriptBehaviour owner, MethodName methodName, float delay, float interval)
     {
         if (!Messages.Has(owner, methodName))
         {
@@ -77,13 +77,13 @@ internal sealed class TaskRunner
     }
 
     public bool IsInvoking(ScriptBehaviour owner, string? methodName) =>
-        _calls.Exists(call => !call.Cancelled && ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName == methodName));
+        _calls.Exists(call => !call.Cancelled && ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName.text == methodName));
 
     public void CancelInvoke(ScriptBehaviour owner, string? methodName)
     {
         foreach (var call in _calls)
         {
-            call.Cancelled |= ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName == methodName);
+            call.Cancelled |= ReferenceEquals(call.Owner, owner) && (methodName is null || call.MethodName.text == methodName);
         }
     }
 

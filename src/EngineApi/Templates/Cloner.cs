@@ -50,8 +50,14 @@ internal static class Cloner
         return (T)twins[original];
     }
 
-    private static void Enter(Transform copy, Transform? parent) =>
+    private static void Enter(Transform copy, Transform? parent)
+    {
+        if (Object.scriptsAtWork.stranger is not null)
+        {
+            Stranger.CheckDepth(copy, parent);
+        }
         copy.Join(parent == null ? null : parent, Engine.current.scenes.birthplace);
+    }
 
     private static GameObject CopyTree(GameObject source, Dictionary<Object, Object> twins)
     {

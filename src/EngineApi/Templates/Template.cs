@@ -22,12 +22,13 @@ public sealed class Template
     private static readonly Dictionary<string, Template> s_cache = [];
 
     private readonly TextTree _tree;
+    private readonly ITemplateRules? _rules;
     private GameObject? _prototype;
 
-    private Template(string path, TextTree tree)
+    private Template(string path, TextTree tree, ITemplateRules? rules = null)
     {
         this.path = path;
-        _tree = tree;
+        (_tree, _rules) = (tree, rules);
     }
 
     public string path { get; }
@@ -39,7 +40,7 @@ public sealed class Template
         {
             if (_prototype == null)
             {
-                _prototype = Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
+                _prototype = _rules is null ? Object.scriptsAtWork.Do(0, null, MakePrototype) : MakePrototype();
             }
             return _prototype;
         }
@@ -57,11 +58,12 @@ public sealed class Template
         return template;
     }
 
-    public static Template Parse(string path, string text)
+    /// <param name="rules">For files of strangers.</param>
+    public static Template Parse(string path, string text, ITemplateRules? rules = null)
     {
         try
         {
-            return new Template(path, TextTree.Parse(text));
+            return new Template(path, TextTree.Parse(text), rules);
         }
         catch (TemplateException e)
         {
@@ -74,7 +76,11 @@ public sealed class Template
     public static void ClearCache() => s_cache.Clear();
 
     /// <summary>Creates the file's objects in the active scene; what is wrong in the file is logged and left out.</summary>
-    public List<GameObject> Build() => new TemplateBuilder(path).Build(_tree);
+    public List<GameObject> Build() => new TemplateBuilder(path, _rules).Build(_tree);
+
+    /// <summary>All share it, so it belongs to the program, whoever was the first to need it.</summary>
+    private GameObject MakePrototype() =>
+        Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 
     /// <summary>A copy of the first object.</summary>
     public GameObject Instantiate(Transform? parent = null) => Object.Instantiate(prototype, parent);

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace EngineApi;
 
 /// <summary>Makes scene objects out of a parsed template file.</summary>
-internal sealed class TemplateBuilder(string path)
+internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
 {
     /// <summary>What needs the whole file: references, and values that hold some.</summary>
     private readonly List<(TextTree Line, Action Apply)> _later = [];
@@ -55,7 +55,7 @@ internal sealed class TemplateBuilder(string path)
         if (node.text.StartsWith("use "))
         {
             var (file, name) = node.text[4..].Split(" as ", StringSplitOptions.TrimEntries) is [var from, var own] ? (from, own) : (node.text[4..].Trim(), null);
-            made = Object.Instantiate(Template.Load(file).prototype);
+            made = Object.Instantiate(FindTemplate(node, file));
             made.name = name ?? made.name.Replace(Cloner.CopySuffix, "");
         }
         else if (node.text.StartsWith("object "))
@@ -123,6 +123,10 @@ internal sealed class TemplateBuilder(string path)
     {
         var name = line.text[1..].Trim();
         var type = ComponentTypes.Find(name) ?? throw new TemplateException(line.line, $"there is no component {name}");
+        if (rules?.AllowsComponent(type) == false)
+        {
+            throw new ForbiddenInTemplateException(line.line, name);
+        }
         var component = target.GetComponent(type);
         // A copied template may have it already: then the lines below change that one.
         if (component == null || component.GetType() != type)
@@ -145,6 +149,10 @@ internal sealed class TemplateBuilder(string path)
         }
         var member = TemplateMembers.Find(target.GetType(), key)
             ?? throw new TemplateException(line.line, $"{target.GetType().Name} has no {key}");
+        if (target is Component && rules?.AllowsMember(target.GetType(), key) == false)
+        {
+            throw new ForbiddenInTemplateException(line.line, key);
+        }
         if (value.StartsWith('@') || TemplateValues.IsList(member.type) && line.children.Exists(item => item.text.StartsWith("- @")))
         {
             _later.Add((line, () => member.Set(target, ReadValue(line, member.type, value))));
@@ -168,6 +176,10 @@ internal sealed class TemplateBuilder(string path)
         {
             return Resolve(value[1..], type);
         }
+        if (rules is not null && type.IsSubclassOf(typeof(Object)) && type != typeof(GameObject))
+        {
+            return rules.TryFindAsset(type, value, out var asset) ? asset : throw new ForbiddenInTemplateException(line.line, $"the {type.Name} \"{value}\"");
+        }
         if (TemplateValues.IsScalar(Nullable.GetUnderlyingType(type) ?? type))
         {
             return TemplateValues.Read(type, value);
@@ -188,7 +200,7 @@ internal sealed class TemplateBuilder(string path)
         }
         if (type == typeof(GameObject))
         {
-            return value.Length == 0 ? null : Template.Load(value).prototype;
+            return value.Length == 0 ? null : FindTemplate(line, value);
         }
         if (type.IsClass && IsRecord(type))
         {
@@ -201,6 +213,9 @@ internal sealed class TemplateBuilder(string path)
         }
         return TemplateValues.Read(type, value);
     }
+
+    private GameObject FindTemplate(TextTree line, string file) =>
+        rules is null ? Template.Load(file).prototype : rules.FindTemplate(file) ?? throw new ForbiddenInTemplateException(line.line, file);
 
     private static bool IsRecord(Type type) => type.IsDefined(typeof(SerializableAttribute), false);
 

@@ -5,3 +5,6 @@ public sealed class TemplateException(int line, string problem) : Exception($"li
 {
     public int line { get; } = line;
 }
+
+/// <summary>A template holds what strangers may not have.</summary>
+public sealed class ForbiddenInTemplateException(int line, string what) : Exception($"line {line}: a template from elsewhere can't hold {what}");

@@ -9,6 +9,7 @@ public static class TemplateValues
     private static readonly Dictionary<Type, Func<string, object?>> s_readers = new()
     {
         [typeof(string)] = text => text is ['"', .. var inner, '"'] ? inner.Replace("\\n", "\n") : text,
+        [typeof(MethodName)] = static text => MethodName.FromScript(text),
         [typeof(bool)] = text => text switch { "true" or "yes" => true, "false" or "no" => false,
             _ => throw new FormatException($"\"{text}\" is neither true nor false") },
         [typeof(Vector2)] = text => Numbers(text, 2) is var n ? new Vector2(n[0], n[1]) : default,

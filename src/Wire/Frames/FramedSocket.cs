@@ -233,7 +233,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         {
             return true;
         }
-        var body = new Payload(MemoryPool.Alloc(bodyLength) ?? [], bodyLength);
+        // How long a body may be is the format's to say; the pool has none of the longest.
+        var body = new Payload(MemoryPool.Alloc(bodyLength) ?? new byte[bodyLength], bodyLength);
         bytes[header.Length..length].CopyTo(body.Span);
         if (!_format.TryOpen(header, ref body))
         {

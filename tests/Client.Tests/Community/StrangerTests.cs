@@ -36,7 +36,7 @@ public sealed class StrangerTests : GameTest
 
     [Theory]
     // Files, processes, native code, the network without the service.
-    [InlineData("tostring(io) .. tostring(os.execute) .. tostring(package.loadlib) .. tostring(debug.getregistry)", "nilnilnilnil")]
+    [InlineData("tostring(io) .. tostring(os.execute) .. tostring(package) .. tostring(debug.getregistry)", "nilnilnilnil")]
     [InlineData("select(2, pcall(require, 'ffi')):match 'ffi' and 'no'", "no")]
     [InlineData("tostring(pcall(require, 'socket.core'))", "false")]
     [InlineData("tostring(nimbra.FileHelper.DeleteFile(nimbra.Config.DataPath .. '../account.key'))", "false")]
@@ -50,6 +50,14 @@ public sealed class StrangerTests : GameTest
     [InlineData("E.Object.FindObjectsOfType(E.Transform).Length .. E.Object.FindObjectOfType(E.Transform).name", "1Root")]
     [InlineData("tostring(pcall(E.GameObject('x').AddComponent, E.GameObject 'x', 'LuaMgr'))", "false")]
     [InlineData("tostring(CS) .. tostring(E.Preferences) .. tostring(E.SceneManager)", "nilnilnil")]
+    // Functions that nobody has given it, by whatever still knows them.
+    [InlineData("tostring(debug.getinfo(1, 'f').func) .. tostring(debug.getinfo(load).func) .. tostring(require 'string' == string)", "nilniltrue")]
+    [InlineData("tostring(getmetatable('')) .. tostring(getmetatable(E.GameObject 'x')) .. tostring(('').dump)", "falsefalsenil")]
+    [InlineData("tostring(load(string.char(27) .. 'LJ')) .. tostring(getfenv) .. tostring(newproxy)", "nilnilnil")]
+    [InlineData("tostring(json.new) .. tostring(json.encode_max_depth)", "nilnil")]
+    // Members that aren't listed, by every other road.
+    [InlineData("(function() local link = nimbra.NimbraSocket.CreateSocket() link.ConnectIp = 'x' link.gameObject:SendMessage('Drop') link:Invoke('Fail', 0) return tostring(pcall(link.StartCoroutine, link, 'Update')) end)()", "false")]
+    [InlineData("(function() E.GameObject.Find('Canvas/Root').transform:SendMessageUpwards('Hear', 'x') return 'quiet' end)()", "quiet")]
     // What all share.
     [InlineData("tostring(pcall(E.Object.Destroy, E.Font.standard, 0))", "false")]
     [InlineData("tostring(pcall(function() E.Application.version = '9' end))", "false")]
@@ -71,6 +79,11 @@ public sealed class StrangerTests : GameTest
     [InlineData("while true do pcall(E.GameObject, 'x') end")]
     [InlineData("local l = ListInt() l:Add(1) while true do pcall(function() l:ForEach(function() while true do end end) end) end")]
     [InlineData("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end")]
+    [InlineData("while true do collectgarbage() end")]
+    [InlineData("local l = ListInt() l:Add(1) while true do l:AddRange(l) end")]
+    [InlineData("kept = {} for i = 1, 1e9 do local l = ListInt() for k = 0, 1e5 do l:Add(k) end kept[i] = nimbra.LuaInterface.AddCacheObject(l) end")]
+    [InlineData("while true do pcall(E.GameObject, ('x'):rep(1e6)) end")]
+    [InlineData("while true do (('a'):rep(1e5)):find('a*b') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
     public void WhoeverTakesTooMuchIsStopped(string script)
@@ -78,6 +91,24 @@ public sealed class StrangerTests : GameTest
         Assert.Throws<LuaException>(() => Run(script));
 
         Assert.Equal(1, LuaManager.scriptHost!.Stops);
+        Assert.Equal("4", Ask("2 + 2"));
+    }
+
+    /// <summary>These would take gigabytes in a single library call, or end the program where the native stack does.</summary>
+    [Theory]
+    [InlineData("local s = ('x'):rep(2e7) s = s .. s .. s .. s")]
+    [InlineData("local t, s = {}, ('x'):rep(1e6) for i = 1, 5000 do t[i] = s end table.concat(t)")]
+    [InlineData("local t, s = {}, ('x'):rep(1e6) for i = 1, 5000 do t[i] = s end json.encode(t)")]
+    [InlineData("local t = {} for i = 1, 1e5 do t = { t } end json.encode(t)")]
+    [InlineData("json.decode(('['):rep(1e6))")]
+    [InlineData("local t t = setmetatable({}, { __tostring = function() return ('%s'):format(t) end }) tostring(t)")]
+    [InlineData("local function f() local r = ('x'):gsub('x', f) return r end f()")]
+    [InlineData("local t = E.GameObject('a', E.RectTransform).transform for i = 1, 9000 do local n = E.GameObject('a', E.RectTransform).transform n:SetParent(t, false) t = n end")]
+    [InlineData("E.GameObject('a', E.RectTransform):AddComponent(E.UI.Text).text = ('x'):rep(1e5)")]
+    public void WhatWouldBringTheProgramDownIsAnError(string script)
+    {
+        Assert.Throws<LuaException>(() => Run(script));
+        Run("local function h() xpcall(error, h) end xpcall(error, h)");
         Assert.Equal("4", Ask("2 + 2"));
     }
 
@@ -107,9 +138,44 @@ public sealed class StrangerTests : GameTest
         File.WriteAllText(patch + "bundle/good.template", "object A\n  + Image\n  use UI/button.template\n");
         File.WriteAllText(patch + "bundle/bad.template", "object A\n  + LuaMgr\n");
         File.WriteAllText(patch + "bundle/worse.template", "object A\n  use UI/Root.template\n");
+        foreach (var (i, lines) in new[]
+        {
+            "+ Image\r  + LuaMgr", "+ PrefabConfig\n    links:\n      - first\n        target: UI/Panel/Shop/Shop.template", "use bad4.template", "+ Animator\n    controller: x",
+            "+ Image\n    material: UI/x.mat",
+        }.Index())
+        {
+            File.WriteAllText($"{patch}bundle/bad{i + 2}.template", $"object A\n  {lines}\n");
+        }
         Run("bundle = nimbra.AssetBundle.LoadFromFile(nimbra.Config.PatchPath .. 'bundle')");
         Assert.Equal("A", Ask("E.Object.Instantiate(bundle:LoadAsset 'good.template', E.GameObject.Find('Canvas/Root').transform, false):GetComponent(E.UI.Image).gameObject.name:sub(1, 1)"));
         Assert.Equal("falsefalse", Ask("tostring(pcall(bundle.LoadAsset, bundle, 'bad.template')) .. tostring(pcall(bundle.LoadAsset, bundle, 'worse.template'))"));
+
+        Assert.Equal("", Ask("(function() local through = '' for i = 2, 6 do if pcall(bundle.LoadAsset, bundle, 'bad' .. i .. '.template') then through = through .. i end end return through end)()"));
+
+        // Listeners that a template stores reach what a script reaches, also when the player calls them.
+        File.WriteAllText(patch + "bundle/button.template", """
+            object A
+              + Image
+              + Button
+                onClick:
+                  calls:
+                    -
+                      target: @/
+                      method: SetActive
+                      argument: false
+              + NimbraSocket
+              object B
+                + Button
+                  onClick:
+                    calls:
+                      -
+                        target: @/
+                        method: OnTransformParentChanged
+            """);
+        Run("a = E.Object.Instantiate(bundle:LoadAsset 'button.template', E.GameObject.Find('Canvas/Root').transform, false)");
+        var made = LuaManager.UiRoot!.GetChild(LuaManager.UiRoot.childCount - 1);
+        made.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        Assert.False(made.gameObject.activeSelf);
 
         using (var archive = ZipFile.Open(patch + "a.zip", ZipArchiveMode.Create))
         {
@@ -141,6 +207,10 @@ public sealed class StrangerTests : GameTest
         Assert.Same(chat, system.currentSelectedGameObject);
         Assert.Equal("nil", Ask("tostring(system.currentSelectedGameObject)"));
 
+        // Without an open panel it gets no keys.
+        Run("system:SetSelectedGameObject(E.GameObject 'mine')");
+        Assert.Same(chat, system.currentSelectedGameObject);
+        LuaManager.IsOpen = true;
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Equal("mine", Ask("system.currentSelectedGameObject.name"));
         Run("system:SetSelectedGameObject(nil)");
@@ -167,5 +237,5 @@ public sealed class StrangerTests : GameTest
 
     private static void Run(string script) => LuaManager.scriptHost!.Ask<object>(Text(script), "test");
 
-    private static byte[] Text(string script) => System.Text.Encoding.UTF8.GetBytes($"nimbra, E = com.kolvex.nimbra, EngineApi; {script}");
+    private static byte[] Text(string script) => System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; {script}");
 }

@@ -72,6 +72,20 @@ public sealed class TextTests : IDisposable
         Assert.Equal(text.Count(character => character != ' '), label.cachedTextGenerator.placed.Length);
     }
 
+    /// <summary>Each of these once took time by the square of its length: minutes.</summary>
+    [Fact]
+    public void EndlessTextsAreLaidOutToo()
+    {
+        const int Many = 300_000;
+        label.supportRichText = true;
+        foreach (var part in (string[])["x\n", "<b>", "<color=", "<"])
+        {
+            label.text = string.Concat(Enumerable.Repeat(part, Many));
+            _screen.Step();
+            Assert.InRange(label.cachedTextGenerator.lineCount, 1, 10);
+        }
+    }
+
     [Fact]
     public void BestFitTakesTheLargestSizeAndTruncationDropsWholeLines()
     {

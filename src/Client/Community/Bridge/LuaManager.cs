@@ -1,3 +1,4 @@
+using EngineApi.EventSystems;
 using EngineApi.Lua;
 
 namespace Client.Community;
@@ -13,16 +14,8 @@ internal static class LuaManager
     /// <summary>Some tenths of a second.</summary>
     private const long MostSteps = 100_000_000;
 
-    /// <summary>With all that they ask of the host. A slow machine must get a plug-in started too.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(2);
-
-    /// <summary>
-    /// They can wait for the network or ponder for hours, and nobody could stop them; kinds of messages would be loaded for the game's scripts too.
-    /// </summary>
-    private const string TakeAway = """
-        for _, name in ipairs { "socket.core", "mime.core", "lpeg" } do package.preload[name] = nil end
-        require("pb").load = nil
-        """;
+    /// <summary>Lists, texts and pictures that the game keeps for them.</summary>
+    internal const long MostHostBytes = 128 << 20;
 
     private static LuaTypes? s_types;
 
@@ -32,14 +25,33 @@ internal static class LuaManager
     /// <summary>Objects of the scene that plug-ins see without having made them: the place for their panels.</summary>
     public static Transform? UiRoot { get; set; }
 
+    /// <summary>Whether one of its panels is open. Otherwise clicks go through all that it has put on the screen, and it gets no keys.</summary>
+    public static bool IsOpen
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value && EventSystem.current is { currentSelectedGameObject: { } selected } system && scriptHost?.HasMade(selected) == true)
+            {
+                system.SetSelectedGameObject(null);
+            }
+        }
+    }
+
     public static void Initialize()
     {
         Reset();
-        var lua = new LuaState(s_types ??= Bind(), MostMemory, MostSteps) { ScriptReader = LuaLoader, Patience = s_patience };
-        lua.Shows = shown => lua.HasMade(shown) || UiRoot != null && shown.transform.IsChildOf(UiRoot);
-        lua.DontCompile();
-        lua.Run(TakeAway, "limits");
-        lua.Run(ReadText("patterns.lua"), "patterns");
+        var lua = new LuaState(Types, MostMemory, MostSteps) { ScriptReader = LuaLoader };
+        lua.Run(ReadText("careful.lua"), "careful");
+        lua.Confine(new LuaConfinement(ReadText("PluginLibraries.txt"), seen => lua.HasMade(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
+        {
+            // With all that they ask of the host. A slow machine must get a plug-in started too.
+            Patience = TimeSpan.FromSeconds(2),
+            Share = 0.2,
+            MostHostBytes = MostHostBytes,
+        });
+        EventSystem.isClosedTo = touched => !IsOpen && lua.HasMade(touched);
         scriptHost = lua;
     }
 
@@ -50,6 +62,8 @@ internal static class LuaManager
             return;
         }
         scriptHost = null;
+        EventSystem.isClosedTo = null;
+        IsOpen = false;
         foreach (var made in MadeBy(lua))
         {
             if (made != null)
@@ -61,10 +75,10 @@ internal static class LuaManager
     }
 
     /// <summary>In the scene, of the plug-in.</summary>
-    public static int CountObjects() => scriptHost is { } lua ? MadeBy(lua).Length : 0;
+    public static Transform[] Made => scriptHost is { } lua ? MadeBy(lua) : [];
 
-    /// <summary>Whether plug-ins know a component; others they can't have.</summary>
-    public static bool Lists(Type component) => (s_types ??= Bind()).Listed.Contains(component);
+    /// <summary>What plug-ins know; others they can't have.</summary>
+    internal static LuaTypes Types => s_types ??= Bind();
 
     /// <summary>What the module gives back; null when it is missing, fails, or gives nothing.</summary>
     public static object? DoFile(string module)

@@ -31,7 +31,7 @@ public sealed class PluginEventSystem
     public void SetSelectedGameObject(GameObject? selected)
     {
         if (EventSystem.current is { } system
-            && (selected != null || system.currentSelectedGameObject is { } held && LuaManager.scriptHost?.Shows?.Invoke(held) == true))
+            && (selected != null || system.currentSelectedGameObject is { } held && LuaManager.scriptHost?.HasMade(held) == true))
         {
             system.SetSelectedGameObject(selected);
         }

@@ -19,6 +19,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string UiRoot = "Canvas/Root/3Hight/NimbraRoot";
     private const string Zone = "8";
     private const string Events = "ui";
+    private const float LongestFarewell = 2;
 
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
@@ -27,6 +28,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     /// <summary>What the scripts want to hear of each plug-in, also of one that starts later.</summary>
     private readonly HashSet<string> _callbacks = [];
     private GameObject? _canvas;
+
+    /// <summary>When the player first wanted the open panel to leave; 0 for not yet.</summary>
+    private float _askedToLeave;
     private string? _login;
     private string _uuid = "";
     private string _nickname = "";
@@ -39,6 +43,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         {
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
+            _askedToLeave = 0;
             Cover();
         }
     }
@@ -107,16 +112,24 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     /// <summary>While a panel is open, clicks and keys are for it alone, and Escape leaves it.</summary>
     private void Cover()
     {
+        var isOpen = _isShowingPanel.ContainsValue(true);
+        LuaManager.IsOpen = isOpen;
         if (_canvas != null)
         {
-            var isOpen = _isShowingPanel.ContainsValue(true);
             _canvas.transform.Find("Shade")!.gameObject.SetActive(isOpen);
             _canvas.GetComponent<PopUp>()!.enabled = isOpen;
         }
     }
 
-    private static bool Hide()
+    /// <summary>A panel may take a moment to leave. One that doesn't leave at all takes its plug-in along.</summary>
+    private bool Hide()
     {
+        if (_askedToLeave > 0 && Time.unscaledTime > _askedToLeave + LongestFarewell)
+        {
+            NimbraManager.Instance.End("its panel doesn't close");
+            return true;
+        }
+        _askedToLeave = _askedToLeave > 0 ? _askedToLeave : Time.unscaledTime;
         Nimbra.Hide();
         return true;
     }

@@ -1,3 +1,6 @@
+using EngineApi.Lua;
+using EngineApi.UI;
+
 namespace Client.Community;
 
 /// <summary>Tidies up after a plug-in; ends it when it keeps being stopped, or fills the scene.</summary>
@@ -5,6 +8,7 @@ internal sealed class PluginGuard : ScriptBehaviour
 {
     private const int MostStops = 5;
     private const int MostObjects = 20_000;
+    private const int MostLetters = 100_000;
     private const float LookEvery = 2;
 
     private float _next;
@@ -23,10 +27,25 @@ internal sealed class PluginGuard : ScriptBehaviour
         else if (Time.unscaledTime >= _next)
         {
             _next = Time.unscaledTime + LookEvery;
-            if (LuaManager.CountObjects() > MostObjects)
-            {
-                NimbraManager.Instance.End("it makes too many objects");
-            }
+            Count(lua);
+        }
+    }
+
+    private static void Count(LuaState lua)
+    {
+        lua.BeginCount();
+        var made = LuaManager.Made;
+        if (made.Length > MostObjects)
+        {
+            NimbraManager.Instance.End("it makes too many objects");
+        }
+        else if (made.Sum(static place => place.GetComponent<Text>()?.text.Length ?? 0) > MostLetters)
+        {
+            NimbraManager.Instance.End("it writes too much");
+        }
+        else if (lua.HostBytes > LuaManager.MostHostBytes)
+        {
+            NimbraManager.Instance.End("it takes too much memory");
         }
     }
 }

@@ -34,6 +34,7 @@ public sealed class GifImage : ScriptBehaviour
             yield break;
         }
         (_film, _frame, isPlaying) = (make(), 0, autoPlay);
+        LuaManager.scriptHost?.Note(_film, _film.bytes);
         _next = Time.unscaledTime + _film.Show(0);
         if (GetComponent<RawImage>() is { } image)
         {

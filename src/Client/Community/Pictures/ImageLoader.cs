@@ -29,8 +29,7 @@ public sealed class ImageLoader : ScriptBehaviour
 
     private IEnumerator DownloadImage(string url, string? cachePath, Action? done) => Fetch(url, cachePath, file =>
     {
-        var picture = new Texture2D(1, 1);
-        if (!picture.LoadImage(file))
+        if (PluginPictures.Read(file) is not { } picture)
         {
             Loger.Log($"{url} is no picture", LogType.Log);
             return;

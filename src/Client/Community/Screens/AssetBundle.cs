@@ -1,9 +1,10 @@
-using System.Text.RegularExpressions;
-
 namespace Client.Community;
 
-/// <summary>A folder of a plug-in with templates and pictures. Templates may hold what plug-ins can make themselves, and the game's ready-made pieces.</summary>
-public sealed partial class AssetBundle : Object
+/// <summary>
+/// A folder of a plug-in with templates and pictures. Templates may hold what the plug-in's scripts could make, its own files and the game's
+/// ready-made pieces.
+/// </summary>
+public sealed class AssetBundle : Object, ITemplateRules
 {
     private readonly string _folder;
     private readonly Dictionary<string, Object?> _loaded = [];
@@ -22,36 +23,31 @@ public sealed partial class AssetBundle : Object
     {
         if (!_loaded.TryGetValue(file, out var asset) || asset is { } known && known == null)
         {
-            asset = SafePath.Below(_folder, file) is { } path && File.Exists(path) ? Read(path) : null;
+            // A template that holds itself finds nothing.
+            _loaded[file] = null;
+            asset = SafePath.Below(_folder, file) is { } path && File.Exists(path) && LuaManager.scriptHost is { } lua ? lua.DoFor(() => Read(path)) : null;
             _loaded[file] = asset;
         }
         return asset;
     }
 
-    private static Object? Read(string path)
+    bool ITemplateRules.AllowsComponent(Type component) => LuaManager.Types.Has(component);
+
+    bool ITemplateRules.AllowsMember(Type component, string name) =>
+        component.IsAssignableTo(typeof(Transform)) && name is "position" or "rotation" or "scale" || LuaManager.Types.ShowSetter(component, name);
+
+    GameObject? ITemplateRules.FindTemplate(string file) =>
+        PluginParts.Has(file) ? Template.Load(file).prototype : LoadAsset(file) as GameObject;
+
+    bool ITemplateRules.TryFindAsset(Type kind, string file, out Object? asset)
     {
-        if (path.EndsWith(".template", StringComparison.Ordinal))
-        {
-            var text = File.ReadAllText(path);
-            Check(text);
-            return Template.Parse(Path.GetFileName(path), text).prototype;
-        }
-        var picture = new Texture2D(1, 1);
-        return picture.LoadImage(File.ReadAllBytes(path)) ? Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f)) : null;
+        asset = file.Length == 0 ? null : file.StartsWith("shape ", StringComparison.Ordinal) ? Assets.Load(file, typeof(Sprite)) : LoadAsset(file);
+        return file.Length == 0 || kind.IsInstanceOfType(asset);
     }
 
-    private static void Check(string text)
-    {
-        foreach (var line in Parts().Matches(text).Cast<System.Text.RegularExpressions.Match>())
-        {
-            var name = line.Groups["name"].Value;
-            if (line.Groups["use"].Success ? !PluginParts.Has(name) : ComponentTypes.Find(name) is not { } component || !LuaManager.Lists(component))
-            {
-                throw new InvalidDataException($"a plug-in's template can't hold {name}");
-            }
-        }
-    }
-
-    [GeneratedRegex(@"^\s*(\+\s*(?<name>\S+)|(?<use>use)\s+(?<name>\S+))", RegexOptions.Multiline)]
-    private static partial Regex Parts();
+    private Object? Read(string path) => path.EndsWith(".template", StringComparison.Ordinal)
+        ? Template.Parse(Path.GetFileName(path), File.ReadAllText(path), this).prototype
+        : PluginPictures.Read(File.ReadAllBytes(path)) is { } picture
+            ? Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f))
+            : null;
 }

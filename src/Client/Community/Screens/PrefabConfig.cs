@@ -3,6 +3,7 @@ namespace Client.Community;
 /// <summary>Gives objects within a template names, wherever they lie.</summary>
 public sealed class PrefabConfig : ScriptBehaviour
 {
+    [Serializable]
     public sealed class LinkData
     {
         public string key { get; set; } = "";

@@ -18,6 +18,9 @@ public sealed class Film
 
     public int count => _frames.Length;
 
+    /// <summary>What it takes in memory.</summary>
+    public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);
+
     /// <summary>Decodes it on a thread of the pool; null when the file is none. Called there, its texture is made with the result.</summary>
     public static async Task<Func<Film>?> Read(byte[] file)
     {

@@ -61,9 +61,12 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Takes over a PNG, JPG, GIF or WebP picture; false leaves the texture as it was.</summary>
-    public bool LoadImage(byte[] file)
+    public bool LoadImage(byte[] file) => LoadImage(file, int.MaxValue);
+
+    /// <summary>The same, but a picture with a longer side is refused before it takes any room.</summary>
+    public bool LoadImage(byte[] file, int largestSide)
     {
-        if (PictureCodec.Decode(file) is not { } picture)
+        if (PictureCodec.Measure(file) is not { } size || Math.Max(size.Width, size.Height) > largestSide || PictureCodec.Decode(file) is not { } picture)
         {
             return false;
         }

@@ -10,6 +10,8 @@ namespace EngineApi.Lua;
 /// </summary>
 internal sealed class LuaForm
 {
+    private const int MostCapacity = 1 << 16;
+
     private readonly MethodBase? _method;
     private readonly Type _owner;
     private readonly ParameterInfo[] _parameters;
@@ -74,6 +76,9 @@ internal sealed class LuaForm
         method.GetParameters().All(static parameter => CanCross(ValueTypeOf(parameter)))
             && (method is not MethodInfo { ReturnType: var result } || CanCross(result));
 
+    public bool Calls(MethodInfo method) =>
+        _method is MethodInfo own && own.GetBaseDefinition().MetadataToken == method.GetBaseDefinition().MetadataToken && own.Module == method.Module;
+
     public bool IsHiddenBy(LuaForm derived) =>
         _first == derived._first && _rest == derived._rest && _given.Select(ValueTypeOf).SequenceEqual(derived._given.Select(ValueTypeOf));
 
@@ -126,6 +131,11 @@ internal sealed class LuaForm
                 : i < _given.Length ? parameter.IsOptional ? code.ReadOptional(type, _first + i, DefaultOf(parameter)) : code.Read(type, _first + i)
                 : parameter.IsOptional ? LuaCode.Default(type, DefaultOf(parameter))
                 : code.ReadRest(type, _first + i));
+            if (parameter is { Name: "capacity", ParameterType: var whole } && whole == typeof(int))
+            {
+                // Only a hint of how much will come.
+                code.Do(Expression.Assign(value, Expression.Call(typeof(Math), nameof(Math.Min), null, value, Expression.Constant(MostCapacity))));
+            }
             arguments.Add(value);
             if (IsReturned(parameter))
             {

@@ -98,6 +98,21 @@ public sealed class LuaTypes
         return null;
     }
 
+    /// <summary>Whether scripts know the type itself.</summary>
+    public bool Has(Type type) => _byType.TryGetValue(type, out var known) && known.Type == type;
+
+    /// <summary>Whether scripts can call a method: every other way to it asks here too.</summary>
+    internal bool Show(MethodInfo method)
+    {
+        var type = For(method.ReflectedType!);
+        return method.Name.StartsWith("set_", StringComparison.Ordinal)
+            ? type.Find(method.Name[4..], false)?.Setter is not null
+            : type.Find(method.Name, method.IsStatic)?.Forms.Any(form => form.Calls(method)) == true;
+    }
+
+    /// <summary>Whether scripts can set a member of a type's objects.</summary>
+    public bool ShowSetter(Type type, string member) => For(type).Find(member, false)?.Setter is not null;
+
     /// <summary>Calls a host callback of the type.</summary>
     internal LuaForm Invoker(Type type)
     {

@@ -22,6 +22,11 @@ internal sealed unsafe class LuaLimits
 
     private const long LongestStretch = 100_000_000;
 
+    /// <summary>Between two looks at the clock, for scripts of strangers: a few library functions may take milliseconds.</summary>
+    private const int ShortStretch = 1000;
+
+    private const nuint LargestBlockOfStrangers = 32 << 20;
+
     private struct Account
     {
         public long Used;
@@ -32,6 +37,8 @@ internal sealed unsafe class LuaLimits
         public int Stretch;
         public int Stretches;
         public int AllowedStretches;
+        public long Deadline;
+        public nuint LargestBlock;
         public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> Allocate;
         public void* Data;
     }
@@ -47,6 +54,8 @@ internal sealed unsafe class LuaLimits
         _account->State = l;
         _account->Stretch = (int)Math.Clamp(steps / LeastStretches, 1, LongestStretch);
         _account->AllowedStretches = (int)Math.Min(steps / _account->Stretch, int.MaxValue);
+        _account->Deadline = long.MaxValue;
+        _account->LargestBlock = nuint.MaxValue;
         _account->Allocate = LuaJit.lua_getallocf(l, out _account->Data);
         _account->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
         _account->Allowed = memory;
@@ -62,14 +71,27 @@ internal sealed unsafe class LuaLimits
     public string reason => _account->TookTooLong ? "this script never ends" : "not enough memory";
 
     /// <summary>The host makes a call that no script has led to.</summary>
-    public void BeginCall() => _account->Stretches = 0;
+    /// <param name="deadline">On the clock of this thread.</param>
+    public void BeginCall(long deadline = long.MaxValue) => (_account->Stretches, _account->Deadline) = (0, deadline);
 
-    /// <summary>Ends the running script, as if it had taken too many steps.</summary>
-    public void Stop()
+    /// <summary>
+    /// Looks at the clock often, and refuses single blocks that are far too large: one library call could ask for gigabytes. Only where
+    /// nothing is compiled.
+    /// </summary>
+    public void BeStrict()
+    {
+        var steps = (long)_account->Stretch * _account->AllowedStretches;
+        (_account->Stretch, _account->AllowedStretches) = (ShortStretch, (int)Math.Min(steps / ShortStretch, int.MaxValue));
+        _account->LargestBlock = LargestBlockOfStrangers;
+        CountSteps();
+    }
+
+    /// <summary>Ends the running script, as if it had taken too many steps or too much memory.</summary>
+    public void Stop(bool tookTooLong)
     {
         if (!_account->Braking)
         {
-            Brake(_account, true);
+            Brake(_account, tookTooLong);
         }
     }
 
@@ -105,6 +127,10 @@ internal sealed unsafe class LuaLimits
     private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
     {
         var account = (Account*)data;
+        if (newSize > account->LargestBlock && newSize > oldSize)
+        {
+            return null;
+        }
         account->Used += (long)newSize - (long)oldSize;
         if (account->Used > account->Allowed && newSize > oldSize && !account->Braking)
         {
@@ -121,14 +147,14 @@ internal sealed unsafe class LuaLimits
     {
         LuaJit.lua_getallocf(l, out var data);
         var account = (Account*)data;
-        if (++account->Stretches >= account->AllowedStretches && !account->Braking)
+        if ((++account->Stretches >= account->AllowedStretches || (account->Deadline != long.MaxValue && ThreadClock.now > account->Deadline)) && !account->Braking)
         {
             Brake(account, true);
         }
     }
 
     /// <summary>
-    /// No request for memory is ever refused: LuaJIT doesn't survive that in compiled code. But it takes this call at any moment. The hook
+    /// Hardly any request for memory is refused: LuaJIT doesn't survive that in compiled code. But it takes this call at any moment. The hook
     /// raises an error from native code, which no managed code may do; what it gets as text is the record of the event, that is, its number.
     /// </summary>
     private static void Brake(Account* account, bool tookTooLong)

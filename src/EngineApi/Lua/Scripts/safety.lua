@@ -80,13 +80,15 @@ local function back(...)
   return ...
 end
 
-function coroutine.resume(thread, ...)
+local function safe_resume(thread, ...)
   if depth >= DEEPEST then
     return false, "stack overflow"
   end
   depth = depth + 1
   return back(resume(thread, ...))
 end
+
+coroutine.resume = safe_resume
 
 local function unwrap(ok, ...)
   if ok then
@@ -98,7 +100,7 @@ end
 function coroutine.wrap(f)
   local thread = create(f)
   return function(...)
-    return unwrap(coroutine.resume(thread, ...))
+    return unwrap(safe_resume(thread, ...))
   end
 end
 
@@ -177,6 +179,33 @@ local function safe_traceback(first, second, third)
   return traced(pcall(traceback, first, (second or 1) + 2))
 end
 
+-- A place in a script and its names, but never the function itself: natives that scripts don't have could be among them.
+local getinfo = debug.getinfo
+local function safe_getinfo(at, what, third)
+  local info
+  if type(at) == "thread" then
+    info = getinfo(at, what, third or "nSlu")
+  else
+    info = getinfo(type(at) == "number" and at + 1 or at, what or "nSlu")
+  end
+  if info then
+    info.func, info.activelines = nil, nil
+  end
+  return info
+end
+
+-- Handlers of errors run where the error is, and may fail with handlers of their own.
+local xpcall = xpcall
+local function safe_xpcall(f, handler, ...)
+  return xpcall(f, function(failure)
+    if depth >= DEEPEST then
+      return "stack overflow"
+    end
+    depth = depth + 1
+    return leave(pcall(handler, failure))
+  end, ...)
+end
+
 -- Modules: already loaded, made by the host, or a script.
 local loaded, preload = {}, {}
 local busy = {}
@@ -226,20 +255,23 @@ function require(name)
 end
 
 package = { loaded = loaded, preload = preload }
-debug = { traceback = safe_traceback, getinfo = debug.getinfo }
+debug = { traceback = safe_traceback, getinfo = safe_getinfo }
 os = { time = os.time, clock = os.clock, date = os.date, difftime = os.difftime }
 jit = { version = jit.version, os = jit.os, arch = jit.arch, status = jit.status }
 io, dofile, loadfile, module, string.dump = nil, nil, nil, nil, nil
 
+local concat, tostring = table.concat, tostring
 function print(...)
   local parts = {}
   for i = 1, select("#", ...) do
     parts[i] = tostring((select(i, ...)))
   end
-  host.log(table.concat(parts, "\t"))
+  host.log(concat(parts, "\t"))
 end
 
 for _, name in ipairs { "string", "table", "math", "coroutine", "bit", "debug", "os", "package" } do
   loaded[name] = _G[name]
 end
 loaded._G = _G
+
+return { nested = nested, xpcall = safe_xpcall, metatable = metatable }

@@ -32,12 +32,18 @@ internal static unsafe class LuaString
     /// <summary>The text of a string or number; null for any other value.</summary>
     public static string? Read(LuaState lua, int slot) => lua.KindAt(slot) switch
     {
-        LuaKind.String => Encoding.UTF8.GetString(ReadBytes(lua, slot)),
+        LuaKind.String => Noted(lua, Encoding.UTF8.GetString(ReadBytes(lua, slot))),
         LuaKind.Number => LuaJit.lua_tonumber(lua.L, slot) is var number && number == Math.Floor(number) && Math.Abs(number) < 1e15
             ? ((long)number).ToString()
             : number.ToString("G14"),
         _ => null,
     };
+
+    private static string Noted(LuaState lua, string text)
+    {
+        lua.Note(text);
+        return text;
+    }
 
     /// <summary>A string's bytes, good as long as it stays on the stack.</summary>
     public static ReadOnlySpan<byte> ReadBytes(LuaState lua, int slot)

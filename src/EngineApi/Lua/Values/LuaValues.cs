@@ -34,6 +34,10 @@ internal static class LuaValues
         {
             return new AnyValue();
         }
+        if (type == typeof(MethodName))
+        {
+            return new MethodNameValue();
+        }
         if (type == typeof(byte[]))
         {
             return new ByteArrayValue();

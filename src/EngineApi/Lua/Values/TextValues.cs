@@ -20,6 +20,16 @@ internal sealed class TextValue : LuaValue<string?>
     }
 }
 
+/// <summary>A text that names a method, together with who has said it.</summary>
+internal sealed class MethodNameValue : LuaValue<MethodName>
+{
+    public override bool Fits(LuaState lua, int slot) => LuaValue<string?>.Instance.Fits(lua, slot);
+
+    public override MethodName Read(LuaState lua, int slot) => MethodName.FromScript(LuaValue<string?>.Instance.Read(lua, slot) ?? "");
+
+    public override void Push(LuaState lua, MethodName value) => LuaString.Push(lua, value.text);
+}
+
 /// <summary>Bytes that are a Lua string on the other side.</summary>
 internal sealed class BytesValue : LuaValue<LuaBytes>
 {

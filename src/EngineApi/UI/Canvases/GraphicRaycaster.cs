@@ -33,7 +33,8 @@ public class GraphicRaycaster : BaseRaycaster
         for (var i = 0; i < picture.elementCount; i++)
         {
             if (picture.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
-                && IsInside(graphic, point) && graphic.Raycast(point, eventCamera))
+                && IsInside(graphic, point) && graphic.Raycast(point, eventCamera)
+                && EventSystem.isClosedTo?.Invoke(graphic.gameObject) != true)
             {
                 results.Add(new RaycastResult
                 {

@@ -38,7 +38,11 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public string text
     {
         get => _edited.text;
-        set => SetText(Cut(value ?? ""));
+        set
+        {
+            scriptsAtWork.stranger?.Write(value ?? "");
+            SetText(Cut(value ?? ""));
+        }
     }
 
     public bool isFocused => ReferenceEquals(focused, this);

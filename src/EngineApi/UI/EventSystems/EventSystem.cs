@@ -48,6 +48,9 @@ public class EventSystem : UIBehaviour
 
     public bool alreadySelecting { get; private set; }
 
+    /// <summary>Which objects get neither clicks nor keys; null for none.</summary>
+    public static Func<GameObject, bool>? isClosedTo { get; set; }
+
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
     private BaseEventData PlainData
@@ -77,7 +80,7 @@ public class EventSystem : UIBehaviour
             Debug.LogError($"{selected?.name ?? "Nothing"} can't be selected while the selection is changing.");
             return;
         }
-        if (selected == _selected)
+        if (selected == _selected || selected != null && isClosedTo?.Invoke(selected) == true)
         {
             return;
         }

@@ -16,7 +16,7 @@ public abstract class EngineEventBase
 
     public Object? GetPersistentTarget(int index) => calls[index].FindTarget();
 
-    public string GetPersistentMethodName(int index) => calls[index].method;
+    public string GetPersistentMethodName(int index) => calls[index].method.text;
 
     public void SetPersistentListenerState(int index, EngineEventCallState state) => calls[index].state = state;
 

@@ -9,7 +9,7 @@ public sealed class PersistentCall
 {
     public GameObject? target { get; set; }
 
-    public string method { get; set; } = "";
+    public MethodName method { get; set; } = "";
 
     /// <summary>Given to the method in place of the event's own value, when it is set.</summary>
     public string argument { get; set; } = "";
@@ -25,7 +25,7 @@ public sealed class PersistentCall
         }
         foreach (var component in target.components)
         {
-            if (EngineEventBase.FindByName(component.GetType(), method) is not null)
+            if (EngineEventBase.FindByName(component.GetType(), method.text) is not null)
             {
                 return component;
             }
@@ -39,14 +39,17 @@ public sealed class PersistentCall
         {
             return;
         }
-        var info = EngineEventBase.FindByName(receiver.GetType(), method)
-            ?? throw new MissingMethodException(receiver.GetType().Name, method);
-        if (info.GetParameters() is not [var parameter])
+        var info = EngineEventBase.FindByName(receiver.GetType(), method.text)
+            ?? throw new MissingMethodException(receiver.GetType().Name, method.text);
+        if (!method.MayCall(receiver, info))
         {
-            info.Invoke(receiver, null);
-            return;
+            throw new MissingMethodException(receiver.GetType().Name, method.text);
         }
-        var given = argument.Length > 0 ? Convert.ChangeType(argument, parameter.ParameterType, CultureInfo.InvariantCulture) : value;
-        info.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, [given], null);
+        method.Do(() =>
+        {
+            object?[]? given = info.GetParameters() is not [var parameter] ? null
+                : [argument.Length > 0 ? Convert.ChangeType(argument, parameter.ParameterType, CultureInfo.InvariantCulture) : value];
+            return info.Invoke(receiver, BindingFlags.DoNotWrapExceptions, null, given, null);
+        });
     }
 }

@@ -11,7 +11,15 @@ internal sealed class LetterReader
 {
     private const float SpacesPerTab = 4;
 
+    /// <summary>What is longer between angle brackets is no tag. So each one costs the same, however long the text is.</summary>
+    private const int LongestTag = 64;
+
+    private static readonly string[] s_ends = ["</b>", "</i>", "</color>", "</size>"];
+
     private readonly Stack<Style> _open = new();
+
+    /// <summary>Where each of the closing tags stands last.</summary>
+    private readonly int[] _lastEnds = new int[s_ends.Length];
 
     private readonly record struct Style(string Tag, Color32 Color, float Size, FontStyle Font);
 
@@ -19,6 +27,10 @@ internal sealed class LetterReader
     {
         letters.Clear();
         _open.Clear();
+        for (var i = 0; i < s_ends.Length; i++)
+        {
+            _lastEnds[i] = settings.richText ? text.LastIndexOf(s_ends[i], StringComparison.Ordinal) : -1;
+        }
         var style = new Style("", settings.color, 0, settings.fontStyle);
         var at = 0;
         while (at < text.Length)
@@ -50,13 +62,14 @@ internal sealed class LetterReader
     private bool TryTag(string text, int at, ref Style style, out int length)
     {
         length = 0;
-        var end = text.IndexOf('>', at);
+        var content = text.AsSpan(at + 1, Math.Min(LongestTag, text.Length - at - 1));
+        var end = content.IndexOf('>');
         if (end < 0)
         {
             return false;
         }
-        length = end - at + 1;
-        var content = text.AsSpan(at + 1, end - at - 1);
+        length = end + 2;
+        content = content[..end];
         if (content.StartsWith("/"))
         {
             if (_open.Count == 0 || !content[1..].SequenceEqual(style.Tag))
@@ -78,7 +91,7 @@ internal sealed class LetterReader
                 style with { Tag = "size", Size = size },
             _ => null,
         };
-        if (next is not { } inner || !IsClosed(text, end, inner.Tag))
+        if (next is not { } inner || !IsClosed(at, inner.Tag))
         {
             return false;
         }
@@ -87,15 +100,5 @@ internal sealed class LetterReader
         return true;
     }
 
-    private static bool IsClosed(string text, int from, string tag)
-    {
-        for (var at = text.IndexOf("</", from, StringComparison.Ordinal); at >= 0; at = text.IndexOf("</", at + 2, StringComparison.Ordinal))
-        {
-            if (text.AsSpan(at + 2).StartsWith(tag) && at + 2 + tag.Length < text.Length && text[at + 2 + tag.Length] == '>')
-            {
-                return true;
-            }
-        }
-        return false;
-    }
+    private bool IsClosed(int at, string tag) => _lastEnds[Array.FindIndex(s_ends, end => end.AsSpan(2, end.Length - 3).SequenceEqual(tag))] > at;
 }

@@ -33,7 +33,11 @@ public class Text : MaskableGraphic, ILayoutElement
     public virtual string text
     {
         get => _text;
-        set => Set(ref _text, value ?? "");
+        set
+        {
+            scriptsAtWork.stranger?.Write(value ?? "");
+            Set(ref _text, value ?? "");
+        }
     }
 
     /// <summary>Null brings the standard font back.</summary>

@@ -181,9 +181,16 @@ public sealed class TextGenerator
     private void DropLinesThatDontFit(in TextGenerationSettings settings)
     {
         // The first one stays: a label that is a little too low for its text would be empty otherwise.
-        while (_textLines.Count > 1 && HeightOf(settings) > settings.generationExtents.y + 0.01f)
+        var (above, fitting) = (0f, 1);
+        for (var i = 0; i < _textLines.Count; i++)
         {
-            _textLines.RemoveAt(_textLines.Count - 1);
+            var height = settings.font.LineHeight(_textLines[i].size);
+            if (above + height <= settings.generationExtents.y + 0.01f)
+            {
+                fitting = i + 1;
+            }
+            above += height * settings.lineSpacing;
         }
+        _textLines.RemoveRange(fitting, _textLines.Count - fitting);
     }
 }

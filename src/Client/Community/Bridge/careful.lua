@@ -2,15 +2,20 @@
 local find, match, gmatch, gsub = string.find, string.match, string.gmatch, string.gsub
 local sub, error, tonumber, type, tostring, unpack = string.sub, error, tonumber, type, tostring, unpack
 
--- Tries that the native functions may make, at worst.
-local MOST = 1e7
+local concat, huge, max = table.concat, math.huge, math.max
 
+-- Tries that the native functions may make, at worst.
+local MOST = 2e6
+
+-- Each repeat may go over the whole text, and so does the search for the place where the match begins.
 local function is_quick(text, pattern)
   if type(text) ~= "string" or type(pattern) ~= "string" then
     return true
   end
   local _, repeats = gsub(pattern, "[%*%+%-%?]", "")
-  return (#text + 1) ^ repeats <= MOST
+  local _, jumps = gsub(pattern, "%%[b%d]", "")
+  local starts = sub(pattern, 1, 1) == "^" and 0 or 1
+  return (#text + 1) ^ (repeats + jumps + starts) * max(1, #pattern / 32) <= MOST
 end
 
 -- Where the single item at `at` ends.
@@ -145,10 +150,13 @@ end
 
 local function start(text, from)
   from = from or 1
-  return from < 0 and math.max(1, #text + from + 1) or math.max(1, from)
+  return from < 0 and max(1, #text + from + 1) or max(1, from)
 end
 
 function string.find(text, pattern, from, is_plain)
+  if is_plain and #text * #pattern > 1e9 then
+    error("too long a text to search for another so long", 2)
+  end
   if is_plain or is_quick(text, pattern) then
     return find(text, pattern, from, is_plain)
   end
@@ -187,7 +195,7 @@ function string.gsub(text, pattern, by, most)
     return gsub(text, pattern, by, most)
   end
   local parts, at, count = {}, 1, 0
-  while at <= #text + 1 and count < (most or math.huge) do
+  while at <= #text + 1 and count < (most or huge) do
     local first, last, captures = search(text, pattern, at)
     if not first then
       break
@@ -217,7 +225,34 @@ function string.gsub(text, pattern, by, most)
     end
   end
   parts[#parts + 1] = sub(text, at)
-  return table.concat(parts), count
+  return concat(parts), count
 end
 
 string.gfind = nil
+
+-- The native writer of JSON takes memory that nobody counts, and ends the program when there is none.
+local json = require "cjson"
+local encode = json.encode
+local MOST_JSON, DEEPEST_JSON = 8e6, 100
+
+local function weigh(value, depth, sum)
+  if type(value) == "string" then
+    sum = sum + #value
+  elseif type(value) == "table" then
+    if depth > DEEPEST_JSON then
+      error("too deep a table for JSON", 0)
+    end
+    for key, entry in next, value do
+      sum = weigh(entry, depth + 1, type(key) == "string" and sum + #key or sum)
+    end
+  end
+  if sum > MOST_JSON then
+    error("too much for JSON", 0)
+  end
+  return sum + 8
+end
+
+function json.encode(value)
+  weigh(value, 0, 0)
+  return encode(value)
+end

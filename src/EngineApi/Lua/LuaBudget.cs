@@ -1,0 +1,97 @@
+using System.Collections;
+using System.Diagnostics;
+
+namespace EngineApi.Lua;
+
+/// <summary>What the host does for scripts of strangers: time over all calls, and the memory that it keeps for them.</summary>
+internal sealed class LuaBudget(LuaConfinement rules)
+{
+    /// <summary>Left to scripts that were stopped, so that their next call can show whether they behave.</summary>
+    private const long SecondChance = 250_000_000;
+
+    /// <summary>Texts shorter than this are as good as nothing.</summary>
+    private const int ShortText = 512;
+
+    /// <summary>Looking at everything takes a moment, so it is done only when so much may have been added.</summary>
+    private const long WeighEvery = 8 << 20;
+
+    private readonly long _patience = Nanoseconds(rules.Patience);
+    private readonly List<(WeakReference Kept, long Bytes)> _kept = [];
+    private int _sweepAt = 256;
+    private long _credit = Nanoseconds(rules.Patience);
+    private long _begun;
+    private long _ended = Stopwatch.GetTimestamp();
+    private long _new;
+
+    /// <summary>Gives the moment on this thread's clock at which the call has to end.</summary>
+    public long BeginCall()
+    {
+        _credit = Math.Min(_patience, _credit + (long)(Nanoseconds(Stopwatch.GetElapsedTime(_ended)) * rules.Share));
+        _begun = ThreadClock.now;
+        return _begun + _credit;
+    }
+
+    public void EndCall(bool wasStopped)
+    {
+        _ended = Stopwatch.GetTimestamp();
+        _credit = Math.Max(wasStopped ? SecondChance : 0, _credit - (ThreadClock.now - _begun));
+    }
+
+    /// <summary>Something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
+    public void Note(object kept, long bytes = -1)
+    {
+        if (bytes < 0 && kept is not (string { Length: >= ShortText } or ICollection or Texture2D or Sprite))
+        {
+            return;
+        }
+        if (_kept.Count >= _sweepAt)
+        {
+            _kept.RemoveAll(static entry => !entry.Kept.IsAlive);
+            _sweepAt = Math.Max(256, _kept.Count * 2);
+        }
+        _kept.Add((new(kept), bytes));
+    }
+
+    /// <summary>The host has taken memory during a call. False when too much of it stays.</summary>
+    public bool Take(LuaState lua, long bytes)
+    {
+        _new += bytes;
+        if (_new < WeighEvery)
+        {
+            return true;
+        }
+        _new = 0;
+        return Weigh() <= rules.MostHostBytes || WeighAgain(lua) <= rules.MostHostBytes;
+    }
+
+    /// <summary>Perhaps most of it is only waiting to be thrown away.</summary>
+    public long WeighAgain(LuaState lua)
+    {
+        LuaJit.lua_gc(lua.L, LuaJit.Collect, 0);
+        GC.Collect();
+        return Weigh();
+    }
+
+    public long Weigh()
+    {
+        var sum = 0L;
+        foreach (var (kept, bytes) in _kept)
+        {
+            sum += kept.Target is { } alive ? bytes >= 0 ? bytes : BytesOf(alive) : 0;
+        }
+        return sum;
+    }
+
+    private static long Nanoseconds(TimeSpan time) => (long)time.TotalNanoseconds;
+
+    private static long BytesOf(object kept) => kept switch
+    {
+        string text => text.Length * 2L,
+        List<int> numbers => numbers.Capacity * 4L,
+        byte[] bytes => bytes.Length,
+        ICollection all => all.Count * 8L,
+        Texture2D picture => picture.width * picture.height * 4L,
+        Sprite { texture: Texture2D picture } => picture.width * picture.height * 4L,
+        _ => 0,
+    };
+}

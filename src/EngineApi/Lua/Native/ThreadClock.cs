@@ -1,0 +1,25 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi.Lua;
+
+/// <summary>How long this thread has worked. On a busy machine much more time goes by, and that is nobody's fault here.</summary>
+internal static class ThreadClock
+{
+    private const int OfThisThread = 3;
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Moment(long Seconds, long Nanoseconds);
+
+    /// <summary>In nanoseconds.</summary>
+    public static long now
+    {
+        get
+        {
+            _ = clock_gettime(OfThisThread, out var moment);
+            return moment.Seconds * 1_000_000_000 + moment.Nanoseconds;
+        }
+    }
+
+    [DllImport("libc")]
+    private static extern int clock_gettime(int clock, out Moment moment);
+}

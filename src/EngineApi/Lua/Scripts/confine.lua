@@ -1,0 +1,64 @@
+-- Scripts of strangers: takes everything away and gives them what a list names, in new tables. What isn't named can't be reached by anything
+-- that is left, whatever it is.
+local safety, list, types = ...
+
+local error, pairs, rawget, require, type = error, pairs, rawget, require, type
+local _G, package = _G, package
+
+-- These call scripts through the native stack too.
+string.format = safety.nested(string.format)
+xpcall = safety.xpcall
+
+local collect = collectgarbage
+function collectgarbage(what)
+  if what ~= nil and what ~= "collect" and what ~= "count" then
+    error("only 'collect' and 'count' can be asked for", 2)
+  end
+  return collect(what)
+end
+
+local globals, modules = {}, {}
+for line in list:gmatch "[^\n]+" do
+  local kind, library, names = line:match "^(%l*) ?([%w.]*): (.*)$"
+  if kind == "require" then
+    modules[library] = {}
+  elseif kind and kind ~= "" then
+    library, globals[kind] = kind, {}
+  end
+  if kind then
+    local from = kind == "require" and require(library) or kind == "" and _G or rawget(_G, library)
+    local to = kind == "require" and modules[library] or kind == "" and globals or globals[library]
+    for name in names:gmatch "%S+" do
+      to[name] = from[name] == nil and error("there is no " .. library .. " " .. name) or from[name]
+    end
+  end
+end
+for name in types:gmatch "%S+" do
+  globals[name] = rawget(_G, name)
+end
+
+local of_texts = safety.metatable("")
+of_texts.__index, of_texts.__metatable = globals.string, false
+
+local loaded, preload = package.loaded, package.preload
+for _, library in pairs { "string", "table", "math", "coroutine", "bit", "debug", "os", "jit" } do
+  local old = rawget(_G, library)
+  for name in pairs(old) do
+    old[name] = nil
+  end
+end
+for _, emptied in pairs { loaded, preload, _G } do
+  for name in pairs(emptied) do
+    emptied[name] = nil
+  end
+end
+for name, value in pairs(globals) do
+  _G[name] = value
+  if type(value) == "table" and not types:find(name, 1, true) then
+    loaded[name] = value
+  end
+end
+_G._G = _G
+for name, module in pairs(modules) do
+  loaded[name] = module
+end
