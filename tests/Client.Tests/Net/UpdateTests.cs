@@ -197,6 +197,16 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
+    public void InPlaceOfABadUpdateComesTheOneBeforeItAlsoWhenThatIsStillNew()
+    {
+        var history = UpdateHistory.Empty.Take("old").Prove("old").Take("good").Take("bad").Reject("bad").Take("bad");
+        Assert.Equal("good", history.Begin(static _ => false).Chosen!.Name);
+        history = history.Prove("good");
+        Assert.Equal(("good", null), (history.Proven!.Name, history.Find("old")));
+        Assert.Equal(UpdateState.Rejected, history.Find("bad")!.State);
+    }
+
+    [Fact]
     public void AnotherProgramHasNoUseForUpdatesOfThisOne()
     {
         Install("1.134.9", ("Content/Config/ConfigScene.asset", "old"));

@@ -86,15 +86,14 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
         return (With(fresh with { IsOnTrial = false, Deaths = deaths, State = deaths < MostDeaths ? UpdateState.New : UpdateState.Rejected }), Proven);
     }
 
-    /// <summary>Its files are there. It takes the place of one that never had its chance.</summary>
-    public UpdateHistory Take(string name) =>
-        Find(name) is not null ? this : new([new(name, UpdateState.New), .. Updates.Where(static update => update.State != UpdateState.New)]);
+    /// <summary>Its files are there. Those before it stay until one is proven: they may still be the better ones.</summary>
+    public UpdateHistory Take(string name) => Find(name) is not null ? this : new([new(name, UpdateState.New), .. Updates]);
 
     public UpdateHistory SetTrial(string name, bool isOnTrial) =>
         Find(name) is { State: UpdateState.New } update ? With(update with { IsOnTrial = isOnTrial }) : this;
 
     public UpdateHistory Prove(string name) => Find(name) is { State: UpdateState.New }
-        ? new([new(name, UpdateState.Proven), .. Updates.Where(update => update.Name != name && update.State != UpdateState.Proven)])
+        ? new([new(name, UpdateState.Proven), .. Forget().Updates])
         : this;
 
     public UpdateHistory Reject(string name) => Find(name) is { } update ? With(update with { State = UpdateState.Rejected, IsOnTrial = false }) : this;
