@@ -1,5 +1,9 @@
 -- The game starts its scripts here: this file runs first, then Main().
 -- The functions below are called by the host. Write the game's screens in ui/panels and ui/components (see core/ui.lua).
+
+-- First of all: whoever reports a fault needs log.txt, also when a script below is broken. A full disk is no reason not to play.
+pcall(function() CS.LuaCodeBridge.SetLogEnabel(true) end)
+
 require "core.events"
 require "core.ui"
 require "languages"
