@@ -60,6 +60,24 @@ public sealed class AdvertTests : CoreTest
         Assert.Equal(rewards, _scripts.Calls.Count(static call => call == "SDK.AD_SHOW_FINISH(5)"));
     }
 
+    [Theory]
+    [InlineData("4 5 3", 1)]
+    [InlineData("4 3", 0)]
+    public void AChannelHasFunctionsAndCodesOfItsOwn(string codes, int rewards)
+    {
+        _library.IsReady = true;
+        ADMgr.InitConfig("1|4");
+        ADMgr.InitSDK();
+        ADMgr.ADShow(1);
+        foreach (var code in codes.Split(' '))
+        {
+            TarskSDKEngine.Instance.TarskSDKListener($"what=81&code={code}&msg=");
+        }
+        Host.Run(2);
+        Assert.Equal(["showChannelAd", "loadChannelAd"], _library.Calls.Select(static call => call.Trim()));
+        Assert.Equal(rewards, _scripts.Calls.Count(static call => call == "SDK.AD_SHOW_FINISH(4)"));
+    }
+
     [Fact]
     public void AShowWaitsAMomentForAnAdvert()
     {

@@ -132,11 +132,12 @@ public static class ADMgr
     {
         if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionAnswer>(json) is not { type: "TarskAds", msg: { } msg })
         {
+            s_networks.Find(static network => network.IsChannel)?.HearCode(code);
             return;
         }
         var style = StyleOf(msg.actionDesc);
         var isOfShow = msg.action is 2 or 3 or 4;
-        s_networks.Find(network => (isOfShow ? network == s_shown : network.IsLoading) && (style is null || style == $"{(int)network.Style}"))?.Hear(msg.action);
+        s_networks.Find(network => !network.IsChannel && (isOfShow ? network == s_shown : network.IsLoading) && (style is null || style == $"{(int)network.Style}"))?.Hear(msg.action);
     }
 
     /// <summary>The number of a style, by itself or in a record; null when none is named.</summary>

@@ -13,8 +13,9 @@ public enum EADStyle
 
 /// <summary>Who sends adverts, as scripts number them.</summary>
 /// <param name="RewardAmount">What the library is told that the player gets.</param>
+/// <param name="IsChannel">That of the shop which sells the game: its functions have names of their own, and it answers in codes.</param>
 /// <param name="IsPhone">It has a program of its own on phones, and nothing here.</param>
-internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhone = false)
+internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhone = false, bool IsChannel = false)
 {
     public static readonly AdNetworkKind[] All =
     [
@@ -22,7 +23,7 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
         new(1, EADStyle.RewardVideo, IsPhone: true),
         new(2, EADStyle.RewardVideo, IsPhone: true),
         new(3, EADStyle.RewardVideo, IsPhone: true),
-        new(4, EADStyle.RewardVideo),
+        new(4, EADStyle.RewardVideo, IsChannel: true),
         new(5, EADStyle.RewardVideo),
         new(6, EADStyle.FullScreenVideo, 3),
         new(7, EADStyle.Interstitial, 3),
@@ -52,6 +53,8 @@ internal sealed class AdNetwork(AdNetworkKind kind)
 
     public int Type => kind.Type;
 
+    public bool IsChannel => kind.IsChannel;
+
     public bool IsLoading => _loadBegan is { } began && Time.realtimeSinceStartup - began < LongestLoad;
 
     /// <summary>Its advert is before the player.</summary>
@@ -68,18 +71,36 @@ internal sealed class AdNetwork(AdNetworkKind kind)
             return;
         }
         _loadBegan = Time.realtimeSinceStartup;
-        Call("preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"), ("isShowDownloadBar", "1"));
+        Call(IsChannel ? "loadChannelAd" : "preloadAds", ("userId", userId), ("rewardName", "钻石"), ("rewardAmount", $"{kind.RewardAmount}"), ("isShowDownloadBar", "1"));
     }
 
     public bool Show()
     {
-        if (!HasCached || !Call("showAds"))
+        if (!HasCached || !Call(IsChannel ? "showChannelAd" : "showAds"))
         {
             return false;
         }
         (_isOpen, _isLoaded, _isCompleted, _hasClosed, _isPaid) = (true, false, false, false, false);
         _showBegan = Time.realtimeSinceStartup;
         return true;
+    }
+
+    /// <summary>A channel's code for what has become of its advert; others it means for somebody else.</summary>
+    public void HearCode(int code)
+    {
+        var action = code switch
+        {
+            0 or 6 => 6,
+            1 => 1,
+            3 => 4,
+            4 => 2,
+            5 => 3,
+            _ => -1,
+        };
+        if (action is 2 or 3 or 4 ? IsShowing : IsLoading)
+        {
+            Hear(action);
+        }
     }
 
     /// <summary>What has become of its advert.</summary>
@@ -120,7 +141,7 @@ internal sealed class AdNetwork(AdNetworkKind kind)
     private void PayIfDue()
     {
         var seconds = Time.realtimeSinceStartup - _showBegan;
-        var isSeen = _isCompleted || kind.Style == EADStyle.RewardVideo && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
+        var isSeen = _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
         if (_hasClosed && isSeen && !_isPaid)
         {
             _isPaid = true;
@@ -128,6 +149,6 @@ internal sealed class AdNetwork(AdNetworkKind kind)
         }
     }
 
-    private bool Call(string function, params (string Key, string Value)[] more) => TarskSDKEngine.Instance.CallFunction(function,
+    private bool Call(string function, params (string Key, string Value)[] more) => TarskSDKEngine.Instance.CallFunction(function, IsChannel ? null :
         [KeyValuePair.Create("type", "fromBase"), KeyValuePair.Create("adType", AdType), .. more.Select(static arg => KeyValuePair.Create(arg.Key, arg.Value))]);
 }
