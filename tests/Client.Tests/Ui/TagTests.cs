@@ -56,7 +56,9 @@ public sealed class TagTests : GameTest
         {
             _tags.AddTag(i, "A tag, not long", i);
         }
+        _tags.m_ShowBoundary = centred;
         _tags.Show();
+        Assert.Equal(centred, _tags.transform.Find("real_boundary") is RectTransform { rect: { width: 400, height: 200 } });
         Assert.Equal(shown, Shown.Count);
         Assert.Equal([6 - shown], _left);
         var places = Shown.ConvertAll(static cell => (

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using EngineApi.UI;
 
 namespace Client.Ui;
 
@@ -26,6 +27,9 @@ public sealed class TagComponent : ScriptBehaviour
     public float m_Interal = 1;
     public bool m_IsCenter;
 
+    /// <summary>Fills the room that tags can have, for whoever builds the screen.</summary>
+    public bool m_ShowBoundary;
+
     /// <summary>Where the tag is that stands for none; without a place there is none.</summary>
     public Anchor m_defaultPos;
     public bool m_isDefaultTagBgHide = true;
@@ -36,6 +40,7 @@ public sealed class TagComponent : ScriptBehaviour
     private readonly List<TagCell> _cells = [];
     private readonly Queue<TagCell> _toAppear = [];
     private List<TagData> _tags = [];
+    private GameObject? _realBoundary;
     private Vector2 _area;
     private Vector2 _start;
     private float _timer;
@@ -117,6 +122,7 @@ public sealed class TagComponent : ScriptBehaviour
 
     private void Fill(List<TagData> tags)
     {
+        ShowRealBoundary();
         var (x, y, width, line, first, shown) = (_start.x, _start.y, 0f, 0, 0, 0);
         for (; shown < tags.Count; shown++)
         {
@@ -146,6 +152,23 @@ public sealed class TagComponent : ScriptBehaviour
         }
         Hide(shown);
         _finishedFillData?.Invoke(tags.Count - shown);
+    }
+
+    private void ShowRealBoundary()
+    {
+        if (m_ShowBoundary && _realBoundary == null)
+        {
+            _realBoundary = new GameObject("real_boundary", typeof(RectTransform), typeof(Image)) { layer = gameObject.layer };
+            var image = _realBoundary.GetComponent<Image>()!;
+            (image.color, image.raycastTarget) = (Color.black, false);
+            image.rectTransform.SetParent(m_boundaryRT!.parent, false);
+            image.rectTransform.SetSiblingIndex(1);
+            image.rectTransform.sizeDelta = _area;
+        }
+        if (_realBoundary != null)
+        {
+            _realBoundary.SetActive(m_ShowBoundary);
+        }
     }
 
     private void CenterLine(int first, int end, float width)
