@@ -14,6 +14,7 @@ public static class Peers
 {
     private const int FramesPerSecond = 50;
     private const float Farewell = 2;
+    private const int TimeAway = 2000;
     private const long FirstPlayer = 1_000_001;
 
     /// <summary>Tells how each of them saw it.</summary>
@@ -33,12 +34,32 @@ public static class Peers
         {
             MatchTime = TimeSpan.FromSeconds(75),
         })!;
-        var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => start(
-            ["peer", $"{(int)mode}", $"{server.Options.BattlePort}", room.Rid, $"{seat.Token}", $"{seat.Uuid}", $"{people}", $"{bots}", $"{(seat.Id == 1 ? leaves : 0)}"])).ToArray();
+        var peers = room.Seats.Where(static seat => !seat.IsBot).Select(seat => Start(seat, seat.Id == 1 ? leaves : 0)).ToList();
+        if (leaves > 0)
+        {
+            yield return End(peers[0]);
+            peers.RemoveAt(0);
+            // Where that is possible, the first one is back a moment later.
+            Thread.Sleep(TimeAway);
+            if (server.Rooms.TakeSeat(room.Vid, FirstPlayer, out var again) == SeatAnswer.Given)
+            {
+                peers.Add(Start(again!.Seats.First(static seat => seat.Id == 1), 0));
+            }
+        }
         foreach (var peer in peers)
         {
-            yield return peer.StandardOutput.ReadToEnd().Trim();
-            peer.Dispose();
+            yield return End(peer);
+        }
+
+        Process Start(ReservedSeat seat, float leaves) => start(
+            ["peer", $"{(int)mode}", $"{server.Options.BattlePort}", room.Rid, $"{seat.Token}", $"{seat.Uuid}", $"{people}", $"{bots}", $"{leaves}"]);
+    }
+
+    private static string End(Process peer)
+    {
+        using (peer)
+        {
+            return peer.StandardOutput.ReadToEnd().Trim();
         }
     }
 
@@ -74,7 +95,7 @@ public static class Peers
             return "left";
         }
         var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
-        var view = string.Join(' ', order.Select(static info => $"{info.luuid}"));
+        var view = string.Join(' ', order.Select(static info => $"{info.luuid}:{info.base_info_name}:{info.score}"));
         // Whoever is slower shall still see everybody.
         for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
         {

@@ -13,6 +13,11 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
+    /// <summary>The player comes into a running match, whose rules must be there before its first word.</summary>
+    public virtual void PrepareRules()
+    {
+    }
+
     /// <summary>A level is there, before its countdown. Its kind may need a manager of its own.</summary>
     public virtual void OnLevelArrived(MapObjects.SceneLevelInfo level)
     {

@@ -5,7 +5,7 @@ namespace Client.Match;
 /// <summary>
 /// What one way to play decides by itself. Its manager puts itself in <see cref="GameMgr.Rules"/>; without one the last who stands wins a level.
 /// </summary>
-public interface IModeRules
+public interface IModeRules : IPicturePart
 {
     /// <summary>The place of the player here where points don't decide it; null otherwise.</summary>
     int? OwnPlace => null;
@@ -40,11 +40,6 @@ public interface IModeRules
 
     /// <summary>Somebody has come or gone, or is better known now.</summary>
     void PlayersChanged()
-    {
-    }
-
-    /// <summary>Somebody has come into the running match: the host tells how it stands.</summary>
-    void SomeoneComes()
     {
     }
 

@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>Who plays, and who of them is still alive in this level.</summary>
-public sealed class Roster
+public sealed class Roster : IPicturePart
 {
     public List<PlayerRootScript> All { get; } = [];
 
@@ -58,6 +58,36 @@ public sealed class Roster
         return next;
 
         int Distance(PlayerRootScript fighter) => fighter.info.id_in_room > seat ? fighter.info.id_in_room - seat : fighter.info.id_in_room + short.MaxValue;
+    }
+
+    void IPicturePart.Describe(MMStream to)
+    {
+        // In races the fallen are back before anybody could hear of it.
+        var all = All.FindAll(static fighter => fighter != null && !(fighter.info.isNotAlive && IRace.Live is not null));
+        to.WriteByte((byte)all.Count);
+        foreach (var fighter in all)
+        {
+            to.WriteByte((byte)fighter.info.id_in_room);
+            to.WriteInt32(fighter.info.isNotAlive ? 0 : (int)fighter.health.hp);
+        }
+    }
+
+    /// <summary>They fell before one's time: nobody gets anything for it.</summary>
+    void IPicturePart.Learn(MMStream from)
+    {
+        var match = GameMgr.ins!;
+        var isLocked = match.KillLocking;
+        match.KillLocking = true;
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (fighter, points) = (InSeat(from.ReadByte()), from.ReadInt32());
+            if (fighter != null && points >= 0 && points < fighter.health.hp)
+            {
+                fighter.health.TakeDamageNet(0, points);
+            }
+        }
+        match.KillLocking = isLocked;
+        Alive.RemoveAll(static fighter => fighter == null || fighter.info.isNotAlive);
     }
 
     /// <summary>Forgets those whose characters are gone.</summary>

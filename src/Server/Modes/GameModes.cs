@@ -33,7 +33,7 @@ public static class GameModes
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "MeadowRun",
-        IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Weapons = WeaponTimes.Race,
+        IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
     };
 
     public static GameMode Created { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
@@ -44,7 +44,7 @@ public static class GameModes
     /// <summary>What a created room becomes by its host's choice.</summary>
     public static GameMode CreatedRace { get; } = Created with
     {
-        Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Weapons = WeaponTimes.Race,
+        Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
     };
 
     /// <summary>Everyone for themselves in a room that the scripts have found in their own way.</summary>

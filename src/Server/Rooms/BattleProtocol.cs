@@ -7,6 +7,9 @@ internal static class BattleProtocol
 {
     private const int BodiesOfAFighter = 14;
     private const int LongestScriptMessage = 1000;
+
+    /// <summary>How a match with the most that can be told of it stands takes half of that.</summary>
+    private const int LongestPicture = 1000;
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
@@ -118,7 +121,6 @@ internal static class BattleProtocol
         Host<SnakeTarget>();
         Host<SpawnSnake>();
         Host<SpawnObject>();
-        Host<Statistics>();
         Host<RaceTime>();
         Host<RaceFinished>();
         Host<RaceResult>();
@@ -132,6 +134,13 @@ internal static class BattleProtocol
         Host<TeamMateRevived>();
         Host<BotPicksUp>();
         Host<BotThrows>();
+        OnHost<Statistics>(static (from, picture) =>
+        {
+            if (picture.Records.Length <= LongestPicture)
+            {
+                from.Relay();
+            }
+        });
         OnHost<DestroyPiece>(static (from, piece) =>
         {
             from.Match.Changes.Note(piece);
@@ -159,11 +168,16 @@ internal static class BattleProtocol
         {
             if (from.SpeaksFor(profile.Id) && from.SpeaksFor(profile.Uuid))
             {
-                from.Tell(profile with
+                var masked = profile with
                 {
                     Name = from.Rooms.Texts.Mask(profile.Name), BattleName = from.Rooms.Texts.Mask(profile.BattleName),
                     Achievement = from.Rooms.Texts.Mask(profile.Achievement),
-                });
+                };
+                if (profile.Id == from.Seat.Id)
+                {
+                    from.Seat.Profile = masked;
+                }
+                from.Tell(masked);
             }
         });
         Own<PlayerReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));

@@ -157,6 +157,10 @@ internal sealed class Room
             if (gone.IsAbandoned)
             {
                 link.Send(new PlayerLeft(gone.Id));
+                if (!gone.IsHere && gone.Profile is { } profile)
+                {
+                    link.Send(profile);
+                }
                 if (gone.IsHere && gone != seat)
                 {
                     link.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));

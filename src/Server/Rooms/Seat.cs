@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Wire.Battle;
 
 namespace Server;
 
@@ -30,6 +31,9 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     public bool HasFighter { get; set; } = isBot;
 
     public byte Color { get; set; }
+
+    /// <summary>What the player has told of themselves, for those who come when they are gone.</summary>
+    public PlayerProfile? Profile { get; set; }
 
     /// <summary>Plays the level that runs, so the others wait for this machine. Latecomers only watch.</summary>
     public bool IsInLevel { get; set; }

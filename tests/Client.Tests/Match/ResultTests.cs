@@ -52,7 +52,7 @@ public sealed class ResultTests : GameTest
             (info.score, info.death_num) = (5, deaths);
         }
         var link = Connect(isHost: true);
-        HostTally.Send(match);
+        MatchPicture.Send(match);
         var order = match.Standings.ConvertAll(static line => line.uuid);
         Assert.Equal(match.Players.Infos.OrderBy(static info => info.death_num).Select(static info => info.uuid), order);
 
@@ -61,7 +61,7 @@ public sealed class ResultTests : GameTest
         {
             (info.score, info.death_num, info.place_in_tally) = (0, 0, 0);
         }
-        HostTally.Take(match, link.Sent.OfType<Statistics>().Single());
+        MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
     }
 

@@ -141,6 +141,35 @@ public sealed class RaceTests : GameTest
             UIMgr.ins!.activePanelLst[^1].transform.Find($"Sheet/Buttons/{answer}")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
     }
 
+    [Fact]
+    public void WhoComesLateGoesOnInTheHostsBookAndAMissedRoundIsNoAdvantage()
+    {
+        ResourcesMgr.Ensure();
+        PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => Characters.Make(seat)!)];
+        var (host, late) = (new RaceBook(), new RaceBook());
+        host.BeginRound(runners[..2]);
+        host.Arrive(runners[0], 30);
+        host.CloseRound(120);
+        host.BeginRound(runners[..2]);
+        host.Arrive(runners[1], 35);
+
+        // An arrival is heard before the host's word.
+        late.Arrive(runners[0], 36);
+        using var picture = new MMStream();
+        host.Describe(picture);
+        using var heard = new MMStream(picture.Written.ToArray(), picture.Length);
+        late.Learn(heard, [.. runners[..2]]);
+        late.Watch(runners[..2]);
+        host.Arrive(runners[0], 36);
+        foreach (var book in new[] { host, late })
+        {
+            book.CloseRound(120);
+            book.BeginRound(runners);
+            book.Arrive(runners[2], 20);
+            Assert.Equal("1:8:66 2:5:75 3:5:105", string.Join(' ', book.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}")));
+        }
+    }
+
     private void Begin(int rounds)
     {
         DevConfig._ParkourRoundNum = rounds;

@@ -233,11 +233,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public async Task TheHostTellsLatecomersWhoHasFallen()
+    /// <summary>First the game here is the host, then it comes late itself and hears what it has said.</summary>
+    [Theory]
+    [InlineData(BattleEntryMode.T1Melee)]
+    [InlineData(BattleEntryMode.T2V2)]
+    public async Task WhoComesLateSeesTheFightAsItsHostDoes(BattleEntryMode mode)
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
-            [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
+        var plan = new RoomPlan(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
+        var room = _server.Rooms.Reserve(plan)!;
         using (var early = _other = new ScriptedPlayer(_server, Other))
         {
             Enter(room);
@@ -248,15 +251,32 @@ public sealed class RoomOverTheNetworkTests : GameTest
             _other = null;
         }
         PassFirstMoment();
-        Fighter(3).health.TakeDamage(null, PlayerHealth.Deadly);
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
+        Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+        Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
-        using var late = new ScriptedPlayer(_server, Other);
-        late.Join(seat!);
-        var hears = Task.Run(late.Hear<PlayerTakeDamage>);
-        WaitFor(() => hears.IsCompleted);
-        var fall = await hears;
-        Assert.Equal((3, 0), (fall.Id, fall.NewHp));
+        Statistics picture;
+        using (var late = new ScriptedPlayer(_server, Other))
+        {
+            late.Join(seat!);
+            var hears = Task.Run(late.Hear<Statistics>);
+            WaitFor(() => hears.IsCompleted);
+            picture = await hears;
+        }
+        var score = Fighter(1).info.score;
+
+        room = _server.Rooms.Reserve(plan)!;
+        using var host = _other = BeginWithout(room);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
+        Enter(seat!);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        host.Say(picture);
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
+        Assert.Equal((70, score), (Fighter(4).health.hp, Fighter(1).info.score));
+        Assert.Equal(mode == BattleEntryMode.T2V2, ISouls.Live?.SoulOf(Fighter(3)) is not null);
+        Assert.Empty(Errors);
     }
 
     [Fact]

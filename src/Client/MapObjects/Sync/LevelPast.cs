@@ -18,22 +18,40 @@ public sealed class LevelPast(MultiPlayerMgr room)
 
     private readonly List<DestroyPiece> _broken = [];
     private readonly Dictionary<int, MapCommand> _commands = [];
+    private readonly List<(Action<float> Learn, float Heard)> _waiting = [];
     private int _poses;
 
     /// <summary>The level isn't ready for what is told of it.</summary>
     public bool IsMissing { get; private set; }
 
+    /// <summary>The host hasn't told yet how the match stands.</summary>
+    public bool IsUnknown { get; set; }
+
     public void Begin()
     {
         Forget();
-        IsMissing = true;
+        IsMissing = IsUnknown = true;
     }
 
     public void Forget()
     {
         _broken.Clear();
         _commands.Clear();
+        _waiting.Clear();
         IsMissing = false;
+    }
+
+    /// <summary>Does it when the level runs here, with the seconds that have passed since.</summary>
+    public void WhenThere(Action<float> learn)
+    {
+        if (IsMissing)
+        {
+            _waiting.Add((learn, Time.unscaledTime));
+        }
+        else
+        {
+            learn(0);
+        }
     }
 
     public void Keep(in DestroyPiece piece) => _broken.Add(piece);
@@ -75,6 +93,10 @@ public sealed class LevelPast(MultiPlayerMgr room)
             {
                 thing.SyncMapCustomCmd(command.Command);
             }
+        }
+        foreach (var (learn, heard) in _waiting)
+        {
+            learn(Time.unscaledTime - heard);
         }
         Forget();
     }

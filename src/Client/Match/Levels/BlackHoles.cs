@@ -9,7 +9,7 @@ namespace Client.Match;
 /// <summary>
 /// Ends levels that would never end: a black hole takes whoever is left, first with a warning, then with a swirl. The host says when and where.
 /// </summary>
-internal sealed class BlackHoles(GameMgr match)
+internal sealed class BlackHoles(GameMgr match) : IPicturePart
 {
     private const float WarningBefore = 7;
     private const float SwirlBefore = 4;
@@ -49,6 +49,23 @@ internal sealed class BlackHoles(GameMgr match)
 
     /// <summary>It comes within so many seconds.</summary>
     public void Hurry(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
+
+    void IPicturePart.Describe(MMStream to)
+    {
+        to.WriteByte((byte)_next);
+        to.WriteFloat(_timeLeft);
+        to.WriteFloat(_blockHolePosition.y);
+        to.WriteFloat(_blockHolePosition.z);
+    }
+
+    void IPicturePart.Learn(MMStream from)
+    {
+        var (next, left, place) = ((Stage)from.ReadByte(), from.ReadFloat(), new Vector3(0, from.ReadFloat(), from.ReadFloat()));
+        if (Enum.IsDefined(next) && !float.IsNaN(left) && place.IsVaild())
+        {
+            MultiPlayerMgr.ins!.Past.WhenThere(ago => (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place));
+        }
+    }
 
     /// <summary>All machines count the time, since each may have to go on as the host.</summary>
     public void Run()

@@ -131,7 +131,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
         LetRun();
-        HostTally.Send(match);
+        MatchPicture.Send(match);
         match.mapStatistic = BattleMapStatistic.Begin(match);
         TellBegin(match.mapStatistic);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })

@@ -60,7 +60,7 @@ internal sealed class Settlement(GameMgr match)
         }
         if (IBattleLink.Live.IsHost)
         {
-            HostTally.Send(match);
+            MatchPicture.Send(match);
             match.Reports.Tell();
             match.Reports.TellTasks();
         }

@@ -70,9 +70,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         if (Match is { } match)
         {
             match.CreatedRoom.MembersChanged(true);
-            HostTally.Send(match);
-            TellFallen(match);
-            match.Rules.SomeoneComes();
+            MatchPicture.Send(match);
         }
         TellProfile();
     }
@@ -96,7 +94,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         var player = room.GetSyncPlayer(seat);
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [fighter.info.base_info_name]);
+            TellLeaver(fighter.info.base_info_name);
             if (!match.IsInLobby && GameMgr.Played.LeaversStay)
             {
                 PlayFor(fighter);
@@ -110,7 +108,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         else if (_profiles.GetValueOrDefault(seat) is { } profile)
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [profile.Name.Value]);
+            TellLeaver(profile.Name.Value);
         }
         _profiles.Remove(seat);
     }
@@ -226,19 +224,12 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
     }
 
-    /// <summary>On the host: whoever comes now hasn't seen them fall.</summary>
-    private static void TellFallen(GameMgr match)
+    /// <summary>Whoever comes just now is told of those who left before, but that is no news.</summary>
+    private void TellLeaver(string name)
     {
-        if (!IBattleLink.Live.IsHost || !match.IsContested)
+        if (!room.Past.IsMissing)
         {
-            return;
-        }
-        foreach (var fighter in match.characterAllList)
-        {
-            if (fighter != null && fighter.info.isNotAlive && !match.Rules.ComesBack(fighter))
-            {
-                fighter.syncPlayer.SendPlayerTakeDamage(attacker: 0, new_hp: 0, damage: 0);
-            }
+            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [name]);
         }
     }
 

@@ -20,7 +20,15 @@ internal static class RoomMessages
         on.On<YouAreHost>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(true);
-            GameMgr.ins?.CreatedRoom.BecomeHost();
+            if (GameMgr.ins is { } match)
+            {
+                match.CreatedRoom.BecomeHost();
+                if (match.GameHasStartForMap)
+                {
+                    // Somebody may have come whom the last host hasn't told any more how the match stands.
+                    MatchPicture.Send(match);
+                }
+            }
         });
         on.On<HostNoMore>(static (_, _) =>
         {
@@ -51,7 +59,7 @@ internal static class RoomMessages
             }
         }));
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
-        on.On<Statistics>(static (_, tally) => Order(match => HostTally.Take(match, tally)));
+        on.On<Statistics>(static (_, tally) => Order(match => MatchPicture.Take(match, tally)));
         on.On<PlayerReward>(static (_, gains) => Order(match =>
         {
             if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)

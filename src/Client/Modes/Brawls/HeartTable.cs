@@ -42,6 +42,30 @@ internal sealed class HeartTable
         return true;
     }
 
+    public void Describe(MMStream to)
+    {
+        to.WriteByte((byte)_entries.Count);
+        foreach (var entry in _entries)
+        {
+            to.WriteInt64(entry.Info.luuid);
+            to.WriteByte((byte)entry.Hearts);
+            to.WriteByte((byte)entry.OutAs);
+        }
+    }
+
+    public void Learn(MMStream from, int most)
+    {
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (uuid, hearts, outAs) = (from.ReadInt64(), from.ReadByte(), from.ReadByte());
+            if (_entries.Find(entry => entry.Info.luuid == uuid) is { } known)
+            {
+                (known.Hearts, known.OutAs) = (Math.Min(hearts, most), outAs);
+                _wentOut = Math.Max(_wentOut, outAs);
+            }
+        }
+    }
+
     private sealed class Entry(PlayerInfo info)
     {
         public PlayerInfo Info => info;

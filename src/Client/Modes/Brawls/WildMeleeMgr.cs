@@ -49,6 +49,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int IModeRules.HeartsOf(PlayerInfo info) => _hearts[info] ?? 0;
 
+    void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
+
+    void IPicturePart.Learn(MMStream from) => _hearts.Learn(from, MaxHerat);
+
     private static bool IsDuel => GameMgr.Played.Seats == 2;
 
     private static GameMgr Match => GameMgr.ins!;

@@ -17,6 +17,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
 
+    /// <summary>No round lasts longer.</summary>
+    private const float MostSeconds = 3600;
+
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
@@ -228,21 +231,31 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     public bool ComesBack(PlayerRootScript fighter) => true;
 
-    public void SomeoneComes()
+    void IPicturePart.Describe(MMStream to)
     {
-        if (!IsHost || !_isRunning)
+        to.WriteByte((byte)(_isRunning && _isClosed ? RoundNum - 1 : RoundNum));
+        to.WriteFloat(RaceTime);
+        _book.Describe(to);
+    }
+
+    void IPicturePart.Learn(MMStream from)
+    {
+        RoundNum = Math.Max(1, (int)from.ReadByte());
+        if (from.ReadFloat() is var time and >= 0 and < MostSeconds)
         {
-            return;
+            _clock.Begin(time);
         }
-        TellBook();
-        IBattleLink.Live.Send(new RaceTime(RaceTime));
-        foreach (var arrival in _book.Round)
+        _book.Learn(from, Players);
+        MultiPlayerMgr.ins!.Past.WhenThere(_ =>
         {
-            if (arrival.time > 0)
+            var place = 0;
+            foreach (var arrival in _book.Round.Where(static arrival => arrival.time > 0))
             {
-                IBattleLink.Live.Send(new RaceFinished((byte)arrival.who.info.id_in_room, arrival.time));
+                arrival.who.info.num_final_point = ++place;
+                _hooks.HangUp(arrival.who);
+                _closing.Begin(isSeen: false);
             }
-        }
+        });
     }
 
     public bool HoldsFallen()

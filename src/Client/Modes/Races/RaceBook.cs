@@ -42,6 +42,11 @@ internal sealed class RaceBook
     private readonly List<PlayerRootScript> _runners = [];
     private float _longest;
 
+    /// <summary>What somebody has who was in none of the rounds before this one: a round that one has missed is no advantage.</summary>
+    private float _missedTime;
+
+    private float Late => _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest;
+
     public List<ParkourTotalFinalData> Totals { get; } = [];
 
     /// <summary>The finishers in their order, then those who are missing.</summary>
@@ -55,6 +60,7 @@ internal sealed class RaceBook
 
     public void BeginRound(IEnumerable<PlayerRootScript> players)
     {
+        _missedTime += Late;
         _arrived.Clear();
         _missing.Clear();
         foreach (var total in Totals)
@@ -82,9 +88,11 @@ internal sealed class RaceBook
             return 0;
         }
         _missing.Remove(fighter);
-        _arrived.Add((fighter, time));
+        // Word of an earlier arrival may come later.
+        var place = _arrived.FindIndex(arrival => arrival.Time > time) is var later and >= 0 ? later : _arrived.Count;
+        _arrived.Insert(place, (fighter, time));
         Count();
-        return _arrived.Count;
+        return place + 1;
     }
 
     /// <summary>The time is up.</summary>
@@ -107,6 +115,41 @@ internal sealed class RaceBook
     public List<ParkourTotalFinalData> Ranking() =>
         [.. Totals.OrderByDescending(static total => total.totalScore).ThenBy(static total => total.time).ThenBy(static total => total.who.info.id_in_room)];
 
+    public void Describe(MMStream to)
+    {
+        to.WriteFloat(_missedTime);
+        var totals = Totals.FindAll(static total => total.who != null);
+        to.WriteByte((byte)totals.Count);
+        foreach (var total in totals)
+        {
+            to.WriteByte((byte)total.who.info.id_in_room);
+            to.WriteFloat(total.TimeBefore);
+            to.WriteInt32(total.ScoreBefore);
+            to.WriteFloat(_arrived.Find(arrival => arrival.Fighter == total.who).Time);
+        }
+    }
+
+    public void Learn(MMStream from, List<PlayerRootScript> players)
+    {
+        _missedTime = TimeOf(from);
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (seat, before, score, arrived) = (from.ReadByte(), TimeOf(from), from.ReadInt32(), TimeOf(from));
+            if (players.Find(fighter => fighter != null && fighter.info.id_in_room == seat) is { } fighter)
+            {
+                var total = TotalOf(fighter);
+                (total.TimeBefore, total.ScoreBefore) = (before, score);
+                if (arrived > 0)
+                {
+                    Arrive(fighter, arrived);
+                }
+            }
+        }
+        Count();
+    }
+
+    private static float TimeOf(MMStream from) => from.ReadFloat() is var time and >= 0 and < float.PositiveInfinity ? time : 0;
+
     private void Count()
     {
         foreach (var total in Totals)
@@ -119,7 +162,7 @@ internal sealed class RaceBook
         }
         foreach (var fighter in _missing)
         {
-            Add(fighter, _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest, 0);
+            Add(fighter, Late, 0);
         }
     }
 
@@ -135,7 +178,7 @@ internal sealed class RaceBook
         var total = Totals.Find(total => total.who == fighter);
         if (total is null)
         {
-            Totals.Add(total = new ParkourTotalFinalData { who = fighter });
+            Totals.Add(total = new ParkourTotalFinalData { who = fighter, time = _missedTime, TimeBefore = _missedTime });
         }
         return total;
     }

@@ -47,10 +47,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             PlayAlone();
         }
-        if (GameMgr.Played.Rules is not "" and var rules)
-        {
-            gameObject.AddComponent(ComponentTypes.Find(rules)!);
-        }
+        PrepareRules();
         if (GameMgr.Played.IsCreated)
         {
             StartCoroutine(RoomLobby.Run(mgr));
@@ -64,6 +61,14 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             // The room waits for those who are still to come.
             IBattleLink.Live.Ask(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        }
+    }
+
+    public override void PrepareRules()
+    {
+        if (GameMgr.Played.Rules is not "" and var rules && GetComponent(rules) == null)
+        {
+            gameObject.AddComponent(ComponentTypes.Find(rules)!);
         }
     }
 

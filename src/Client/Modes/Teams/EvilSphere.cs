@@ -73,6 +73,11 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     private ParticleScale SmallEffect => _isFriend ? m_EffectEvilBlueSmall : m_EffectEvilRedSmall;
 
+    /// <summary>Seconds since it was let go.</summary>
+    internal float Age => _age;
+
+    private static float ShrinkingTime => StaticData.sphere_gen_duration > 0 ? StaticData.sphere_gen_duration : 10;
+
     private static float LeastSize => StaticData.sphere_gen_min / 100f;
 
     public void Begin(TeamGameMgr2 team, in SphereBorn born)
@@ -93,6 +98,27 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         {
             LeadCameras();
         }
+    }
+
+    /// <summary>It has been out for so long where others could see it.</summary>
+    internal void GrowTo(float age)
+    {
+        if (!(age > 0))
+        {
+            return;
+        }
+        _age = age;
+        foreach (var time in new[] { FlightTime, OpeningTime, ShrinkingTime })
+        {
+            _stageTime = age;
+            if (age < time)
+            {
+                return;
+            }
+            Go();
+            age -= time;
+        }
+        _stageTime = age;
     }
 
     /// <summary>The player here steers it, once it is open.</summary>
@@ -176,7 +202,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
                 Enter(EEvilStatus.Scaling);
                 break;
             case EEvilStatus.Scaling:
-                Shrink(StaticData.sphere_gen_duration > 0 ? StaticData.sphere_gen_duration : 10);
+                Shrink(ShrinkingTime);
                 break;
             case EEvilStatus.WillDisappear when _stageTime >= LastTime:
                 Enter(EEvilStatus.Disappear);

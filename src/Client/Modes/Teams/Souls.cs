@@ -82,6 +82,54 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         _budgets.Clear();
     }
 
+    public void Describe(MMStream to)
+    {
+        to.WriteByte((byte)_out.Count);
+        foreach (var soul in _out.Values)
+        {
+            to.WriteInt32(soul.id);
+            to.WriteInt16((short)soul.TeamId);
+            to.WriteInt64(soul.uuid);
+            to.WriteFloat(soul.transform.position.y);
+            to.WriteFloat(soul.transform.position.z);
+            to.WriteFloat(soul.Age);
+            to.WriteBool(soul.IsFetched);
+        }
+        to.WriteByte((byte)_budgets.Count);
+        foreach (var (uuid, left) in _budgets)
+        {
+            to.WriteInt64(uuid);
+            to.WriteInt32(left);
+        }
+    }
+
+    public void Learn(MMStream from)
+    {
+        var past = MultiPlayerMgr.ins!.Past;
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (id, side, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
+            var (place, age, isFetched) = (new Place(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
+            past.WhenThere(ago =>
+            {
+                Add(new SphereBorn(id, side, uuid, place, place, 0, 0, 0, 0, 0));
+                if (_out.GetValueOrDefault(id) is { } soul)
+                {
+                    soul.GrowTo(age + ago);
+                    if (isFetched)
+                    {
+                        soul.ExecRelive();
+                    }
+                }
+            });
+        }
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (uuid, left) = (from.ReadInt64(), from.ReadInt32());
+            past.WhenThere(_ => _budgets[uuid] = left);
+        }
+    }
+
     /// <summary>One frame.</summary>
     public void Run()
     {

@@ -51,6 +51,10 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
+    void IPicturePart.Describe(MMStream to) => _souls.Describe(to);
+
+    void IPicturePart.Learn(MMStream from) => _souls.Learn(from);
+
     internal void Fetch(EvilSphere soul) => _souls.Fetch(soul.id);
 
     internal void Remove(EvilSphere soul) => _souls.Remove(soul.id);

@@ -3,8 +3,11 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>The host's word on everybody's points: machines may have seen different fights.</summary>
-internal static class HostTally
+/// <summary>
+/// How the match stands, by the host. Everybody takes its word on the points, since machines may have seen different fights; whoever has just come
+/// learns the rest from it, too. Things that are broken, weapons and the names of those who left come from the server.
+/// </summary>
+internal static class MatchPicture
 {
     public static void Send(GameMgr match)
     {
@@ -27,6 +30,10 @@ internal static class HostTally
         {
             records.WriteInt32(match.team1Score);
             records.WriteInt32(match.team2Score);
+        }
+        foreach (var part in PartsOf(match))
+        {
+            part.Describe(records);
         }
         IBattleLink.Live.Send(new Statistics(records.Written.ToArray()));
     }
@@ -56,6 +63,15 @@ internal static class HostTally
             match.team1Score = records.ReadInt32() is > 0 and var first ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is > 0 and var second ? second : match.team2Score;
         }
+        if (MultiPlayerMgr.ins is { Past.IsUnknown: true } room && records.Readable(1))
+        {
+            room.Past.IsUnknown = false;
+            match.ext?.PrepareRules();
+            foreach (var part in PartsOf(match))
+            {
+                part.Learn(records);
+            }
+        }
         match.Ranks.Sync();
         if (match.has_run_game_round_over)
         {
@@ -63,4 +79,6 @@ internal static class HostTally
             match.Reports.TellTasks();
         }
     }
+
+    private static IPicturePart[] PartsOf(GameMgr match) => [match.Players, match.BlackHoles, match.Rules];
 }
