@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -62,7 +63,7 @@ public sealed class Bout : IDisposable
         var length = Time.realtimeSinceStartup - start;
         _fighters.ForEach(fighter => fighter.Rest(_halts));
         return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount,
-            _fighters.Where(static one => !one.IsDead).Select(static one => one.Seat).ToArray() is [var winner] ? winner : null);
+            _fighters.Where(static one => !one.IsDead).Select(static one => one.StartPlace).ToArray() is [var winner] ? winner : null);
     }
 
     private sealed class Watched(PlayerRootScript fighter)
@@ -75,7 +76,9 @@ public sealed class Bout : IDisposable
         private float _damaged = float.NegativeInfinity;
         private Vector3 _last;
 
-        public int Seat { get; } = fighter.syncPlayer.id;
+        /// <summary>The number of the one where he begins.</summary>
+        public int StartPlace { get; } = Enumerable.Range(1, StartPlaces.SeatCount)
+            .MinBy(place => Vector3.Distance(GameMgr.ins!.topSceneLevelInfo!.StartPointOf(place)!.Value, fighter.hipRig.position));
 
         public bool IsDead => _isDead;
 

@@ -152,7 +152,7 @@ static void Tell(int level, int fighters, List<Report> reports)
         + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
         + $"; halts {halts.Count}, longest {halts.Select(halt => halt.Seconds).DefaultIfEmpty().Max():0} s");
     var winners = reports.Select(static report => report.Winner).OfType<int>().ToList();
-    Console.WriteLine($"  won from the seats {string.Join(", ", Enumerable.Range(1, fighters).Select(seat => Share(winners.Count(winner => winner == seat), winners.Count)))}");
+    Console.WriteLine($"  won from the places {string.Join(", ", Enumerable.Range(1, fighters).Select(place => Share(winners.Count(winner => winner == place), winners.Count)))}");
     var places = halts.GroupBy(halt => (Z: MathF.Round(halt.Z / 2) * 2, Y: MathF.Round(halt.Y / 2) * 2)).OrderByDescending(place => place.Sum(halt => halt.Seconds)).Take(4);
     Console.WriteLine($"  halts near {string.Join("  ", places.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(halt => halt.Seconds):0} s"))}");
     var holes = deaths.Where(death => death.Cause is Cause.Fall or Cause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).OrderByDescending(place => place.Count()).Take(4);

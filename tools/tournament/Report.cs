@@ -20,5 +20,5 @@ public sealed record Halt(float Z, float Y, float Seconds)
 }
 
 /// <summary>How a level went.</summary>
-/// <param name="Winner">The seat of the one who was left; null when nobody was, or several.</param>
+/// <param name="Winner">The start place of the one who was left; null when nobody was, or several.</param>
 public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Halt> Halts, int Errors, int? Winner);

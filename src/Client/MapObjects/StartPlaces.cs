@@ -41,6 +41,12 @@ public static class StartPlaces
         return [.. places];
     }
 
+    /// <summary>
+    /// Fighters take turns at the places, so that nobody has the best or the worst one for a whole match. The turn is a number that all machines
+    /// know and that changes from level to level. Places count from 1.
+    /// </summary>
+    public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
+
     private static bool IsFree(Vector3 place) =>
         !Physics.CheckBox(place, s_roomOfAFighter) && Physics.Raycast(place, Vector3.down, out var ground, DeepestGround) && ground.collider.tag != "Death";
 

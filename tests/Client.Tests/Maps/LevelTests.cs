@@ -72,6 +72,14 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
+    public void FightersTakeTurnsAtTheStartPlaces()
+    {
+        int[][] levels = [.. Enumerable.Range(5, 4).Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPlaces.InTurn(fighter, 4, turn)).ToArray())];
+        Assert.All(levels, static places => Assert.Equal([1, 2, 3, 4], places.Order()));
+        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(places => places[fighter]).Order()));
+    }
+
+    [Fact]
     public void FarLayersOfTwoLevelsFollowTheCameraEachOnItsOwn()
     {
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };

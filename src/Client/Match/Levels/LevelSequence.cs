@@ -273,11 +273,11 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToPlaces(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
-        foreach (var fighter in match.characterAllList)
+        for (var i = 0; i < match.characterAllList.Count; i++)
         {
-            if (level.StartPointOf(fighter.syncPlayer.id) is { } place)
+            if (level.StartPointOf(StartPlaces.InTurn(i, match.characterAllList.Count, Current.mapIndex + Current.kingId)) is { } place)
             {
-                match.StartCoroutine(StartFlight.To(place, fighter));
+                match.StartCoroutine(StartFlight.To(place, match.characterAllList[i]));
             }
         }
     }
