@@ -84,7 +84,9 @@ static class Painter
         {
             for (var i = 0; i < 14; i++)
             {
-                var (a, b) = (i * MathF.Tau / 14, i * MathF.Tau / 14 + 0.2f);
+                // None has a level edge, which would look like a crack in the sky.
+                var middle = (i + 0.5f) * MathF.Tau / 14;
+                var (a, b) = (middle - 0.1f, middle + 0.1f);
                 using var ray = Shape([sun, sun + Turned(a, 2400), sun + Turned(b, 2400)]);
                 canvas.DrawPath(ray, paint);
             }

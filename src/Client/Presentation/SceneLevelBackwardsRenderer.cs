@@ -7,8 +7,8 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 {
     private const float FadeSpeed = 3;
 
-    /// <summary>Carried along it comes a moment after the camera, and its border must not be seen then.</summary>
-    private const float SpareWhenCarried = 1.05f;
+    /// <summary>Shocks shake the view, and carried along it comes a moment after the camera: its border must not be seen then.</summary>
+    private const float Spare = 1.05f;
 
     private static readonly Vector3 s_farBehind = new(9000, 0, 0);
 
@@ -59,7 +59,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         var scale = camera.aspect > size.x / size.y
             ? camera.orthographicSize * camera.aspect * 2 / size.x + 0.1f
             : camera.orthographicSize * 2 / size.y;
-        transform.localScale = Vector3.one * (_carrier == null ? scale : scale * SpareWhenCarried);
+        transform.localScale = Vector3.one * (scale * Spare);
     }
 
     protected override void Start()
