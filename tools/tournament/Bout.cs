@@ -63,7 +63,7 @@ public sealed class Bout : IDisposable
         var length = Time.realtimeSinceStartup - start;
         _fighters.ForEach(fighter => fighter.Rest(_halts));
         return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount,
-            _fighters.Where(static one => !one.IsDead).Select(static one => one.StartPlace).ToArray() is [var winner] ? winner : null);
+            _fighters.Where(static one => !one.IsDead).Select(static one => new Winner(one.Seat, one.StartPlace)).ToArray() is [var winner] ? winner : null);
     }
 
     private sealed class Watched(PlayerRootScript fighter)
@@ -75,6 +75,8 @@ public sealed class Bout : IDisposable
         private bool _isDead;
         private float _damaged = float.NegativeInfinity;
         private Vector3 _last;
+
+        public int Seat { get; } = fighter.syncPlayer.id;
 
         /// <summary>The number of the one where he begins.</summary>
         public int StartPlace { get; } = Enumerable.Range(1, StartPlaces.SeatCount)

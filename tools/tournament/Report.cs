@@ -19,6 +19,9 @@ public sealed record Halt(float Z, float Y, float Seconds)
     public const float Shortest = 12;
 }
 
+/// <param name="Place">The number of his start place.</param>
+public sealed record Winner(int Seat, int Place);
+
 /// <summary>How a level went.</summary>
-/// <param name="Winner">The start place of the one who was left; null when nobody was, or several.</param>
-public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Halt> Halts, int Errors, int? Winner);
+/// <param name="Winner">Null when nobody was left, or several.</param>
+public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Halt> Halts, int Errors, Winner? Winner);

@@ -51,6 +51,22 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData(-4)]
+    [InlineData(-20)]
+    public void AWideLevelsViewHoldsTheNearestRivalToo(float rivals)
+    {
+        Begin(Wide);
+        Host.Run(1);
+        foreach (var fighter in Match.characterAllList)
+        {
+            fighter.Hold(true);
+            fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? 23 : rivals));
+        }
+        Host.Run(5);
+        Assert.All(Match.characterAllList, fighter => AssertSeen(fighter, 0.02f));
+    }
+
     [Fact]
     public void OnlookersDragTheViewAndNotBeyondTheLevel()
     {

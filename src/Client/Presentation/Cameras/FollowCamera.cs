@@ -88,6 +88,9 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
+    /// <summary>The view's middle may have to give way so that more than the one it follows is seen.</summary>
+    protected virtual float HoldFight(float z) => z;
+
     protected override void Start()
     {
         Camera = GetComponent<Camera>();
@@ -143,6 +146,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
                 : Math.Abs(step) >= MoveTrigger ? target.z + Math.Sign(step) * HeadDistance
                 : target.z;
         }
+        goal.z = HoldFight(goal.z);
         // It slows down before the end of the level and doesn't bump into it.
         goal = WithinLevel(goal);
         var smoothPos = WithinLevel(new Vector3(

@@ -21,6 +21,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>What the cameras follow when nobody watches.</summary>
     private Transform?[] _targets = [];
 
+    private RivalInView[] _rivals = [];
     private State _state;
     private float _since;
     private PlayerRootScript? _watched;
@@ -115,6 +116,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         else if (_state != State.Free)
         {
             Go();
+            HoldFight();
         }
     }
 
@@ -148,6 +150,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         Follow.edgesForCameras = static () => ILevelHost.Live?.edgebox_gaming.Edges;
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
+        _rivals = Array.ConvertAll(_follows, static _ => new RivalInView());
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
         foreach (var follow in _follows)
         {
@@ -182,6 +185,15 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         if (_state == State.Chosen && !GameMgr.Played.HasTeams)
         {
             ShowName();
+        }
+    }
+
+    private void HoldFight()
+    {
+        for (var i = 0; i < _follows.Length && _watched != null; i++)
+        {
+            var own = _watched.hipRig.position.z;
+            _follows[i].offset_z = _rivals[i].Hold(_watched, own, _follows[i].GetComponent<Camera>()!) - own;
         }
     }
 
@@ -226,6 +238,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             {
                 continue;
             }
+            _rivals[i].Release(_follows[i].GetComponent<Camera>()!);
+            _follows[i].offset_z = 0;
             _follows[i].enabled = false;
             _follows[i].target = _targets[i];
             SetEnabled<Team1CameraSlider>(_follows[i], false);

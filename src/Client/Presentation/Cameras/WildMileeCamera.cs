@@ -14,6 +14,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>Short enough for the camera to have found the player when the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
+    private readonly RivalInView _rival = new();
     private Transform? _runTarget;
     private bool _hasWait;
     private float _exWaitTime;
@@ -49,6 +50,17 @@ public sealed class WildMileeCamera : FollowCamera
             Edges = edges;
         }
     }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (Camera != null)
+        {
+            _rival.Release(Camera);
+        }
+    }
+
+    protected override float HoldFight(float z) => Camera is { } camera ? _rival.Hold(Soul is null ? _controller : null, z, camera) : z;
 
     private bool HasWaited()
     {
