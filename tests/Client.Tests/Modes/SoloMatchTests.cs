@@ -35,6 +35,18 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
+    public void WhenTheLineBreaksThePlayerHearsItOnceAndGetsHome()
+    {
+        Begin(new(Level: 2, Bots: 1));
+        Client.Net.BattleServer.TryDisconnected(false);
+        Assert.IsType<OfflineLink>(IBattleLink.Live);
+        Until(static () => UIMgr.ins!.activePanelLst.Count(static panel => panel.name == "UIPanelDialog") == 1);
+        UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        Until(static () => SceneGameLogin.isInGameLogin);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void AfterTheLastLevelThePointsAreShownAndOneCanPlayAgain()
     {
         Begin(new(Level: 2, Bots: 1, Rounds: 1));
