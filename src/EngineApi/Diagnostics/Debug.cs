@@ -45,6 +45,10 @@ public static class Debug
     private static void Write(object? message, Object? context, LogType type, string stack)
     {
         var text = message?.ToString() ?? "null";
+        if (Object.scriptsAtWork.stranger?.MayLog(text.Length + stack.Length) == false)
+        {
+            return;
+        }
         if (context != null && context.name.Length > 0)
         {
             text = $"{text} [{context.name}]";

@@ -16,13 +16,14 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
     /// <summary>So many objects may come of one call.</summary>
     private const int MostMade = 20_000;
 
-    /// <summary>For all its texts, between two moments in which somebody counts what is there.</summary>
+    /// <summary>For all its texts, and once more for what it logs, between two moments in which somebody counts what is there.</summary>
     private const int MostLetters = 200_000;
 
     private const int LongestText = 20_000;
 
     private int _made;
     private int _letters;
+    private int _logged;
 
     public bool Sees(GameObject seen) => sees(seen);
 
@@ -31,7 +32,7 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     public void BeginCall() => _made = 0;
 
-    public void BeginCount() => _letters = 0;
+    public void BeginCount() => (_letters, _logged) = (0, 0);
 
     /// <summary>Throws when it makes too much at once.</summary>
     public int Make() => ++_made <= MostMade ? id : throw new InvalidOperationException("too many objects in one call");
@@ -44,6 +45,17 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
         {
             throw new InvalidOperationException("too much text");
         }
+    }
+
+    /// <summary>Whoever says too much isn't written down any more, or the disk would fill up.</summary>
+    public bool MayLog(int letters)
+    {
+        if (_logged > MostLetters || letters > MostLetters)
+        {
+            return false;
+        }
+        _logged += letters;
+        return true;
     }
 
     /// <summary>Throws when a tree would become too deep.</summary>

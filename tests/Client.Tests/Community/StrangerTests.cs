@@ -112,6 +112,17 @@ public sealed class StrangerTests : GameTest
         Assert.Equal("4", Ask("2 + 2"));
     }
 
+    [Fact]
+    public void ItCantFloodTheLog()
+    {
+        var heard = 0L;
+        void Hear(string text, string stack, LogType type) => heard += text.Length;
+        Debug.logMessageReceived += Hear;
+        Run("for i = 1, 1000 do print(('x'):rep(1e4)) end");
+        Debug.logMessageReceived -= Hear;
+        Assert.InRange(heard, 1e5, 1e6);
+    }
+
     /// <summary>The text is so long that the careful way is taken; a state without limits tells what is right.</summary>
     [Theory]
     [InlineData("find('%s+(%a-)%s+(%d*)$')")]

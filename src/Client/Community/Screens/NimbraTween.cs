@@ -6,6 +6,9 @@ namespace Client.Community;
 /// <summary>Motion for the panels of plug-ins. The id, and mostly the target too, ends a movement or lets it go on.</summary>
 public static class NimbraTween
 {
+    /// <summary>It is laid out anew in each frame.</summary>
+    private const int LongestTyped = 2000;
+
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const string Digits = "0123456789";
 
@@ -154,6 +157,10 @@ public static class NimbraTween
     private static Tween Typing(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
     {
         var (before, after, shown) = (target.text, end ?? "", 0f);
+        if (after.Length > LongestTyped)
+        {
+            throw new ArgumentException("too long a text to type", nameof(end));
+        }
         var letters = scramble switch
         {
             1 => Letters + Letters.ToLowerInvariant() + Digits,
