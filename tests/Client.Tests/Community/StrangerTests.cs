@@ -113,6 +113,27 @@ public sealed class StrangerTests : GameTest
     }
 
     [Fact]
+    public void ClicksGoThroughItWhileNoPanelIsOpen()
+    {
+        var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        GameObject.Find("Canvas")!.AddComponent<EngineApi.UI.GraphicRaycaster>();
+        Run("""
+            local sheet = E.GameObject('sheet', E.RectTransform)
+            sheet.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)
+            sheet.transform.sizeDelta = E.Vector2(9999, 9999)
+            sheet:AddComponent(E.UI.Image)
+            """);
+        Host.Step(2);
+        var hits = new List<EngineApi.EventSystems.RaycastResult>();
+        foreach (var isOpen in (bool[])[false, true])
+        {
+            LuaManager.IsOpen = isOpen;
+            system.RaycastAll(new EngineApi.EventSystems.PointerEventData(system) { position = new Vector2(100, 100) }, hits);
+            Assert.Equal(isOpen ? 1 : 0, hits.Count);
+        }
+    }
+
+    [Fact]
     public void ItCantFloodTheLog()
     {
         var heard = 0L;
