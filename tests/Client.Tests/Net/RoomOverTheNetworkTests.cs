@@ -264,7 +264,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
             WaitFor(() => hears.IsCompleted);
             picture = await hears;
         }
-        var score = Fighter(1).info.score;
+        // A bot may have hit, too, before it was stopped.
+        var expected = (Fighter(4).health.hp, Fighter(1).info.score);
+        Assert.InRange(expected.hp, 1, 70);
 
         room = _server.Rooms.Reserve(plan)!;
         using var host = _other = BeginWithout(room);
@@ -274,7 +276,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         host.Say(picture);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
-        Assert.Equal((70, score), (Fighter(4).health.hp, Fighter(1).info.score));
+        Assert.Equal(expected, (Fighter(4).health.hp, Fighter(1).info.score));
         Assert.Equal(mode == BattleEntryMode.T2V2, ISouls.Live?.SoulOf(Fighter(3)) is not null);
         Assert.Empty(Errors);
     }
