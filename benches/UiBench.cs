@@ -26,14 +26,14 @@ internal static class UiBench
     });
 
     [Bench("layout of a text of 10,000 letters", 2, "ms")]
-    private static double LongText()
+    private static double LongText() => WithScreen((host, frame) =>
     {
         var texts = new TextGenerator();
-        var settings = new TextGenerationSettings { font = Font.standard, fontSize = 20, richText = true, generationExtents = new Vector2(300, 200) };
+        var settings = Object.FindObjectOfType<Text>()!.GetGenerationSettings(new Vector2(300, 200));
         string[] lines = [string.Concat(Enumerable.Repeat("word <b>w\n", 1000)), string.Concat(Enumerable.Repeat("word <i>w\n", 1000))];
         var count = 0;
         return Measure.Milliseconds(50, () => texts.Populate(lines[count++ % lines.Length], settings));
-    }
+    });
 
     [Bench("layout of 500 elements from scratch", 3, "ms")]
     private static double Layout() => WithScreen((host, frame) =>
