@@ -114,7 +114,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, another.Hear<PlayerEntered>().Id);
         Assert.Equal(3, another.Hear<PlayerLeft>().Id);
         Pass(4);
-        another.Say(Next);
+        players[1].Say(Next);
         Load(players[1], another, back);
         players[1].Say(new PickUpRequest(1, 9));
         players[1].Sync();
@@ -168,7 +168,9 @@ public sealed class MatchTests : RoomTest
         Pass(1.2);
         Assert.True(late.Hear<Joined>().Map > 0);
         Pass(3);
-        Assert.False(late.HasHeard<BeginLevel>());
+        late.Say(Next);
+        late.Say(new RoundOverRequest());
+        Assert.False(late.HasHeard<BeginLevel>() || first.HasHeard<LoadLevel>() || first.HasHeard<RoundOver>());
         first.Say(Next);
         Load(first, late);
     }

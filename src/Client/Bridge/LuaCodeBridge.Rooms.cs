@@ -175,9 +175,10 @@ public sealed partial class LuaCodeBridge
 
     private static void AskForFirstLevel(bool isRightMode)
     {
-        if (isRightMode)
+        // Whoever comes later is introduced, too, but must not end the level that runs.
+        if (isRightMode && GameMgr.ins is { IsInLobby: true } match)
         {
-            GameMgr.ins?.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
+            match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
         }
     }
 

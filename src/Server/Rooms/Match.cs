@@ -98,7 +98,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _levelsPlayed--;
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
+        else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
             && (!Mode.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
         {
             if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
@@ -114,7 +114,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public void WishEnd(Seat from)
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
-        if (isTime && Mode.HasClock && (!Mode.OnlyHostEndsMatch || room.Host == from))
+        if (isTime && Decides(from) && Mode.HasClock && (!Mode.OnlyHostEndsMatch || room.Host == from))
         {
             End();
         }
@@ -223,6 +223,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         TellTime();
     }
+
+    /// <summary>Onlookers have seen only a part of the level.</summary>
+    private bool Decides(Seat who) => Phase == MatchPhase.Lobby || who.Plays || room.Host == who;
 
     private void TryBegin()
     {

@@ -40,6 +40,9 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public bool HasLoaded { get; set; }
 
+    /// <summary>A player who is back watches the host play for them until the next level.</summary>
+    public bool Plays => HasLoaded && !IsAbandoned;
+
     public bool IsHere => Link is not null;
 
     public bool IsPlayedByHost => IsBot || IsAbandoned;
