@@ -117,6 +117,10 @@ public sealed class HostileTests : RoomTest
         Assert.Equal(new OthersStatus(1, Status), players[1].HearDatagram<OthersStatus>());
         // Without that way, they come by the other.
         Assert.Equal(new OthersStatus(1, Status), players[2].Hear<OthersStatus>());
+        // Neither do they get lost where only the answers do.
+        players[1].OpenDatagrams(infos[1]);
+        players[2].Say(new OwnStatus(Status));
+        Assert.Equal(new OthersStatus(3, Status), players[1].Hear<OthersStatus>());
 
         players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN);
         players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f);

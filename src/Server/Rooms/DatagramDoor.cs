@@ -135,7 +135,8 @@ internal sealed class DatagramDoor : IDisposable
         {
             if (isKnown && (MsgType)message.Bytes[1] == MsgType.GAME_AI_PLAYER_STATUS || isKnown && IsCustom(CustomMsgType.player_status))
             {
-                _receive(link!, message);
+                link!.HearsDatagrams = true;
+                _receive(link, message);
                 return;
             }
             if (IsCustom(CustomMsgType.udp_info))
@@ -158,7 +159,9 @@ internal sealed class DatagramDoor : IDisposable
         {
             return;
         }
-        if (!from.Equals(link.Datagrams))
+        // Who knocks again has heard no answer.
+        link.HearsDatagrams = !from.Equals(link.Datagrams);
+        if (link.HearsDatagrams)
         {
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);

@@ -40,6 +40,9 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <summary>Known from the datagram that opened the door; read and written by two threads.</summary>
     public SocketAddress? Datagrams { get; set; }
 
+    /// <summary>They also arrive there, as far as anybody knows.</summary>
+    public bool HearsDatagrams { get; set; }
+
     public int Session { get; set; }
 
     public int Token { get; set; }
@@ -67,7 +70,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <summary>A machine that plays sends datagrams all the time; without them there are only some pings.</summary>
     /// <param name="since">Before that it had no reason to speak.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
-        now - (since > LastHeard ? since : LastHeard) > (Datagrams is null ? SilenceOfStream : SilenceOfDatagrams);
+        now - (since > LastHeard ? since : LastHeard) > (HearsDatagrams ? SilenceOfDatagrams : SilenceOfStream);
 
     public void Send<T>(in T message)
     {
@@ -81,7 +84,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <summary>By datagram when that way is open.</summary>
     public void SendNews(ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram)
     {
-        if (Datagrams is { } address)
+        if (HearsDatagrams && Datagrams is { } address)
         {
             datagrams?.Send(address, datagram);
         }

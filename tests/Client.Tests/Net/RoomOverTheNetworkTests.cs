@@ -5,6 +5,7 @@ using Client.Data;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
+using Client.Net;
 using Client.Player;
 using Client.Presentation;
 using Client.Tests.Core;
@@ -99,6 +100,29 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.True(!his.IsAI && his.GetComponent<SimpleAI2>() == null);
         Assert.Equal(1, mine.info.king_ids_num);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhereDatagramsAreBlockedOthersStillSeeThePlayerMove()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        using var other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        SocketClient.Conditions = new NetworkConditions(default, default, Loss: 1);
+        try
+        {
+            Enter(room);
+            var since = Stopwatch.GetTimestamp();
+            while (!other.HasHeard<OthersStatus>())
+            {
+                Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60);
+                Host.Step();
+            }
+        }
+        finally
+        {
+            SocketClient.Conditions = default;
+        }
     }
 
     [Fact]

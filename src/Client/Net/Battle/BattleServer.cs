@@ -87,7 +87,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             _sideChannel.Startup(_ip, door.Port);
         }
         _door = door;
-        Send(new UdpHello(door.Session, door.Token));
+        _sideChannel.AddSendMsg(BattleMessage.Pack(new UdpHello(door.Session, door.Token)));
     }
 
     /// <summary>Leaves the room. Does nothing when there is none.</summary>
@@ -145,13 +145,10 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     private void Send(MsgStream message, bool isUnreliable)
     {
-        if (_socket is { } socket && (!isUnreliable || socket is PrivateSocket))
+        if (_socket is { } socket)
         {
-            socket.AddSendMsg(message);
-        }
-        else if (isUnreliable && _socket is { IsConnected: true } && _sideChannel is { } channel)
-        {
-            channel.AddSendMsg(message);
+            // Some networks let no datagrams through, and nobody shall stand still for the others there.
+            (isUnreliable && _sideChannel is { IsAcknowledged: true } channel ? channel : socket).AddSendMsg(message);
         }
         else
         {
