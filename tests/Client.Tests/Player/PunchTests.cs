@@ -107,6 +107,32 @@ public sealed class PunchTests : FightTest
         Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), link.Sent);
     }
 
+    /// <summary>Statuses of the player here lead the other fighter, as on another machine.</summary>
+    [Theory]
+    [InlineData(0b111)]
+    [InlineData(0b100)]
+    [InlineData(0b010)]
+    public void OthersSeeAPunchOnceWhenTwoOfThreeStatusesAreLost(int arriving)
+    {
+        var link = Connect(isHost: false);
+        Punch();
+        Seconds(0.6f);
+        var punches = link.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).Where(static status => status.Fight != FightCode.None).ToArray();
+        Assert.Equal(3, punches.Length);
+        var seen = 0;
+        Other.aggress.sinceAttack = 1;
+        for (var i = 0; i < punches.Length; i++)
+        {
+            if ((arriving >> i & 1) != 0)
+            {
+                Other.syncPlayer.SyncNewPlayerStstus(punches[i]);
+                seen += Other.aggress.sinceAttack == 0 ? 1 : 0;
+                Seconds(0.04f);
+            }
+        }
+        Assert.Equal(1, seen);
+    }
+
     private void Punch()
     {
         Me.playerOpt.fire.Press();

@@ -20,7 +20,7 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
         {
             return;
         }
-        _sendTime = 0;
+        _sendTime %= Pause;
         if (!IBattleLink.Live.IsNetwork || !IBattleLink.Live.IsHost)
         {
             return;

@@ -7,10 +7,19 @@ namespace Client.Player;
 
 /// <content>
 /// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and the others let their
-/// copies do the same, drawn towards the place they were told.
+/// copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack again.
 /// </content>
 public sealed partial class SyncablePlayer
 {
+    private const int Repeats = 2;
+
+    /// <summary>Nobody punches again so soon, in seconds.</summary>
+    private const float RepeatTime = 0.25f;
+
+    private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
+    private int _heardShot;
+    private (FightCode Code, Vector3 Position, Vector3 Direction) _attack = (FightCode.None, default, default);
+    private int _repeated;
     private float _sendTime;
     private bool _willSend;
     private bool _hasSync;
@@ -55,11 +64,11 @@ public sealed partial class SyncablePlayer
         _fighter.physics.stand.JoyStickY = status.StickY;
         _fighter.AssignMotivationStatus(status.Move);
         _fighter.AssignReFreshRot(status.Aim.Value);
-        if (status.Fight is FightCode.Punch or FightCode.PunchBegan)
+        if (status.Fight is FightCode.PunchBegan || status.Fight is FightCode.Punch && _aggress.sinceAttack > RepeatTime)
         {
             SyncPlayerAttack();
         }
-        else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
+        else if (status.Fight is (FightCode.Shot or FightCode.ShotBegan) && IsNew((status.ShotPosition.Value, status.ShotDirection.Value)))
         {
             SyncPlayerAttackShoot(status.ShotPosition.Value, status.ShotDirection.Value);
         }
@@ -75,7 +84,8 @@ public sealed partial class SyncablePlayer
         _sendTime += Time.unscaledDeltaTime;
         if (_sendTime >= DevConfig.SyncablePlayerStatusNetSyncInterval)
         {
-            (_sendTime, _willSend) = (0, true);
+            _sendTime %= DevConfig.SyncablePlayerStatusNetSyncInterval;
+            _willSend = true;
         }
     }
 
@@ -116,9 +126,9 @@ public sealed partial class SyncablePlayer
             return;
         }
         var isLocal = _fighter.IsLocal;
-        var shot = _shot.GetValueOrDefault();
-        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, _fighter.PickMotivateType(), new(_aggress.aim),
-            TakeFightCode(_aggress.GetAggressStatus()), new(shot.Position), new(shot.Direction));
+        var code = TakeAttack(_aggress.GetAggressStatus());
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, _fighter.PickMotivateType(), new(_aggress.aim), code,
+            new(_attack.Position), new(_attack.Direction));
         if (isLocal)
         {
             IBattleLink.Live.Send(new OwnStatus(status));
@@ -130,11 +140,31 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>A punch waits while there is a shot to tell about.</summary>
-    private FightCode TakeFightCode(bool hasBegun)
+    private FightCode TakeAttack(bool hasBegun)
     {
-        var attack = _shot is not null ? FightCode.Shot : _hasPunch ? FightCode.Punch : FightCode.None;
-        _hasPunch &= attack == FightCode.Shot;
-        _shot = null;
-        return hasBegun ? attack - 1 : attack;
+        if (_shot is { } shot)
+        {
+            (_attack, _shot, _repeated) = ((FightCode.Shot, shot.Position, shot.Direction), null, 0);
+        }
+        else if (_hasPunch)
+        {
+            (_attack, _hasPunch, _repeated) = ((FightCode.Punch, default, default), false, 0);
+        }
+        else if (++_repeated > Repeats)
+        {
+            _attack = (FightCode.None, default, default);
+        }
+        return hasBegun ? _attack.Code - 1 : _attack.Code;
+    }
+
+    /// <summary>No two shots begin at the same place to the last digit.</summary>
+    private bool IsNew((Vector3, Vector3) shot)
+    {
+        if (Array.IndexOf(_heardShots, shot) >= 0)
+        {
+            return false;
+        }
+        _heardShots[_heardShot++ % _heardShots.Length] = shot;
+        return true;
     }
 }
