@@ -45,7 +45,6 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     private bool _isFriend;
     private float _stageTime;
     private float _age;
-    private Vector3 _goal;
 
     [NotCopied] public int id { get; private set; }
 
@@ -63,6 +62,12 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     [NotCopied] public bool IsFetched { get; private set; }
 
     [NotCopied] public bool isLookRightNow { get; private set; }
+
+    /// <summary>Where it glides to.</summary>
+    [NotCopied] public Vector3 Goal { get; private set; }
+
+    /// <summary>Until then it flies by itself, on all machines alike.</summary>
+    public bool IsSteered => Status >= EEvilStatus.Scaling;
 
     public bool IsOwn => uuid == StaticData.luuid;
 
@@ -86,7 +91,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         _isFriend = PlayerRootScript.self?.GetTeamId() == TeamId;
         transform.position = born.Born.Value;
-        _goal = born.Target.Value;
+        Goal = born.Target.Value;
         m_EffectEvilMove.transform.localRotation = Quaternion.Euler(born.Angle, 0, 0);
         foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject,
             m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
@@ -124,12 +129,12 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     /// <summary>The player here steers it, once it is open.</summary>
     public void AddMove(Vector3 moveDelta)
     {
-        _goal += moveDelta;
+        Goal += moveDelta;
         isLookRightNow = moveDelta.z < 0;
     }
 
     /// <summary>Another machine steers it.</summary>
-    public void GoTo(Vector3 place) => _goal = place;
+    public void GoTo(Vector3 place) => Goal = IsSteered ? place : Goal;
 
     /// <summary>The mate has it. Too late for one that is gone.</summary>
     public void ExecRelive()
@@ -166,14 +171,14 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     private void Drift()
     {
-        if (Status < EEvilStatus.Scaling || !IsLedByHost || !IBattleLink.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } mate)
+        if (!IsSteered || !IsLedByHost || !IBattleLink.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } mate)
         {
             return;
         }
         var way = mate.hipRig.position - transform.position;
         if (Math.Abs(way.y) >= NearEnough || Math.Abs(way.z) > NearEnough)
         {
-            _goal += way.normalized * (Time.deltaTime * DriftSpeed);
+            Goal += way.normalized * (Time.deltaTime * DriftSpeed);
         }
     }
 
@@ -184,7 +189,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
             return;
         }
         var haste = Status == EEvilStatus.Appear ? FlightHaste : SteeredHaste;
-        transform.position = Vector3.Lerp(transform.position, _goal, Time.deltaTime * haste);
+        transform.position = Vector3.Lerp(transform.position, Goal, Time.deltaTime * haste);
     }
 
     private void Go()

@@ -90,8 +90,8 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
             to.WriteInt32(soul.id);
             to.WriteInt16((short)soul.TeamId);
             to.WriteInt64(soul.uuid);
-            to.WriteFloat(soul.transform.position.y);
-            to.WriteFloat(soul.transform.position.z);
+            to.WriteFloat(soul.Goal.y);
+            to.WriteFloat(soul.Goal.z);
             to.WriteFloat(soul.Age);
             to.WriteBool(soul.IsFetched);
         }
@@ -137,7 +137,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         _sinceSent += Time.unscaledDeltaTime;
         if (_sinceSent >= SendInterval)
         {
-            _sinceSent = 0;
+            _sinceSent %= SendInterval;
             SendPlaces();
         }
     }
@@ -187,7 +187,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private void Steer()
     {
         var own = PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
-        JoyStick.SteersSoul = own is { Status: >= EEvilStatus.Scaling };
+        JoyStick.SteersSoul = own is { IsSteered: true };
         if (own is null || !JoyStick.SteersSoul)
         {
             return;
@@ -204,10 +204,9 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     {
         foreach (var soul in _out.Values)
         {
-            if (soul.IsOwn || IsHost && soul.IsLedByHost)
+            if (soul.IsSteered && (soul.IsOwn || IsHost && soul.IsLedByHost))
             {
-                var place = soul.transform.position;
-                IBattleLink.Live.Send(new SphereStick(soul.id, new(place)));
+                IBattleLink.Live.Send(new SphereStick(soul.id, new(soul.Goal)));
             }
         }
         if (IsHost && _out.Count > 0)
