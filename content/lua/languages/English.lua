@@ -257,6 +257,8 @@ return {
   ["左"] = "Left",
   ["右"] = "Right",
   ["起跑15秒后终点才开放，到时再冲一次！"] = "The finish opens 15 seconds after the start. Cross it again then!",
+  ["跑到终点就赢了！"] = "Reach the finish to win!",
+  ["打倒对手，或者把对手打下去！"] = "Knock your rival out, or off the edge!",
   ["赛道还没有终点，在“赛跑”里可以找到"] = "Your race has no finish yet: you find it under \"Race\"",
   ["请先在下面选一样东西"] = "Choose something below first",
   ["您正在设置武器{0}出生点枪支，请点击底部枪械设置。"] = "Now click the weapons that shall fall at {0}",

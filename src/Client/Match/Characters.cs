@@ -25,12 +25,13 @@ public static class Characters
     }
 
     /// <param name="name">Decides what the bot wears.</param>
-    public static PlayerRootScript? MakeBot(int seat, string name = "")
+    public static PlayerRootScript? MakeBot(int seat, string name)
     {
         var fighter = Make(seat);
         if (fighter != null)
         {
-            Wardrobe.Dress(fighter, Wardrobe.TasteOf(name.Length > 0 ? name : $"Bot {seat}"));
+            Wardrobe.Dress(fighter, Wardrobe.TasteOf(name));
+            fighter.info.base_info_name = fighter.info.characterName = name;
             IBots.Live?.PlayFor(fighter);
         }
         return fighter;

@@ -29,6 +29,20 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
+    public void WhoPlaysAMapAloneHasARivalAndIsToldWhoWins()
+    {
+        Play(Islands);
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        var (match, rival) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
+        Assert.True((rival.hipRig.position - Self.hipRig.position).magnitude > 1);
+        Host.Run(1);
+        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Assert.Contains(rival.info.base_info_name, match.kingShowText!.text);
+        Assert.NotEqual("", rival.info.base_info_name);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void WhoFallsInARaceComesBackProtected()
     {
         Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));

@@ -54,8 +54,13 @@ internal sealed class Deaths(GameMgr match)
         {
             crown.GetComponent<FollowHead>()!.target = king.GetComponentInChildren<TagPlayerHead>(true)!.transform;
         }
+        match.ShowText(VictoryOf(king));
+    }
+
+    private static string VictoryOf(PlayerRootScript king)
+    {
         var colour = PlayerRootScript.IsSelf(king) ? NameColors.SelfInText : NameColors.OthersInText;
-        match.ShowText(Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>"));
+        return Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>");
     }
 
     /// <summary>Without a room there is nothing to win: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
@@ -67,7 +72,7 @@ internal sealed class Deaths(GameMgr match)
             return;
         }
         FinalMoment.Show(match);
-        match.ShowText(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
+        match.ShowText(match.Players.Alive is [var winner] ? VictoryOf(winner) : Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
         match.ext?.OnIsNetworkFalseKillPlayerDone();
     }
 

@@ -19,6 +19,8 @@ public sealed class MapEditorPreviewRunner : MapRunner
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
         {
             UIPopMsg.Show("赛道还没有终点，在“赛跑”里可以找到");
+            return;
         }
+        base.PlayerIsThere();
     }
 }

@@ -81,5 +81,13 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
-    protected override void PlayerIsThere() => Guide?.TriggerDrama(GuideTriggerType.PlayerCreate);
+    protected override void PlayerIsThere()
+    {
+        if (Guide is { } guide)
+        {
+            guide.TriggerDrama(GuideTriggerType.PlayerCreate);
+            return;
+        }
+        base.PlayerIsThere();
+    }
 }

@@ -33,7 +33,10 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected abstract string MapJson { get; }
 
-    protected virtual int Bots => 0;
+    /// <summary>Without a rival there is nothing to win; in a race one has the clock.</summary>
+    protected virtual int Bots => GameMgr.Played.IsLesson || IsRace ? 0 : 1;
+
+    protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 
     /// <summary>The slot that holds the map now; 0 while there is none.</summary>
     protected int mapindex { get; set; }
@@ -82,26 +85,31 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>The player may move.</summary>
-    protected virtual void PlayerIsThere() { }
+    /// <summary>The player may move, and hears what it is all about.</summary>
+    protected virtual void PlayerIsThere() => UIPopMsg.Show(IsRace ? "跑到终点就赢了！" : "打倒对手，或者把对手打下去！");
 
     private IEnumerator Play()
     {
         Base.Events.ins.FireLua("ui", "wait");
         yield return OpenMap();
         Base.Events.ins.FireLua("ui", "hide_wait");
-        if (!HasLevel || mgr.topSceneLevelInfo is not { CurrentSerializeMap: { } map } level)
+        if (!HasLevel || mgr.topSceneLevelInfo is not { CurrentSerializeMap: not null } level)
         {
             yield break;
         }
-        for (var seat = 1; seat <= 1 + Bots; seat++)
+        // The places beside the drawn ones are for full rooms.
+        var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
+        var (turn, names) = (Random.Range(0, places), ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots));
+        for (var seat = 0; seat <= names.Length; seat++)
         {
-            if ((seat == 1 ? Characters.MakeSelf(seat) : Characters.MakeBot(seat)) is { } fighter)
+            if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[seat - 1])) is { } fighter)
             {
-                Join(fighter, level);
+                fighter.PutHipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value);
+                fighter.Hold(true);
+                mgr.AddPlayer(fighter);
             }
         }
-        if (map is { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour })
+        if (IsRace)
         {
             Core.Extension.FetchComponent<ParkourGameMgr>(this);
         }
@@ -113,15 +121,6 @@ public abstract class MapRunner : GameMgrExtensionBase
             ParkourGameMgr.ins?.EnableOfflineModeCountDown();
         }
         PlayerIsThere();
-    }
-
-    private void Join(PlayerRootScript fighter, SceneLevelInfo level)
-    {
-        // The places beside the drawn ones are for full rooms.
-        var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
-        fighter.PutHipAt(level.playerInitedPos[Random.Range(0, places)].position);
-        fighter.Hold(true);
-        mgr.AddPlayer(fighter);
     }
 
     private IEnumerator Reload()
