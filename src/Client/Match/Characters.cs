@@ -32,6 +32,7 @@ public static class Characters
         {
             Wardrobe.Dress(fighter, Wardrobe.TasteOf(name));
             fighter.info.base_info_name = fighter.info.characterName = name;
+            fighter.info.base_info_colorId = StaticData.ColorOfRival(1);
             IBots.Live?.PlayFor(fighter);
         }
         return fighter;

@@ -36,6 +36,7 @@ public sealed class MapRunnerTests : GameTest
         var (match, rival) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
         Assert.True((rival.hipRig.position - Self.hipRig.position).magnitude > 1);
         Host.Run(1);
+        Assert.NotEqual(Self.info.myColor, rival.info.myColor);
         Self.health.TakeDamage(null, PlayerHealth.Deadly);
         Assert.Contains(rival.info.base_info_name, match.kingShowText!.text);
         Assert.NotEqual("", rival.info.base_info_name);

@@ -9,6 +9,10 @@ public static partial class StaticData
         IAccountFighters.Live?.SetOwnColor(colorId);
     }
 
+    /// <summary>The colour for somebody whom the player here mustn't take for themselves: the usual one, or the next.</summary>
+    public static byte ColorOfRival(int usual) =>
+        (byte)(usual == (WCommonDefine.IsColorId(colorId) ? colorId : 1) ? usual % WCommonDefine.COLOR_MAX + 1 : usual);
+
     /// <summary>Whether the player has a fighter now.</summary>
     public static bool SelfControllerExiting() => IAccountFighters.Live?.HasOwn == true;
 

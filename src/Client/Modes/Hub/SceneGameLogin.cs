@@ -127,6 +127,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     protected override void Update()
     {
         _fighter.Run();
+        _dummy.Paint();
         if (_presses.IsOnScreenControl())
         {
             Tell("GameLogin_PlayerOperation");

@@ -10,9 +10,9 @@ namespace Client.Modes;
 internal sealed class TrainingDummy
 {
     private const int Seat = 2;
+    private const int Cyan = 2;
 
     private static readonly Vector3 TargetPlayerPos = new(0, 0, -3);
-    private static readonly Color s_colour = new Color32(35, 235, 235, 255);
 
     private PlayerRootScript? _fighter;
 
@@ -29,10 +29,18 @@ internal sealed class TrainingDummy
         }
         _fighter.gameObject.name += "AI";
         _fighter.transform.position = TargetPlayerPos;
-        PlayerRootScript.SetColor(_fighter, s_colour, ConstLayers.Player21, 2);
-        _fighter.info.myEffectColor = Color.cyan;
+        Paint();
         _fighter.info.Shelter.Hold(_fighter);
         _fighter.FetchComponent<JackstrawAI>();
+    }
+
+    /// <summary>The player may choose another colour while it stands there.</summary>
+    public void Paint()
+    {
+        if (_fighter != null)
+        {
+            PlayerRootScript.SetColor(_fighter, StaticData.ColorOfRival(Cyan), ConstLayers.Player21);
+        }
     }
 
     public void Remove()

@@ -11,6 +11,7 @@ namespace Client.Modes;
 public sealed class GuideNpcMgr : ScriptBehaviour
 {
     private const int Seat = 2;
+    private const int Green = 3;
 
     /// <summary>Seconds between two states.</summary>
     private const float Pause = 0.1f;
@@ -56,7 +57,8 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         }
         // A player's colour would come later, and stay.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
-        PlayerRootScript.SetColor(fighter, s_colour, ConstLayers.Player21, 0);
+        var colour = StaticData.ColorOfRival(Green);
+        PlayerRootScript.SetColor(fighter, colour == Green ? s_colour : WCommonDefine.RoleColors[colour - 1], ConstLayers.Player21, 0);
         fighter.Hold(true);
         fighter.PutHipAt(point.transform.position);
         // The death of such a character is the lesson's affair.
