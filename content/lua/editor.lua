@@ -51,12 +51,12 @@ local is_busy = false
 
 local function begin()
   is_busy = true
-  Events.fire("ui", "wait")
+  Events.fire("ui", "wait", "publishing")
 end
 
 local function finish(id, result, public)
   is_busy = false
-  Events.fire("ui", "hide_wait")
+  Events.fire("ui", "hide_wait", "publishing")
   if result ~= 0 then
     say(FAILED[result])
     return

@@ -1,27 +1,29 @@
--- Tells that the game waits for its server or for a map, but only when that takes a while.
+-- Tells that the game waits for its server or for a map, but only when that takes a while. Several may wait at once: each begins and ends under a
+-- name of its own, and the link to the server under none. The notice stays until nobody waits.
 local PATIENCE = 1.5
 
 local panel
--- Counts the beginnings and ends: whoever looks at the clock later sees whether something has changed.
-local turn = 0
+-- Who waits, each with the mark of when that began.
+local waiting = {}
 
-Events.add("ui", "wait", function()
-  turn = turn + 1
-  local mine = turn
+Events.add("ui", "wait", function(who)
+  who = who or "server"
+  local mark = {}
+  waiting[who] = mark
   CS.Timers.ins:SetTimeoutSteady(PATIENCE, function()
-    if turn == mine and not (panel and panel.gameObject) then
+    if waiting[who] == mark and not (panel and panel.gameObject) then
       panel = Panels.Open("UIPanelWait", Layer.Top)
     end
   end)
 end)
 
-local function hide()
-  turn = turn + 1
-  if panel and panel.gameObject then
+local function hide(who)
+  waiting[who or "server"] = nil
+  if not next(waiting) and panel and panel.gameObject then
     panel:Close()
   end
 end
 
 Events.add("ui", "hide_wait", hide)
--- Whoever waited in another place waits no more.
-Events.add("Scene", "LOADED", hide)
+-- A lost server is looked for quietly once one is elsewhere.
+Events.add("Scene", "LOADED", function() hide() end)

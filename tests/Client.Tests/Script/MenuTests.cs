@@ -46,6 +46,19 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void NobodyEndsTheNoticeOfAnotherWhoWaits()
+    {
+        LuaMgr.ins!.Eval("Events.fire('ui', 'wait') Events.fire('ui', 'wait', 'map')");
+        Host.Run(2);
+        foreach (var (ended, isThere) in new[] { ("", true), (", 'map'", false) })
+        {
+            LuaMgr.ins.Eval($"Events.fire('ui', 'hide_wait'{ended})");
+            Host.Run(1);
+            Assert.Equal(isThere, Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(static panel => panel.gameObject.name == "UIPanelWait"));
+        }
+    }
+
+    [Fact]
     public void AMatchThatBeginsLeavesNothingInTheWayAndCanBeLeft()
     {
         LuaMgr.ins!.Eval("""

@@ -60,6 +60,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected override void OnDestroy()
     {
+        Wait(false);
         foreach (var leftover in FindObjectsOfType<DestroyWhenSceneChanged>(true))
         {
             DestroyImmediate(leftover.gameObject);
@@ -88,11 +89,14 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The player may move, and hears what it is all about.</summary>
     protected virtual void PlayerIsThere() => UIPopMsg.Show(IsRace ? "跑到终点就赢了！" : "打倒对手，或者把对手打下去！");
 
+    /// <summary>The link to the server has a notice of its own.</summary>
+    private static void Wait(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
+
     private IEnumerator Play()
     {
-        Base.Events.ins.FireLua("ui", "wait");
+        Wait(true);
         yield return OpenMap();
-        Base.Events.ins.FireLua("ui", "hide_wait");
+        Wait(false);
         if (!HasLevel || mgr.topSceneLevelInfo is not { CurrentSerializeMap: not null } level)
         {
             yield break;
