@@ -68,10 +68,10 @@ public static class Utils
             && now.Date >= new DateTime(2018, 2, 28) && now.Date <= new DateTime(2018, 3, 4);
     }
 
-    /// <summary>A count of likes in short: 998, 1k, 1000k+.</summary>
+    /// <summary>A count of likes in short: 999, 1k, 1000k+.</summary>
     public static string GetMapInfoLikeShowString(long like) => like switch
     {
-        < 999 => like.ToString(CultureInfo.InvariantCulture),
+        < 1000 => like.ToString(CultureInfo.InvariantCulture),
         < 999_999 => (like / 1000).ToString(CultureInfo.InvariantCulture) + "k",
         _ => (like / 1000).ToString(CultureInfo.InvariantCulture) + "k+",
     };

@@ -45,9 +45,8 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(998, "998")]
-    [InlineData(999, "0k")]
-    [InlineData(1500, "1k")]
+    [InlineData(999, "999")]
+    [InlineData(1000, "1k")]
     [InlineData(999998, "999k")]
     [InlineData(999999, "999k+")]
     public void LikesAreShownInShort(long like, string text) => Assert.Equal(text, Utils.GetMapInfoLikeShowString(like));

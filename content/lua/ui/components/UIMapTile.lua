@@ -20,7 +20,7 @@ function Tile:OnViewShow(index)
   self:Get("Race"):SetActive(row.race == true)
   self:Get("Delete"):SetActive(shelf.kind == "mine" or self.is_copy)
   self:Get("Likes"):SetActive(shelf.kind == "new" or shelf.kind == "top")
-  self:SetText("Likes", "👍 " .. row.like)
+  self:SetText("Likes", "👍 " .. CS.Utils.GetMapInfoLikeShowString(row.like))
   MapPicture.Show(self, function(done)
     if self.is_copy then
       Bridge.MapCaptureAsyncGetSpriteMapTmp(row.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
