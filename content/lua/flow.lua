@@ -77,7 +77,7 @@ function places.MapEditorEntry()
   Panels.Open("UIPanelWorkshop", Layer.Display)
   if is_choosing then
     is_choosing = false
-    Panels.Open("UIPanelMaps", Layer.Dialog)
+    Panels.Open("UIPanelMaps", Layer.Dialog, true)
   end
 end
 

@@ -55,6 +55,19 @@ public sealed class MapListTests : OnlineTest
             Host.Step(2, 1f / framesPerSecond);
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
+
+        // And finds the place again after a game.
+        var seen = Numbers();
+        LuaMgr.ins.Eval("""
+            local panel = MapShelf.panel
+            panel.Close = function() end
+            panel:Play('1')
+            EngineApi.Object.Destroy(panel.gameObject)
+            """);
+        Host.Step(2);
+        LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
+        Host.Step(2);
+        Assert.Equal(seen, Numbers());
     }
 
     [Fact]
@@ -92,6 +105,10 @@ public sealed class MapListTests : OnlineTest
         Assert.Single(Client.Maps.LocalMaps.All(), static id => Client.Maps.LocalMaps.GetLocalMapName(id) == "Newer");
         Assert.Empty(Errors);
     }
+
+    /// <summary>Of the maps that one sees.</summary>
+    private static IEnumerable<string> Numbers() =>
+        [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
 
     private static Button? Tile() => EngineApi.Object.FindObjectsOfType<Button>().FirstOrDefault(static button => button.gameObject.name == "UIMapTile");
 

@@ -38,39 +38,51 @@ function Maps:Awake()
   self:Listen("Online", "LOGIN", self.Show)
 end
 
-function Maps:Open()
+-- Whoever comes back from a map finds the list where it was.
+function Maps:Open(comes_back)
   Online.look()
-  self:Show()
+  if not comes_back or not MapShelf or #MapShelf.rows == 0 then
+    self:Show()
+    return
+  end
+  self:ShowKinds()
+  MapShelf.panel = self
+  self.list:SetData(#MapShelf.rows, true)
+  self:Get("Sheet/None"):SetActive(false)
+  self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition = MapShelf.place
 end
 
-function Maps:Show()
+function Maps:ShowKinds()
   for i, words in ipairs(WORDS) do
     self.kinds:AddTag(i, Utils.GetLangWords(words), i == kind and CHOSEN or COLOR)
   end
   self.kinds:Show()
+end
+
+function Maps:Show()
+  self:ShowKinds()
   Bridge.MapCaptureClearAllTask()
-  MapShelf = { kind = KINDS[kind], rows = {}, panel = self }
+  MapShelf = { kind = KINDS[kind], rows = {}, page = 0, more = true, panel = self }
   self.list:SetData(0, true)
-  self.page, self.more = 0, true
   self:Load()
 end
 
 -- The next page of the list.
 function Maps:Load()
   local shelf = MapShelf
-  if not self.more then
+  if not shelf.more then
     self.list:ReFillData(#shelf.rows)
     return
   end
-  Rpc.ask("map.list", { kind = shelf.kind, page = self.page }, function(answer)
+  Rpc.ask("map.list", { kind = shelf.kind, page = shelf.page }, function(answer)
     if not self.gameObject or shelf ~= MapShelf then
       return
     end
     for _, row in ipairs(answer and answer.rows or {}) do
       table.insert(shelf.rows, row)
     end
-    self.page = self.page + 1
-    self.more = answer ~= nil and answer.more
+    shelf.page = shelf.page + 1
+    shelf.more = answer ~= nil and answer.more
     self.list:ReFillData(#shelf.rows)
     self:Get("Sheet/None"):SetActive(#shelf.rows == 0)
     self:Say("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or Online.trouble())
@@ -78,6 +90,7 @@ function Maps:Load()
 end
 
 function Maps:Play(id)
+  MapShelf.place = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
   self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
 end
 
