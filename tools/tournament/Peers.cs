@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Client.Data;
 using Client.Match;
+using Client.Modes;
 using Client.Player;
 using Server;
 using Wire;
@@ -95,7 +96,7 @@ public static class Peers
             return "left";
         }
         var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
-        var view = string.Join(' ', order.Select(static info => $"{info.luuid}:{info.base_info_name}:{info.score}"));
+        var view = string.Join(' ', order.Select(static info => $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.TotalTimeOf(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
         // Whoever is slower shall still see everybody.
         for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
         {

@@ -58,6 +58,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     internal RaceBook Book => _book;
 
+    private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || MultiPlayerMgr.ins?.Members.AreSomeWaiting == true);
+
     IEnumerable<PlayerInfo> IModeRules.Ranking => _book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
     private static bool IsHost => IBattleLink.Live.IsHost;
@@ -418,23 +420,33 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     private void EndRound()
     {
         CloseRound();
-        var isAnother = RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || MultiPlayerMgr.ins?.Members.AreSomeWaiting == true);
-        if (!isAnother)
+        if (IsAnother)
+        {
+            playerNum = playerNum == 0 ? Players.Count : playerNum;
+        }
+        GoOn();
+    }
+
+    /// <summary>Only the host has heard of all arrivals, so nobody else knows when the match is decided.</summary>
+    private void GoOn()
+    {
+        if (IsAnother)
+        {
+            AskForLevel();
+        }
+        else if (IsHost)
         {
             IBattleLink.Live.Send(new RaceResult());
             SyncProcessGameResult();
-            return;
         }
-        playerNum = playerNum == 0 ? Players.Count : playerNum;
-        AskForLevel();
     }
 
-    /// <summary>The last host may have left before asking.</summary>
+    /// <summary>The last host may have left before going on.</summary>
     private void OnBeginHost()
     {
         if (_isRunning && _isClosed && !IsDecided)
         {
-            AskForLevel();
+            GoOn();
         }
     }
 
