@@ -10,7 +10,11 @@ public sealed class StrollCamera : ScriptBehaviour
 {
     private const float Ahead = 0.35f;
 
+    /// <summary>Half of the width that narrow windows see, too.</summary>
+    private const float LeastReach = 11;
+
     private Camera? _camera;
+    private float _size;
 
     /// <summary>Seconds to get nearly there.</summary>
     public float lag = 0.5f;
@@ -22,7 +26,11 @@ public sealed class StrollCamera : ScriptBehaviour
     /// <summary>Where it stands when the fighter is on the ground, and how high it follows them.</summary>
     public Vector2 heights = new(4, 9);
 
-    protected override void Awake() => _camera = GetComponent<Camera>();
+    protected override void Awake()
+    {
+        _camera = GetComponent<Camera>()!;
+        _size = _camera.orthographicSize;
+    }
 
     protected override void LateUpdate()
     {
@@ -30,6 +38,7 @@ public sealed class StrollCamera : ScriptBehaviour
         {
             return;
         }
+        _camera!.orthographicSize = Math.Max(_size, LeastReach / _camera.aspect);
         var body = fighter.hipRig;
         var wanted = new Vector3(transform.position.x,
             Math.Clamp(body.position.y + 1, heights.x, heights.y),
