@@ -183,6 +183,7 @@ local function reward(text)
   Rpc.ask("room.result", { rid = room, report = cjson.decode(text) }, function(gains)
     if gains then
       CS.StaticData.battle_season_t1_score = gains.t1_score
+      Online.me.coins, Online.me.experience, Online.me.score = gains.coins, gains.experience, gains.t1_score
       take(gains)
     else
       take_nothing()

@@ -51,11 +51,13 @@ function Common:AddRow(row)
   self:Fit()
 end
 
--- What the match has brought the player here.
+-- What the match has brought the player here, and what they have now.
 function Common:ShowGains(coins, experience, season)
   self.extra = GAINS
   self:Get("Stage/Sheet/Gains"):SetActive(true)
-  self:SetText("Stage/Sheet/Gains", ("🎁 +%d     ★ +%d     🏆 %+d"):format(coins, experience, season))
+  local me = Online.me or { coins = coins, experience = experience, score = season }
+  self:SetText("Stage/Sheet/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
+    me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season)))
   self:Fit()
 end
 

@@ -153,7 +153,7 @@ internal sealed class RoomMethods
         return new
         {
             GenCoin = coins, GenExp = 10, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = player.Score - before,
-            PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1,
+            PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1, player.Coins, player.Experience,
         };
 
         int Number(string key) =>

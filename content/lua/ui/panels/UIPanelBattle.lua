@@ -21,8 +21,12 @@ function Battle:Awake()
   self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
   -- The next level is counted while the king of the last one is still cheered.
-  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self.round = most > 1 and Utils.GetLangWords("Level {0} of {1}", now, most) or "" end)
-  self:Listen("Battle", "LEVEL_ARRIVED", function() self:SetText("Round", self.round or "") end)
+  self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self.next_level = { now, most } end)
+  self:Listen("Battle", "LEVEL_ARRIVED", function()
+    self.level = self.next_level
+    self:ShowLevel()
+  end)
+  self:Listen("Game", "LANGUAGE", self.ShowLevel)
   self:Listen("uib", "PlayeWasKill", self.TellDeath)
   self:Listen("uib", "PlayeWasKillTeam2V2SameTeam", self.TellDeath)
   self:Listen("uib", "PlayeDie2V2", function(_, _, name) self:TellDeath(nil, nil, nil, name) end)
@@ -39,6 +43,11 @@ function Battle:Awake()
   self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others wait for you…") end)
   self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
   self:Listen("battle", "GAME_BATTLE_OVER", self.Hide)
+end
+
+function Battle:ShowLevel()
+  local now, most = unpack(self.level or { 1, 1 })
+  self:SetText("Round", most > 1 and Utils.GetLangWords("Level {0} of {1}", now, most) or "")
 end
 
 function Battle:ShowTime(_, left)
