@@ -27,7 +27,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     public void ShowFilm()
     {
-        if (_waiting is not null)
+        if (_waiting != null)
         {
             _waiting.speed = 1;
         }

@@ -67,7 +67,7 @@ public sealed partial class LuaCodeBridge
             return;
         }
         camera.depth = depth;
-        hub.LoginLight?.gameObject.SetActive(depth > InFrontOfMenus);
+        hub.LoginLight.Alive()?.gameObject.SetActive(depth > InFrontOfMenus);
         UIMovementUI.TrySetActive(depth < InFrontOfMenus);
     }
 
@@ -83,7 +83,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt?.SetActive(val);
+    public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
 
     /// <summary>The place for a figure of the menus; nil when there is none with that number.</summary>
     public static Transform? GetPlayerEffectRoot(int pos) =>

@@ -53,7 +53,7 @@ public sealed partial class LuaCodeBridge
     public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
 
     /// <summary>The player wants to see other things above the heads.</summary>
-    public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet?.RefreshMiscSetting());
+    public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet.Alive()?.RefreshMiscSetting());
 
     public static void SettingsChatVoice(bool boo)
     {

@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
     {
         if (partId > 0 && !string.IsNullOrEmpty(skinId))
         {
-            Dummy?.Skin?.LoadSkinPart(partId, skinId);
+            Dummy?.Skin.Alive()?.LoadSkinPart(partId, skinId);
         }
     }
 
@@ -56,7 +56,7 @@ public sealed partial class LuaCodeBridge
         }
         else
         {
-            PlayerRootScript.self?.Skin?.UnLoadAllSkinPart();
+            PlayerRootScript.self?.Skin.Alive()?.UnLoadAllSkinPart();
         }
         return true;
     }

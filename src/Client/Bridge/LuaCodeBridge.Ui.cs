@@ -114,7 +114,7 @@ public sealed partial class LuaCodeBridge
         animator == null ? 0 : animator.controller?.animationClips.FirstOrDefault(clip => clip.name == clipName)?.length ?? 0;
 
     private static Tween? Animate<T>(Transform ts, Func<T, Tween> start) where T : Component =>
-        ts.GetComponent<T>() is { } part && part != null ? start(part).SetTarget(part) : null;
+        ts.GetComponent<T>() is { } part ? start(part).SetTarget(part) : null;
 
     private static Tween Run(float from, float to, float seconds, Action<float> setter) => Tween.To(() => from, setter, to, seconds);
 }

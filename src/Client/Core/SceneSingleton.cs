@@ -6,7 +6,7 @@ public abstract class SceneSingleton<T> : ScriptBehaviour where T : SceneSinglet
     private static T? s_ins;
 
     /// <summary>Null while there is none.</summary>
-    public static T? ins => s_ins == null ? null : s_ins;
+    public static T? ins => s_ins.Alive();
 
     protected override void Awake() => s_ins = (T)this;
 

@@ -24,7 +24,7 @@ public sealed class BtnRanklistShowHide : ScriptBehaviour
         {
             thing.SetActive(!isHidden);
         }
-        imgHide?.gameObject.SetActive(isHidden);
-        imgShow?.gameObject.SetActive(!isHidden);
+        imgHide.Alive()?.gameObject.SetActive(isHidden);
+        imgShow.Alive()?.gameObject.SetActive(!isHidden);
     }
 }

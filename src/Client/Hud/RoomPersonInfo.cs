@@ -24,19 +24,19 @@ public sealed class RoomPersonInfo : ScriptBehaviour
     public void SetData(PlayerRootScript fighter)
     {
         _uuid = fighter.info.luuid;
-        if (m_imgHeadIcon is not null)
+        if (m_imgHeadIcon != null)
         {
             m_imgHeadIcon.color = fighter.info.myColor;
         }
-        portrait?.Show(fighter.info.uuid);
+        portrait.Alive()?.Show(fighter.info.uuid);
         m_txtName.text = fighter.info.base_info_name;
-        m_btnKick?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(fighter));
+        m_btnKick.Alive()?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(fighter));
     }
 
     protected override void Awake()
     {
-        m_btnMember?.onClick?.AddListener(ShowProfile);
-        m_btnKick?.onClick?.AddListener(AskToKick);
+        m_btnMember.Alive()?.onClick?.AddListener(ShowProfile);
+        m_btnKick.Alive()?.onClick?.AddListener(AskToKick);
     }
 
     private void ShowProfile()

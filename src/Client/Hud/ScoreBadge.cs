@@ -48,7 +48,7 @@ public sealed class ScoreBadge : ScriptBehaviour
 
     public void Show(PlayerRootScript fighter, int place)
     {
-        if (Fighter is null)
+        if (Fighter == null)
         {
             Area.anchoredPosition = new Vector2(place * Step, 0);
         }

@@ -14,7 +14,7 @@ public sealed class UIBossHealth : ScriptBehaviour
 
     protected override void Update()
     {
-        var left = GameMgr.ins?.BossController is { } boss && boss != null ? boss.health.BossHpRate : MapObjectBoss3.ins?.HpRate;
+        var left = GameMgr.ins?.BossController.Alive() is { } boss ? boss.health.BossHpRate : MapObjectBoss3.ins?.HpRate;
         bar.SetActive(left is not null);
         img.fillAmount = left ?? 1;
     }

@@ -23,7 +23,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         EmojiPlay.ins?.HideAllEmojiPlay();
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
-            if (fighter != null && fighter.MiscSet is { } overhead)
+            if (fighter != null && fighter.MiscSet.Alive() is { } overhead)
             {
                 // Whoever leaves takes the name along.
                 overhead.StartCoroutine(overhead.ShowHead());

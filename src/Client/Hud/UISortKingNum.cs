@@ -3,5 +3,5 @@ namespace Client.Hud;
 /// <summary>Marks the place of the crowns in templates.</summary>
 public sealed class UISortKingNum : ScriptBehaviour
 {
-    public static UISortKingNum? ins { get; set; }
+    public static UISortKingNum? ins { get => field.Alive(); set; }
 }

@@ -26,7 +26,7 @@ public static class EditorSelection
 
     public static GameObject? activeGameObject
     {
-        get => s_activeObject as GameObject is { } thing && thing != null ? thing : null;
+        get => (s_activeObject as GameObject).Alive();
         set => activeObject = value;
     }
 

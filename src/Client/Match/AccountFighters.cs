@@ -9,7 +9,7 @@ internal sealed class AccountFighters : IAccountFighters
 
     public bool MayChooseClothes => !IBattleLink.Live.IsNetwork;
 
-    private static PlayerInfo? Own => PlayerRootScript.self is { } self && self != null && self.info != null ? self.info : null;
+    private static PlayerInfo? Own => PlayerRootScript.self is { } self && self.info != null ? self.info : null;
 
     public void SetOwnAccount(long id) => Own?.SetAccount(id);
 
@@ -26,5 +26,5 @@ internal sealed class AccountFighters : IAccountFighters
             ? Dress(wearer, parts)
             : null;
 
-    public short? Dress(Component fighter, SkinParts parts) => (fighter as PlayerRootScript)?.Skin?.Wear(parts);
+    public short? Dress(Component fighter, SkinParts parts) => (fighter as PlayerRootScript)?.Skin.Alive()?.Wear(parts);
 }

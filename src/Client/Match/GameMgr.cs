@@ -278,7 +278,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         base.Awake();
         ext = GetComponent<GameMgrExtensionBase>();
-        Ticket = ext?.TakeTicket() ?? MatchTicket.None;
+        Ticket = ext.Alive()?.TakeTicket() ?? MatchTicket.None;
         StaticData.Deeds = new BattleDeeds(Played.HasTeams);
         ILevelHost.Live = this;
         IDeathRules.Live = this;
@@ -289,7 +289,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     protected override void Start()
     {
         BattleBgAudio.ins?.PlayLobby();
-        ext?.OnStart(this);
+        ext.Alive()?.OnStart(this);
     }
 
     protected override void Update()

@@ -36,7 +36,7 @@ internal sealed class MatchClock(GameMgr match)
                 _numbers = EffectsLoader.ins?.LoadBattle("result_count_down")?.GetComponent<CountDownTimer>();
                 ShowSmallClock(false);
             }
-            _numbers?.SetLeftTime(Left);
+            _numbers.Alive()?.SetLeftTime(Left);
             return;
         }
         if (isCounting)

@@ -18,7 +18,7 @@ public sealed class MainThread : ScriptBehaviour
     private float _interval = 60;
     private float _time;
 
-    public static MainThread? ins { get; private set; }
+    public static MainThread? ins { get => field.Alive(); private set; }
 
     /// <summary>From any thread: runs it in the next frame, after what was posted before.</summary>
     public void Post(Action? task)

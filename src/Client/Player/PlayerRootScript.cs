@@ -8,7 +8,7 @@ namespace Client.Player;
 public sealed partial class PlayerRootScript : ScriptBehaviour
 {
     /// <summary>The character that is played here; null while there is none.</summary>
-    public static PlayerRootScript? self { get; set; }
+    public static PlayerRootScript? self { get => field.Alive(); set; }
 
     /// <summary>Another character, or none, is played here now.</summary>
     public static event Action<PlayerRootScript?>? SelfChanged;

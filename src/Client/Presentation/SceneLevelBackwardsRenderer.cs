@@ -49,7 +49,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
             spriteRenderer = GetComponent<SpriteRenderer>();
         }
         var camera = Camera.main;
-        if (camera == null || spriteRenderer == null || spriteRenderer.sprite is not { } sprite
+        if (camera == null || spriteRenderer == null || spriteRenderer.sprite.Alive() is not { } sprite
             || _lastCameraSize == camera.orthographicSize && !isForceSet)
         {
             return;
@@ -99,7 +99,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     /// <summary>A large picture would hold up the game if it faded in before it is there.</summary>
     private static bool CanShow(SpriteRenderer renderer) =>
-        renderer.color.a > 0 || renderer.sprite?.texture is not Texture2D picture || picture.PrepareToDraw();
+        renderer.color.a > 0 || renderer.sprite.Alive()?.texture is not Texture2D picture || picture.PrepareToDraw();
 
     private static Color Transparent(Color color) => new(color.r, color.g, color.b, 0);
 }

@@ -18,7 +18,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     /// <summary>Global functions and tables by path, once they were found.</summary>
     private readonly Dictionary<string, LuaReference> _kept = [];
 
-    public static LuaMgr? ins => s_ins == null ? null : s_ins;
+    public static LuaMgr? ins => s_ins.Alive();
 
     /// <summary>The panels' prototypes by name.</summary>
     public LuaTable? _PANEL_LIST => Keep<LuaTable>(nameof(_PANEL_LIST));

@@ -21,7 +21,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
 
     public override void OnUpdate()
     {
-        if (Target.player is not { } enemy)
+        if (Target.player.Alive() is not { } enemy)
         {
             return;
         }

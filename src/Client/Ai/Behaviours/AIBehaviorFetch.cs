@@ -20,7 +20,7 @@ public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AI
             return;
         }
         var way = treasure.position - Hip;
-        if (Target.player is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
+        if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
         {
             Arms.AimAt(enemy.rigTorso.position);
             Arms.Attack();

@@ -19,7 +19,7 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
     protected override void Move()
     {
         base.Move();
-        if ((IsStuck || Pilot.Left > Reach) && Target.obj is { } weapon && weapon != null)
+        if ((IsStuck || Pilot.Left > Reach) && Target.obj.Alive() is { } weapon)
         {
             Senses.GiveUp(weapon);
         }

@@ -28,7 +28,7 @@ public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AA
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
         }
-        if (Target.player is not { } enemy)
+        if (Target.player.Alive() is not { } enemy)
         {
             Pilot.Fly(Hip);
             return;

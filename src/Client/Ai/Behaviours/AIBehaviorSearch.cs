@@ -10,7 +10,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
 
     public override void OnUpdate()
     {
-        if (Target.player is { } enemy && !DecideNearBy(enemy))
+        if (Target.player.Alive() is { } enemy && !DecideNearBy(enemy))
         {
             if (AISystem.IsEager)
             {

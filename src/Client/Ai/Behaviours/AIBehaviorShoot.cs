@@ -52,7 +52,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
             AISystem.SwitchState(EBehavior.Beat, true);
             return;
         }
-        if (Target.player is not { } enemy)
+        if (Target.player.Alive() is not { } enemy)
         {
             return;
         }

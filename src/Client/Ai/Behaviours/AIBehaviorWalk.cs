@@ -24,7 +24,7 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
 
     public override void OnUpdate()
     {
-        if (Target.player is { } enemy && IsWithin(enemy.hipRig.position - Hip, Near, Near))
+        if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, Near, Near))
         {
             AISystem.SwitchState(EBehavior.Idle, false);
             return;

@@ -9,9 +9,9 @@ public sealed class APCWidget : ScriptBehaviour
 
     public PlayerRootScript? mController { get; private set; }
 
-    public void MoveLeft() => mController?.Left();
+    public void MoveLeft() => mController.Alive()?.Left();
 
-    public void MoveRight() => mController?.Right();
+    public void MoveRight() => mController.Alive()?.Right();
 
     protected override void Start() => mController = GetComponent<PlayerRootScript>();
 }

@@ -65,7 +65,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     public static NimbraSocket CreateSocket()
     {
         var holder = new GameObject(nameof(NimbraSocket));
-        holder.transform.SetParent(NimbraManager.Instance.RootObject?.transform, false);
+        holder.transform.SetParent(NimbraManager.Instance.RootObject.Alive()?.transform, false);
         return holder.AddComponent<NimbraSocket>();
     }
 

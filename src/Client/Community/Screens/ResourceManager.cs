@@ -138,7 +138,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
             if (_manager == null)
             {
                 var holder = new GameObject(nameof(ResourceManager));
-                holder.transform.SetParent((parent ?? throw new InvalidOperationException("the pool has no parent")).transform, false);
+                holder.transform.SetParent((parent.Alive() ?? throw new InvalidOperationException("the pool has no parent")).transform, false);
                 holder.transform.localPosition = s_away;
                 (_manager, _hasPool) = (holder.AddComponent<ResourceManager>(), false);
             }

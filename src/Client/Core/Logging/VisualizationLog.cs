@@ -8,7 +8,7 @@ public sealed class VisualizationLog : ScriptBehaviour
 {
     private const int MostCharacters = 8192;
 
-    public static VisualizationLog? instance { get; private set; }
+    public static VisualizationLog? instance { get => field.Alive(); private set; }
 
     private readonly ConcurrentQueue<(string Text, string Stack, LogType Type)> _heard = new();
 
@@ -53,9 +53,9 @@ public sealed class VisualizationLog : ScriptBehaviour
     {
         instance = this;
         DontDestroyOnLoad(gameObject);
-        toggle?.onClick?.AddListener(() => isShowLog = !isShowLog);
-        clear?.onClick?.AddListener(() => logs = "");
-        switchPlatform?.onClick?.AddListener(SwitchPlatform);
+        toggle.Alive()?.onClick?.AddListener(() => isShowLog = !isShowLog);
+        clear.Alive()?.onClick?.AddListener(() => logs = "");
+        switchPlatform.Alive()?.onClick?.AddListener(SwitchPlatform);
     }
 
     protected override void OnEnable() => Debug.logMessageReceived += Hear;
@@ -68,14 +68,14 @@ public sealed class VisualizationLog : ScriptBehaviour
         {
             HandleLog(line.Text, line.Stack, line.Type);
         }
-        toggle?.gameObject.SetActive(open);
-        switchPlatform?.gameObject.SetActive(open);
-        page?.SetActive(open && isShowLog);
+        toggle.Alive()?.gameObject.SetActive(open);
+        switchPlatform.Alive()?.gameObject.SetActive(open);
+        page.Alive()?.SetActive(open && isShowLog);
         if (label != null)
         {
             label.text = logs;
         }
-        var caption = toggle?.GetComponentInChildren<Text>();
+        var caption = toggle.Alive()?.GetComponentInChildren<Text>();
         if (caption != null && _captionIsFor != isShowLog)
         {
             _captionIsFor = isShowLog;

@@ -27,7 +27,7 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
     }
 
     /// <summary>Null for a name that nobody has added, and for what was destroyed since.</summary>
-    public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file) is { } found && found != null ? found : null;
+    public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file).Alive();
 
     /// <summary>Destroys all of them.</summary>
     public void Clear()

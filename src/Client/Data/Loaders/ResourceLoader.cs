@@ -6,7 +6,7 @@ public abstract class ResourceLoader<T> : ResourceLoaderBase where T : ResourceL
     private static T? s_ins;
 
     /// <summary>Null before the loaders are made and after they have ended.</summary>
-    public static T? ins => s_ins == null ? null : s_ins;
+    public static T? ins => s_ins.Alive();
 
     public override void Destroy()
     {

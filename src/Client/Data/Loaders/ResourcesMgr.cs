@@ -16,7 +16,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>Those among them whose assets a scene leaves behind.</summary>
     public static IReadOnlyList<Type> KindsOfScenes { get; set; } = [];
 
-    public static ResourcesMgr? ins { get; set; }
+    public static ResourcesMgr? ins { get => field.Alive(); set; }
 
     /// <summary>Asks for one pass of <see cref="UnloadUnusedAssets"/> in the next frame.</summary>
     public bool HasAsyncClearTask { get; set; }

@@ -29,12 +29,12 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
         }
         _current = ((_current + Dvalue) % _themes.Length + _themes.Length) % _themes.Length;
         var theme = MapEditorConfig.CurrentSelectTheme = _themes[_current];
-        if (GameConfig.instance.GetMapThemeConfig(theme) is { } row && Name is not null && Brief is not null)
+        if (GameConfig.instance.GetMapThemeConfig(theme) is { } row && Name != null && Brief != null)
         {
             Words.Show(Name, row.name);
             Words.Show(Brief, row.brief);
         }
-        if (MapLoader.ins?.LoadEdotorImageThemeV1(theme) is { } picture && ShowImage is not null)
+        if (MapLoader.ins?.LoadEdotorImageThemeV1(theme) is { } picture && ShowImage != null)
         {
             ShowImage.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
         }

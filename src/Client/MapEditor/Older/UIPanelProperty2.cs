@@ -23,7 +23,7 @@ public sealed class UIPanelProperty2 : OlderSheet
     public void InitData(GameObject? piece)
     {
         _property = piece == null ? null : piece.GetComponent<CustomerPropertyBase>();
-        _fields = _property?.Record?.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(static field => field.MetadataToken).ToArray() ?? [];
+        _fields = _property.Alive()?.Record?.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(static field => field.MetadataToken).ToArray() ?? [];
         Show(Custom + "Dropdown", _fields.Length > 0);
         if (Names is { } names)
         {

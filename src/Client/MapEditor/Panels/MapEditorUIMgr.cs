@@ -103,5 +103,5 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         GetPanel<UIPanelMapEditorOperation>()?.InitData(piece.transform);
     }
 
-    private GameObject? Find(string name) => _panels.GetValueOrDefault(name) is { } panel && panel != null ? panel : null;
+    private GameObject? Find(string name) => _panels.GetValueOrDefault(name).Alive();
 }

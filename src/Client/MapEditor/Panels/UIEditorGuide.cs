@@ -11,11 +11,11 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
     public GameObject? txt_center;
     public GameObject? txt_tip;
 
-    public void OnClickOk() => hide?.SetActive(false);
+    public void OnClickOk() => hide.Alive()?.SetActive(false);
 
     protected override void Start()
     {
-        hide?.GetComponent<Button>()?.onClick!.AddListener(OnClickOk);
+        hide.Alive()?.GetComponent<Button>()?.onClick!.AddListener(OnClickOk);
         MapEditorMgr.ins.Changed += Explain;
         Explain();
     }
@@ -30,7 +30,7 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
     {
         var step = MapEditorMgr.ins.CurrentStep;
         var known = $"editor_guide_{(int)step}";
-        if (PreferencesExt.GetBool(known) || hide is null || txt_center is null || txt_tip is null)
+        if (PreferencesExt.GetBool(known) || hide == null || txt_center == null || txt_tip == null)
         {
             return;
         }

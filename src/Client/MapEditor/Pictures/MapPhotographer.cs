@@ -48,7 +48,7 @@ internal sealed class MapPhotographer(int width, int height, bool showWeapon)
 
     private static void Fill(SpriteRenderer background, Camera camera)
     {
-        if (background.sprite is { } sprite)
+        if (background.sprite.Alive() is { } sprite)
         {
             var view = new Vector2(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize);
             var size = sprite.rect.size / sprite.pixelsPerUnit;

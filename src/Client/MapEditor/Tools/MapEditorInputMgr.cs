@@ -38,9 +38,9 @@ public sealed class MapEditorInputMgr
     public int currentSelectId { get; set; }
 
     /// <summary>The piece or point that was touched last.</summary>
-    public GameObject? CurrentSelectObject => _selected == null ? null : _selected;
+    public GameObject? CurrentSelectObject => _selected.Alive();
 
-    public MapObjectWeaponSpawnPoint? CurrentSelectWeapon => _weaponPoint == null ? null : _weaponPoint;
+    public MapObjectWeaponSpawnPoint? CurrentSelectWeapon => _weaponPoint.Alive();
 
     private static MapEditorMgr State => MapEditorMgr.ins;
 

@@ -22,7 +22,7 @@ public sealed class EditorKeys : ScriptBehaviour
 
     /// <summary>A dialog is open, or somebody types a name.</summary>
     private static bool IsBusyElsewhere => EventSystem.current is { } events
-        && (events.navigationRoot is { } panel && panel != null || events.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() is { isFocused: true });
+        && (events.navigationRoot != null || events.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() is { isFocused: true });
 
     private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
 

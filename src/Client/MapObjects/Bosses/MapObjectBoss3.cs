@@ -61,12 +61,12 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         Sweep = 3,
     }
 
-    [NotCopied] public static MapObjectBoss3? ins { get; private set; }
+    [NotCopied] public static MapObjectBoss3? ins { get => field.Alive(); private set; }
 
     [NotCopied] public bool IsDead { get; private set; }
 
     /// <summary>0 to 1.</summary>
-    public float HpRate => health is { } points ? (float)points.hp / points.max_hp : 1;
+    public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
     /// <summary>The fewer fight it, the more it can take.</summary>
     public static int HealthFor(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
@@ -100,15 +100,15 @@ public sealed class MapObjectBoss3 : SyncableMapObject
 
     protected override void OnStart()
     {
-        if (health is { } points && ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
+        if (health.Alive() is { } points && ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
             points.curBloodBars = config._4VNPCBossBloodBars;
             points.hp = points.max_hp = HealthFor(GameMgr.ins?.characterAllList.Count ?? 0, config._4VNPCBossHp);
         }
-        SetFull(health?.max_hp ?? 0);
+        SetFull(health.Alive()?.max_hp ?? 0);
         if (IsHost)
         {
-            IBattleLink.Live.Send(new BossMaxHealth(health?.max_hp ?? 0));
+            IBattleLink.Live.Send(new BossMaxHealth(health.Alive()?.max_hp ?? 0));
         }
     }
 

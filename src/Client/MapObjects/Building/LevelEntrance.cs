@@ -23,7 +23,7 @@ public sealed class LevelEntrance(int scene, Action<RuntimeSerialize>? fill = nu
         {
             yield break;
         }
-        if (level.SerializeMapInfo is { } builder)
+        if (level.SerializeMapInfo.Alive() is { } builder)
         {
             fill?.Invoke(builder);
             if (builder.CurrentSerializeMap is null)

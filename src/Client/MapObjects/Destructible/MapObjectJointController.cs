@@ -31,7 +31,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
             var links = chains[i] == null ? [] : chains[i]!.mMapObjectJointNodes;
             for (var j = 0; j < links.Length; j++)
             {
-                if (links[j] is { } link)
+                if (links[j].Alive() is { } link)
                 {
                     (link.isTop, link.jointIndex, link.jointNodeIndex) = (isTop, i, j);
                     link.AddDestroyEvent(OnMapObjectJointNodeHandler);

@@ -68,5 +68,5 @@ public abstract class RingMover : SyncableMapObject
         }
     }
 
-    private Vector3 Stop(int index) => positions[(index + Count) % Count] is { } stop && stop != null ? stop.position : transform.position;
+    private Vector3 Stop(int index) => positions[(index + Count) % Count].Alive() is { } stop ? stop.position : transform.position;
 }

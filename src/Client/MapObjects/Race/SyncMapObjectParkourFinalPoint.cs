@@ -7,7 +7,7 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
 {
     private static SyncMapObjectParkourFinalPoint? s_ins;
 
-    public static SyncMapObjectParkourFinalPoint? ins => s_ins == null ? null : s_ins;
+    public static SyncMapObjectParkourFinalPoint? ins => s_ins.Alive();
 
     /// <summary>Its bodies; the first one is the marker.</summary>
     [NotCopied] public Rigidbody[] rigs = [];

@@ -25,7 +25,7 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
 
     protected override void LateUpdate()
     {
-        if (Camera.main is not { orthographic: true } camera || _picture.sprite is not { } sprite)
+        if (Camera.main is not { orthographic: true } camera || _picture.sprite.Alive() is not { } sprite)
         {
             return;
         }

@@ -94,7 +94,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
             return;
         }
         Wriggle(dt);
-        if (_prey is { info.isNotAlive: false } prey && prey != null)
+        if (_prey.Alive() is { info.isNotAlive: false } prey)
         {
             Chase(prey, dt);
         }

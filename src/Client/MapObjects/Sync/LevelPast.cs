@@ -89,7 +89,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         }
         foreach (var command in _commands.Values)
         {
-            if (room.GetSyncMapObject(command.Id) is { CanCatchUp: true } thing && thing != null)
+            if (room.GetSyncMapObject(command.Id).Alive() is { CanCatchUp: true } thing)
             {
                 thing.SyncMapCustomCmd(command.Command);
             }

@@ -73,7 +73,7 @@ internal sealed class Deaths(GameMgr match)
         }
         FinalMoment.Show(match);
         match.ShowText(match.Players.Alive is [var winner] ? VictoryOf(winner) : Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
-        match.ext?.OnIsNetworkFalseKillPlayerDone();
+        match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
     }
 
     /// <summary>False when nobody has earned it.</summary>

@@ -47,5 +47,5 @@ internal sealed class Protection : ScriptBehaviour
     /// <summary>It hangs on the hip, but doesn't tumble about with it.</summary>
     protected override void LateUpdate() => transform.rotation = Quaternion.identity;
 
-    protected override void OnDestroy() => _whom?.Shelter.Release(this);
+    protected override void OnDestroy() => _whom.Alive()?.Shelter.Release(this);
 }

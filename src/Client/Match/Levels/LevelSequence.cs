@@ -179,7 +179,7 @@ internal sealed class LevelSequence(GameMgr match)
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
         MapComes?.Invoke(info.customsId);
-        if (entrance.Level is not { } level)
+        if (entrance.Level.Alive() is not { } level)
         {
             Skip(info);
             yield break;
@@ -212,7 +212,7 @@ internal sealed class LevelSequence(GameMgr match)
         yield return Build(info, entrance);
         yield return MultiPlayerMgr.ins?.Past.Listen();
         match.KillLocking = false;
-        if (!FollowOthers() && entrance.Level is { } level)
+        if (!FollowOthers() && entrance.Level.Alive() is { } level)
         {
             Welcome(level);
             if (level.mode == MapGameMode.Parkour)
@@ -256,7 +256,7 @@ internal sealed class LevelSequence(GameMgr match)
     private void Welcome(SceneLevelInfo level)
     {
         match.edgebox_gaming.SetActive(true);
-        match.ext?.OnLevelArrived(level);
+        match.ext.Alive()?.OnLevelArrived(level);
     }
 
     /// <summary>There is nothing to play. The room hears it, unless it is further already.</summary>

@@ -25,7 +25,7 @@ internal static class LevelTravel
         level.transform.position = new Vector3(0, Depth, 0);
         foreach (var part in level.GetComponentsInChildren<SpriteRenderer>(true))
         {
-            while (part != null && part.sprite?.texture is Texture2D picture && !picture.PrepareToDraw())
+            while (part != null && part.sprite.Alive()?.texture is Texture2D picture && !picture.PrepareToDraw())
             {
                 yield return null;
             }

@@ -66,7 +66,7 @@ internal static class MatchPicture
         if (MultiPlayerMgr.ins is { Past.IsUnknown: true } room && records.Readable(1))
         {
             room.Past.IsUnknown = false;
-            match.ext?.PrepareRules();
+            match.ext.Alive()?.PrepareRules();
             foreach (var part in PartsOf(match))
             {
                 part.Learn(records);

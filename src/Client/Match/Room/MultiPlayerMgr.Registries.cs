@@ -11,7 +11,7 @@ public sealed partial class MultiPlayerMgr
     private readonly Dictionary<int, SyncableMapObject> _syncMapObjects = [];
     private readonly Dictionary<int, PhysicalBrokenClip> _destroyPieces = [];
 
-    public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id) is { } player && player != null ? player : null;
+    public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id).Alive();
 
     /// <summary>The first with a seat keeps it.</summary>
     public void AddSyncPlayer(SyncablePlayer p) => _syncPlayers.TryAdd(p.id, p);
@@ -100,7 +100,7 @@ public sealed partial class MultiPlayerMgr
     /// <summary>The host has broken a piece.</summary>
     public void SyncGameDestroyPiece(int spawnId, Vector3 force, float multiplier)
     {
-        if (GetDestroyPiece(spawnId) is { } piece && piece != null)
+        if (GetDestroyPiece(spawnId).Alive() is { } piece)
         {
             piece.SyncBroken(force, multiplier);
         }

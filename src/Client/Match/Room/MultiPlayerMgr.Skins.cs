@@ -62,7 +62,7 @@ public sealed partial class MultiPlayerMgr
                 Debug.LogError($"can load total skin skin id is {place.Name}");
             }
         }
-        fighter.Skin?.Cover(true);
+        fighter.Skin.Alive()?.Cover(true);
     }
 
     public static void ClearPlayerTotalSkin(PlayerRootScript? fighter)
@@ -70,7 +70,7 @@ public sealed partial class MultiPlayerMgr
         if (fighter != null)
         {
             ClearPlayerSkin(fighter.gameObject);
-            fighter.Skin?.Cover(false);
+            fighter.Skin.Alive()?.Cover(false);
             AddPlayerSkin(fighter.gameObject, fighter.info.skinid);
         }
     }

@@ -35,7 +35,7 @@ public sealed class PlayerBossRules : BossRules
 
     public override void MatchEnds()
     {
-        if (Match.BossController is { info.isNotAlive: false } boss && boss != null)
+        if (Match.BossController.Alive() is { info.isNotAlive: false } boss)
         {
             BossWon(boss);
         }

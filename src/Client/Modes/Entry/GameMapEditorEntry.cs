@@ -25,7 +25,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
 
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)
     {
-        plate.Circle?.SetActive(true);
+        plate.Circle.Alive()?.SetActive(true);
         yield return new WaitForSeconds(TimeToShine);
         if (plate.GetComponentInParent<Animator>() is { } rise)
         {

@@ -18,7 +18,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
     private float _dieTime;
     private PlayerRootScript? _fighter;
 
-    public PlayerRootScript? Fighter => _fighter == null ? null : _fighter;
+    public PlayerRootScript? Fighter => _fighter.Alive();
 
     public bool HoldsWeapon => Fighter is { } fighter && fighter.aggress.attachedArmed is not null;
 

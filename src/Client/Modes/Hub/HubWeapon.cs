@@ -18,7 +18,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private GameObject? _spawnWeapon;
     private Coroutine? _createWeaponCoroutne;
 
-    public GameObject? Lying => _spawnWeapon == null ? null : _spawnWeapon;
+    public GameObject? Lying => _spawnWeapon.Alive();
 
     public void Start()
     {

@@ -16,7 +16,7 @@ internal sealed class TrainingDummy
 
     private PlayerRootScript? _fighter;
 
-    public PlayerRootScript? Fighter => _fighter == null ? null : _fighter;
+    public PlayerRootScript? Fighter => _fighter.Alive();
 
     public GameObject? Head => Fighter?.transform.Find("Rigidbodies/Head")?.gameObject;
 

@@ -26,7 +26,7 @@ public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour
 
     private void Put(string side, Func<Vector3, Vector3> move)
     {
-        if (obj_MapEdge?.transform.Find(side) is { } mark)
+        if (obj_MapEdge.Alive()?.transform.Find(side) is { } mark)
         {
             mark.position = move(mark.position);
         }

@@ -34,7 +34,7 @@ public sealed class SkinGalleryTerrainController : SceneSingleton<SkinGalleryTer
     public bool AddNewNPC(string npcname)
     {
         const string Folder = "Game/SkinGalleryNPC";
-        return MiscLoader.ins?.LoadAndInstantiate<GameObject>(Folder, $"{Folder}/{npcname}.template", NPCHolder?.transform) is not null;
+        return MiscLoader.ins?.LoadAndInstantiate<GameObject>(Folder, $"{Folder}/{npcname}.template", NPCHolder.Alive()?.transform) is not null;
     }
 
     private static bool Add(GameObject? template, GameObject? holder, Vector3 place)

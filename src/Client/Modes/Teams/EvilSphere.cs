@@ -221,7 +221,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
                 Enter(EEvilStatus.Disappear);
                 _team.ExecTeamMemebrRelive(this);
                 break;
-            case EEvilStatus.Disappear when !IsFetched || _stageTime > LongestReturn || Owner is not { info.isNotAlive: true }:
+            case EEvilStatus.Disappear when !IsFetched || _stageTime > LongestReturn || Owner.Alive() is not { info.isNotAlive: true }:
                 Enter(EEvilStatus.End);
                 _team.Remove(this);
                 break;

@@ -61,7 +61,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     internal void ExecTeamMemebrRelive(EvilSphere soul)
     {
-        if (soul.Owner is { } fighter && Match.IsContested)
+        if (soul.Owner.Alive() is { } fighter && Match.IsContested)
         {
             RelivePlayer2(fighter, soul.transform.position);
         }

@@ -38,7 +38,7 @@ public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
 
     public GameObject? GetGameObject(Type type) => GetGameObject((int)type);
 
-    public GameObject? GetGameObject(int type) => GetRigidbody(type) is { } body && body != null ? body.gameObject : null;
+    public GameObject? GetGameObject(int type) => GetRigidbody(type).Alive() is { } body ? body.gameObject : null;
 
     protected override void Awake()
     {

@@ -38,7 +38,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
             return;
         }
         damage = Math.Clamp(damage, 0, controller.health.fullHp);
-        _effects?.Sparks(damage, position, direction);
+        _effects.Alive()?.Sparks(damage, position, direction);
         if (damager != null)
         {
             IHub.Live?.BroadCastPlayerTakeDamage(controller);
@@ -66,7 +66,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     {
         if (controller != null && !controller.info.isNotAlive)
         {
-            _effects?.Sparks(damage, position, direction);
+            _effects.Alive()?.Sparks(damage, position, direction);
         }
     }
 
@@ -75,7 +75,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     {
         if (controller != null && !controller.info.isNotAlive)
         {
-            _effects?.Punch(position, direction, damagetaker);
+            _effects.Alive()?.Punch(position, direction, damagetaker);
         }
     }
 
@@ -124,7 +124,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
         if (showsIt && controller!.IsLocal)
         {
-            _effects?.Die(collision.GetContact(0).normal);
+            _effects.Alive()?.Die(collision.GetContact(0).normal);
         }
         if (IRace.Live is null)
         {

@@ -25,7 +25,7 @@ public sealed partial class PlayerAggress
     public event Action? WeaponChangeEvent;
 
     /// <summary>Null while the fighter uses fists.</summary>
-    public ArmedForcesGun? attachedArmed => _attachedArmed == null ? null : _attachedArmed;
+    public ArmedForcesGun? attachedArmed => _attachedArmed.Alive();
 
     /// <summary>Counted from 1; 0 for none.</summary>
     [NotCopied] public int WeaponId { get; private set; }
@@ -152,7 +152,7 @@ public sealed partial class PlayerAggress
         {
             collider.gameObject.layer = gameObject.layer;
         }
-        _fighter.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached?.mass ?? 0));
+        _fighter.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached.Alive()?.mass ?? 0));
         GiveupArm();
         // The arm goes along.
         DoStamping(_fighter.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
@@ -253,7 +253,7 @@ public sealed partial class PlayerAggress
             return false;
         }
         weapon.PlaySoundOneShot();
-        weapon.trailer?.Trail(_fighter, _fighter.LeavesTrail);
+        weapon.trailer.Alive()?.Trail(_fighter, _fighter.LeavesTrail);
         var swing = weapon.splineData ?? stampHitSpline;
         _fighter.mSkatingWidget.Kick(aim.z * weapon.forUseageRangeForceFactor * 10);
         DoStamping(weapon.atached, weapon.forUseageRangeForceFactor * 0.1f, weapon.timeForUseageRange, swing, true);

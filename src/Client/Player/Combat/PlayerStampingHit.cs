@@ -55,7 +55,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     protected override void Awake()
     {
         _weapon = GetComponent<ArmedForcesGun>();
-        if (_weapon is null && ConfigLoader._ConfigGeneral is { } config)
+        if (_weapon == null && ConfigLoader._ConfigGeneral is { } config)
         {
             added *= config.PunchForceFactorDefender;
         }
@@ -102,7 +102,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private bool IsPunch(Collision collision) =>
         // A swung weapon turns about its grip: only its end is fast.
-        (collision.relativeVelocity.magnitude >= SlowestHit || _weapon is { isSwinging: true })
+        (collision.relativeVelocity.magnitude >= SlowestHit || _weapon.Alive() is { isSwinging: true })
         && collision.contactCount > 0
         && collision.transform.root != transform.root
         && !_fighter.info.isNotAlive

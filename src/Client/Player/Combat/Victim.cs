@@ -11,7 +11,7 @@ public readonly struct Victim
 
     public PlayerRootScript Fighter { get; }
 
-    public bool IsWeapon => _part is { thisIsWeapon: true };
+    public bool IsWeapon => _part.Alive() is { thisIsWeapon: true };
 
     /// <summary>False when what was touched is no part of a character.</summary>
     public static bool Find(GameObject touched, out Victim victim)
@@ -33,7 +33,7 @@ public readonly struct Victim
     /// <summary>The same with sparks at a place, which everybody sees.</summary>
     public void HurtWithSparks(int damage, Vector3 position, Vector3 direction)
     {
-        if (_part is null)
+        if (_part == null)
         {
             Hurt(damage);
         }
@@ -47,7 +47,7 @@ public readonly struct Victim
     {
         if (!IsWeapon)
         {
-            _part?.TakeDamageWithParticlePreShow(damage, position, direction);
+            _part.Alive()?.TakeDamageWithParticlePreShow(damage, position, direction);
         }
     }
 }

@@ -98,7 +98,7 @@ public sealed class D3Player : PlayerBase
     public override void ShowCustomCameraRT(RawImage img, int width, int height)
     {
         // Twice as fine as it is shown; smoothing it again would only cost time where the processor draws.
-        _picture ??= new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
+        _picture = _picture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
         img.texture = _picture;
         var eye = new GameObject("CameraNdoe").AddComponent<Camera>();
         eye.transform.SetParent(transform, false);
@@ -112,7 +112,7 @@ public sealed class D3Player : PlayerBase
 
     protected override void OnDestroy()
     {
-        if (_picture is not null)
+        if (_picture != null)
         {
             Destroy(_picture);
         }
@@ -173,7 +173,7 @@ public sealed class D3Player : PlayerBase
     {
         if (_model != null)
         {
-            _turn ??= _model.AddComponent<TargetTurn>();
+            _turn = _turn.Alive() ?? _model.AddComponent<TargetTurn>();
             _turn.m_TouchPad = _touchPads.TryPeek(out var pad) ? pad : null;
         }
     }

@@ -41,7 +41,7 @@ public sealed class FighterPortrait : ScriptBehaviour
 
     private void Refresh()
     {
-        if (_fighter == null || _fighter.Skin is not { } skin || _looks == (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId))
+        if (_fighter == null || _fighter.Skin.Alive() is not { } skin || _looks == (skin.Outfit, _fighter.info.skinid, _fighter.info.base_info_colorId))
         {
             return;
         }

@@ -46,7 +46,7 @@ public static class WPlayerMgr
         s_labels.Remove(id);
     }
 
-    public static PlayerBase? GetPlayerBase(long playerId) => s_figures.GetValueOrDefault(playerId) is { } figure && figure != null ? figure : null;
+    public static PlayerBase? GetPlayerBase(long playerId) => s_figures.GetValueOrDefault(playerId).Alive();
 
     public static void SetPlayerParent(long id, GameObject? parent)
     {

@@ -78,7 +78,7 @@ public sealed class Face : ScriptBehaviour
         {
             var speed = _owner.hipRig.velocity;
             way = new Vector2(0, Math.Clamp(speed.y / 10, -1, 1));
-            if (_owner.aimTargetTransform is { } aim && aim != null)
+            if (_owner.aimTargetTransform.Alive() is { } aim)
             {
                 way.y += aim.forward.y;
             }

@@ -43,8 +43,8 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
     /// <summary>Makes room for a skin that brings its own face, or a whole head.</summary>
     public void SetBallMode(Head3DType mode)
     {
-        Ball?.SetActive(mode != Head3DType.Normal3D);
-        Features?.SetActive(mode == Head3DType.NoUse);
+        Ball.Alive()?.SetActive(mode != Head3DType.Normal3D);
+        Features.Alive()?.SetActive(mode == Head3DType.NoUse);
         SetRendererVisible(mode == Head3DType.NoUse);
     }
 

@@ -46,7 +46,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             Freeze(Instantiate(limb, picture));
         }
-        if (head.Ball is { activeInHierarchy: true } ball)
+        if (head.Ball.Alive() is { activeInHierarchy: true } ball)
         {
             Instantiate(ball, ball.transform.position, ball.transform.rotation, picture);
         }
@@ -67,7 +67,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     {
         foreach (var joint in limb.joints)
         {
-            if (joint.at is { } living && living != null)
+            if (joint.at.Alive() is { } living)
             {
                 var place = new GameObject("Joint").transform;
                 place.SetPositionAndRotation(living.position, living.rotation);

@@ -37,15 +37,15 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        HeadName?.Show(IScoreRules.Live is not null && (IsIntroduced || Mode == ShowsNames));
+        HeadName.Alive()?.Show(IScoreRules.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
     public void SetTriangle()
     {
-        HeadTriangle?.SetActive(IScoreRules.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        HeadTriangle.Alive()?.SetActive(IScoreRules.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
         var isInTeam = _selfController.teamHolder is not null;
-        HeadTriangleBlue?.SetActive(!isInTeam);
-        HeadTriangleGreen?.SetActive(isInTeam);
+        HeadTriangleBlue.Alive()?.SetActive(!isInTeam);
+        HeadTriangleGreen.Alive()?.SetActive(isInTeam);
     }
 
     /// <summary>Makes room for a head that is higher than the usual one.</summary>
@@ -54,7 +54,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         Follow(HeadKing, off - SkinPartHead.UsualOffset);
         Follow(HeadTeam, off + AboveCrown);
         Follow(HeadTriangle, off + AboveCrown);
-        Follow(HeadName?.gameObject, off + AboveCrown);
+        Follow(HeadName.Alive()?.gameObject, off + AboveCrown);
     }
 
     /// <summary>A task that shows the name for a moment, whatever the player has chosen.</summary>

@@ -38,7 +38,7 @@ public sealed class HeadIcon : ScriptBehaviour
         }
     }
 
-    public void SetColor(Color colour) => myTextName?.color = colour;
+    public void SetColor(Color colour) => myTextName.Alive()?.color = colour;
 
     protected override void OnEnable() => s_shown.Add(this);
 

@@ -50,7 +50,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         hp = config_hp;
         blockLeftTime = config_time;
         PlaySound();
-        _ani2?.StartAni();
+        _ani2.Alive()?.StartAni();
     }
 
     public void SendSetUsed()
@@ -89,7 +89,7 @@ public sealed class PlayerDefence : ScriptBehaviour
                 Over();
             }
         }
-        _ani2?.PlayHit();
+        _ani2.Alive()?.PlayHit();
     }
 
     public void SendTakeDamage()
@@ -118,7 +118,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (hp > 0)
         {
-            _ani2?.PlayHit();
+            _ani2.Alive()?.PlayHit();
         }
     }
 
@@ -137,8 +137,8 @@ public sealed class PlayerDefence : ScriptBehaviour
         if (isDefence)
         {
             isDefence = false;
-            _ani2?.EndAni();
-            _ani2?.PlayBroken();
+            _ani2.Alive()?.EndAni();
+            _ani2.Alive()?.PlayBroken();
         }
     }
 
@@ -160,7 +160,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void LoadConfig()
     {
-        if (ConfigLoader.ins is { } loader && loader != null && loader.GetConfig<ConfigShield>() is { } config)
+        if (ConfigLoader.ins is { } loader && loader.GetConfig<ConfigShield>() is { } config)
         {
             (config_hp, config_time) = (config._ShieldHp, config._ShieldTime);
         }
@@ -189,11 +189,11 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
         else if (Passes(config_time - Opening))
         {
-            _ani2?.PlayLoop();
+            _ani2.Alive()?.PlayLoop();
         }
         else if (Passes(Closing))
         {
-            _ani2?.PlayEnd();
+            _ani2.Alive()?.PlayEnd();
         }
 
         bool Passes(float moment) => before > moment && blockLeftTime <= moment;

@@ -7,7 +7,7 @@ public sealed class ShieldPause
 {
     private const float Default = 10;
 
-    public float Length { get; } = ConfigLoader.ins is { } loader && loader != null ? loader.GetConfig<ConfigShield>()?._ShieldCd ?? Default : Default;
+    public float Length { get; } = ConfigLoader.ins is { } loader ? loader.GetConfig<ConfigShield>()?._ShieldCd ?? Default : Default;
 
     /// <summary>Seconds; 0 when the player may.</summary>
     public float Left { get; private set; }

@@ -71,7 +71,7 @@ public static class Wardrobe
     /// <summary>For those who have no list of pieces of their own.</summary>
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
-        fighter.Skin?.Wear(PartsOf(ids));
+        fighter.Skin.Alive()?.Wear(PartsOf(ids));
         PutOnTop(fighter, ids);
     }
 
@@ -80,7 +80,7 @@ public static class Wardrobe
     {
         fighter.info.skinid = TopperOf(ids);
         fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
-        if (fighter.Skin is { IsCovered: false })
+        if (fighter.Skin.Alive() is { IsCovered: false })
         {
             MultiPlayerMgr.ClearPlayerSkin(fighter.gameObject);
             MultiPlayerMgr.AddPlayerSkin(fighter.gameObject, fighter.info.skinid);

@@ -10,7 +10,7 @@ public static class UISounds
     public static void Play(string name)
     {
         var loudness = AudioMgr.GetVolume();
-        if (name.Length > 0 && loudness > 0 && Speaker is { } speaker && speaker != null)
+        if (name.Length > 0 && loudness > 0 && Speaker.Alive() is { } speaker)
         {
             speaker.PlayOneShot(Assets.Load<AudioClip>($"Audio/Sounds/{name}.wav"), loudness);
         }

@@ -114,7 +114,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected override void FixedUpdate()
     {
-        if (Followed is { } target && target != null)
+        if (Followed.Alive() is { } target)
         {
             GoAlong(target.position);
         }
@@ -158,7 +158,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         _lastTargetPosition = target;
     }
 
-    private Vector3 WithinLevel(Vector3 place) => Camera is { orthographic: true } ? Edges.Clamp(place, Camera) : place;
+    private Vector3 WithinLevel(Vector3 place) => Camera.Alive() is { orthographic: true } view ? Edges.Clamp(place, view) : place;
 
     private void NoticeTurns(Vector3 target)
     {

@@ -60,7 +60,7 @@ public sealed class WildMileeCamera : FollowCamera
         }
     }
 
-    protected override float HoldFight(float z) => Camera is { } camera ? _rival.Hold(Soul is null ? _controller : null, z, camera) : z;
+    protected override float HoldFight(float z) => Camera.Alive() is { } camera ? _rival.Hold(Soul is null ? _controller : null, z, camera) : z;
 
     private bool HasWaited()
     {

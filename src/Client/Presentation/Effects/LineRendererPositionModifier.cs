@@ -9,14 +9,14 @@ public sealed class LineRendererPositionModifier : ScriptBehaviour
 
     public void SetColor(Color color)
     {
-        _line ??= GetComponent<LineRenderer>();
-        if (_line != null)
+        // A new limb is coloured before it wakes.
+        if (GetComponent<LineRenderer>() is { } line)
         {
-            _line.startColor = _line.endColor = color;
+            line.startColor = line.endColor = color;
         }
     }
 
-    protected override void Awake() => _line ??= GetComponent<LineRenderer>();
+    protected override void Awake() => _line = GetComponent<LineRenderer>();
 
     protected override void Start() => Update();
 

@@ -25,7 +25,7 @@ public sealed class ForeBackGroundMovement : ScriptBehaviour
         {
             targetTorso = fighter.GetComponentInChildren<TagPlayerTorso>();
         }
-        if (targetTorso == null || Camera.main is not { } camera || camera == null)
+        if (targetTorso == null || Camera.main is not { } camera)
         {
             return;
         }

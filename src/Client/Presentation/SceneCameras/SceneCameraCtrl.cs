@@ -18,7 +18,7 @@ public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
             {
                 _mainCamera = Camera.main;
             }
-            return _mainCamera == null ? null : _mainCamera;
+            return _mainCamera.Alive();
         }
     }
 

@@ -32,7 +32,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         if (!_isRecording)
         {
             _isRecording = Films.ScreenRecordBegin();
-            m_RecordState?.SetActive(_isRecording);
+            m_RecordState.Alive()?.SetActive(_isRecording);
         }
         else
         {
@@ -45,17 +45,17 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
             {
                 Films.ScreenRecordResume();
             }
-            m_RecordState?.SetActive(!_isPause);
+            m_RecordState.Alive()?.SetActive(!_isPause);
         }
     }
 
     protected override void Start()
     {
-        m_RecordState?.SetActive(false);
+        m_RecordState.Alive()?.SetActive(false);
         var isShown = DevConfig.IsEnableRecordShare && GameMgr.Played is { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
-            m_RecordBtn?.gameObject.SetActive(false);
+            m_RecordBtn.Alive()?.gameObject.SetActive(false);
             return;
         }
         Films.OnRecordResult = End;
@@ -77,6 +77,6 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     private void End()
     {
         _isRecording = _isPause = false;
-        m_RecordState?.SetActive(false);
+        m_RecordState.Alive()?.SetActive(false);
     }
 }

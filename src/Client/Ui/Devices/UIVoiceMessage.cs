@@ -24,13 +24,13 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
         }
     }
 
-    protected override void Start() => btn?.onClick?.AddListener(OnClickMic);
+    protected override void Start() => btn.Alive()?.onClick?.AddListener(OnClickMic);
 
     protected override void Update()
     {
         var isThere = DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice && !IBattleLink.Live.IsAlone;
-        btn?.gameObject.SetActive(isThere);
-        ani?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
+        btn.Alive()?.gameObject.SetActive(isThere);
+        ani.Alive()?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
     }
 
     private static void Announce(string? message)

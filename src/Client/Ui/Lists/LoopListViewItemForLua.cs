@@ -6,7 +6,6 @@ namespace Client.Ui;
 public class LoopListViewItemForLua : UILuaComponent, ILoopListViewItem
 {
     private LuaFunction? _onViewShow;
-    private RectTransform? _rectTransform;
 
     public virtual float DistanceWithViewPortSnapCenter { get; set; }
 
@@ -18,7 +17,7 @@ public class LoopListViewItemForLua : UILuaComponent, ILoopListViewItem
 
     public virtual float Padding { get; set; }
 
-    public virtual RectTransform CachedRectTransform => _rectTransform ??= (RectTransform)transform;
+    public virtual RectTransform CachedRectTransform => (RectTransform)transform;
 
     public virtual string? ItemPrefabName { get; set; }
 

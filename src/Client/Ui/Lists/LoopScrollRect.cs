@@ -179,7 +179,7 @@ public class LoopScrollRect : LScrollRect
         {
             return;
         }
-        prefabSource ??= template != null || held.childCount > 0 ? new TemplateCells(template ?? held.GetChild(0).gameObject) : null;
+        prefabSource ??= template != null || held.childCount > 0 ? new TemplateCells(template.Alive() ?? held.GetChild(0).gameObject) : null;
         if (prefabSource is null)
         {
             return;

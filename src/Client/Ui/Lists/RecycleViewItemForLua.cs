@@ -7,10 +7,9 @@ namespace Client.Ui;
 public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
 {
     private LuaFunction? _onViewShow;
-    private RectTransform? _rectTransform;
     private bool _fitsContent;
 
-    public RectTransform rectTransform => _rectTransform ??= (RectTransform)transform;
+    public RectTransform rectTransform => (RectTransform)transform;
 
     protected int index { get; private set; }
 

@@ -64,7 +64,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
             return;
         }
         _content = _scroll.content;
-        _grid = _content?.GetComponent<GridLayoutGroup>();
+        _grid = _content.Alive()?.GetComponent<GridLayoutGroup>();
         if (_grid == null)
         {
             Debug.LogError("CenterOnChild: No GridLayoutGroup on the ScrollRect's content");

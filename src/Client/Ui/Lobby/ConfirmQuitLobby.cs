@@ -9,7 +9,7 @@ public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 {
     private GameObject? _child;
 
-    public static void Quit() => ins?._child?.SetActive(true);
+    public static void Quit() => ins?._child.Alive()?.SetActive(true);
 
     public void OnClickYes()
     {
@@ -20,7 +20,7 @@ public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
         SceneMgr.LoadLevel("GameLogin");
     }
 
-    public void OnClickNo() => _child?.SetActive(false);
+    public void OnClickNo() => _child.Alive()?.SetActive(false);
 
     protected override void Start()
     {

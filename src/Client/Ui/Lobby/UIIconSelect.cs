@@ -18,7 +18,7 @@ public sealed class UIIconSelect : UILuaPanel
     public Button? btn_IconSelect11 { get; set; }
     public Button? btn_ColseSelect { get; set; }
 
-    public void OnClickShot() => btn_changename?.SendMessage(nameof(OnClickShot));
+    public void OnClickShot() => btn_changename.Alive()?.SendMessage(nameof(OnClickShot));
 
     public void OnClickIconSelect2() => Pick(btn_IconSelect2);
 
@@ -40,7 +40,7 @@ public sealed class UIIconSelect : UILuaPanel
 
     public void OnClickIconSelect11() => Pick(btn_IconSelect11);
 
-    public void OnClickCloseSelect() => btn_ColseSelect?.GetComponent<btn_closeInvite>()?.HideThisObject();
+    public void OnClickCloseSelect() => btn_ColseSelect.Alive()?.GetComponent<btn_closeInvite>()?.HideThisObject();
 
     private static void Pick(Button? key) => key?.GetComponent<btn_IconSetting>()?.OnClick();
 }

@@ -8,7 +8,7 @@ public sealed class UIParticleHelper : ScriptBehaviour
     public void RefreshSortingOrder()
     {
         var canvas = GetComponentInParent<Canvas>(true);
-        if (canvas == null || GetComponent<ParticleSystem>() is not { } particles || particles == null)
+        if (canvas == null || GetComponent<ParticleSystem>() is not { } particles)
         {
             return;
         }

@@ -186,7 +186,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
     }
 
-    private UILuaPanel? Find(string name) => _activePanels.GetValueOrDefault(name) is { } panel && panel != null ? panel : null;
+    private UILuaPanel? Find(string name) => _activePanels.GetValueOrDefault(name).Alive();
 
     private UILuaPanel? Create(string name, int sort)
     {

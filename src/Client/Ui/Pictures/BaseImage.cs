@@ -22,7 +22,7 @@ public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
         set => Change(ref _overrideSprite, value);
     }
 
-    public override Texture? mainTexture => overrideSprite is { } shown && shown != null ? shown.texture : Texture2D.whiteTexture;
+    public override Texture? mainTexture => overrideSprite.Alive() is { } shown ? shown.texture : Texture2D.whiteTexture;
 
     public float pixelsPerUnit => (_sprite != null ? _sprite.pixelsPerUnit : 100) / (canvas is { } above ? above.referencePixelsPerUnit : 100);
 
@@ -30,9 +30,9 @@ public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 
     public virtual float minHeight => 0;
 
-    public virtual float preferredWidth => overrideSprite is { } shown && shown != null ? shown.rect.width / pixelsPerUnit : 0;
+    public virtual float preferredWidth => overrideSprite.Alive() is { } shown ? shown.rect.width / pixelsPerUnit : 0;
 
-    public virtual float preferredHeight => overrideSprite is { } shown && shown != null ? shown.rect.height / pixelsPerUnit : 0;
+    public virtual float preferredHeight => overrideSprite.Alive() is { } shown ? shown.rect.height / pixelsPerUnit : 0;
 
     public virtual float flexibleWidth => -1;
 

@@ -117,7 +117,7 @@ public sealed class CircleImage : BaseImage
     private Vector3 AddVertex(VertexHelper vh, Vector2 place)
     {
         var size = rectTransform.rect.size;
-        var uv = overrideSprite is { } shown && shown != null ? shown.uv : default;
+        var uv = overrideSprite.Alive() is { } shown ? shown.uv : default;
         vh.AddVert(place, color, uv.center + new Vector2(place.x * uv.width / size.x, place.y * uv.height / size.y));
         return place;
     }

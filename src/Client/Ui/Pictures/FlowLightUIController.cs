@@ -36,7 +36,7 @@ public sealed class FlowLightUIController : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_mat is null)
+        if (_mat == null)
         {
             return;
         }

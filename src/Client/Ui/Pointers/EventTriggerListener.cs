@@ -141,5 +141,5 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
 
     protected override void OnDestroy() => clear();
 
-    private ScrollRect? List => scrollRect == null ? null : scrollRect;
+    private ScrollRect? List => scrollRect.Alive();
 }

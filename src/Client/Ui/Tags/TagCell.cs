@@ -67,8 +67,8 @@ public sealed class TagCell : ScriptBehaviour
 
     protected override void Awake()
     {
-        m_btn?.onClick?.AddListener(() => _clickCallback?.Invoke(_tagId));
-        m_btnRemove?.onClick?.AddListener(() => _removeCallback?.Invoke(_tagId));
+        m_btn.Alive()?.onClick?.AddListener(() => _clickCallback?.Invoke(_tagId));
+        m_btnRemove.Alive()?.onClick?.AddListener(() => _removeCallback?.Invoke(_tagId));
     }
 
     protected override void Update()

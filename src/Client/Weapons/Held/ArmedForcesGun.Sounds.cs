@@ -23,7 +23,7 @@ public partial class ArmedForcesGun
     /// <summary>No shot sounds quite like the last one.</summary>
     public void PlaySoundOneShot()
     {
-        if (controller?.audioSource is { } source)
+        if (controller.Alive()?.audioSource is { } source)
         {
             source.pitch = Random.Range(0.95f, 1.05f);
         }
@@ -37,13 +37,13 @@ public partial class ArmedForcesGun
         {
             return;
         }
-        _loopGunSource ??= controller.FetchComponent<GunSoundSource>();
+        _loopGunSource = _loopGunSource.Alive() ?? controller.FetchComponent<GunSoundSource>();
         _loopGunSource.setting = loopGunClip;
         _loopGunSource.volume = settings.soundEffect;
         _loopGunSource.Play(shotTime);
     }
 
-    public void PauseSoundMultiShot() => _loopGunSource?.Stop();
+    public void PauseSoundMultiShot() => _loopGunSource.Alive()?.Stop();
 
     /// <summary>It leaves the hand.</summary>
     public void OnDisarm()

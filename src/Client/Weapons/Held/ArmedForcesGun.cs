@@ -186,7 +186,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     private void Recoil(Vector3 way)
     {
         ScreenShocker.Shake(way.normalized * -factorOfTouch);
-        atached?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
+        atached.Alive()?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
         controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
         controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
         // Who shoots downwards falls more slowly.

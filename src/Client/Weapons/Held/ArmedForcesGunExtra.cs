@@ -34,7 +34,7 @@ public sealed class ArmedForcesGunExtra : ArmedForcesGun
     {
         for (var i = 0; i < Math.Min(needModifyActiveGameObjectsOnDestroy.Length, needModifyActiveGameObjectsValueOnDestroy.Length); i++)
         {
-            if (needModifyActiveGameObjectsOnDestroy[i] is { } thing && thing != null)
+            if (needModifyActiveGameObjectsOnDestroy[i].Alive() is { } thing)
             {
                 thing.SetActive(needModifyActiveGameObjectsValueOnDestroy[i]);
             }

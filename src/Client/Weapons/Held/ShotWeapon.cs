@@ -7,7 +7,7 @@ public sealed class ShotWeapon : ArmedForcesGun
 
     protected override void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
     {
-        modelGameObject?.SetActive(false);
+        modelGameObject.Alive()?.SetActive(false);
         base.WillAttackThisArmer(networkForce, shootPosition, shootDirection);
     }
 
@@ -15,9 +15,9 @@ public sealed class ShotWeapon : ArmedForcesGun
     {
         base.Update();
         // The next one is in place.
-        if (timeForAttack > timeForCountDown && controller?.aggress.bulletNumLeft > 0)
+        if (timeForAttack > timeForCountDown && controller.Alive()?.aggress.bulletNumLeft > 0)
         {
-            modelGameObject?.SetActive(true);
+            modelGameObject.Alive()?.SetActive(true);
         }
     }
 }

@@ -22,7 +22,7 @@ public sealed class SnipeRayLine : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (_aim is not { } aim || aim == null)
+        if (_aim.Alive() is not { } aim)
         {
             return;
         }

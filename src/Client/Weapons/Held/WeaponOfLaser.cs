@@ -28,7 +28,7 @@ public sealed class WeaponOfLaser : ArmedForcesGun
             return;
         }
         Launch(_ray, position, direction);
-        if (_laserInstanceTransform is { } picture)
+        if (_laserInstanceTransform.Alive() is { } picture)
         {
             picture.gameObject.SetActive(true);
             picture.localScale = picture.localScale with { z = _ray.Length * sss };
@@ -70,7 +70,7 @@ public sealed class WeaponOfLaser : ArmedForcesGun
         base.Update();
         if (timeForAttack > beamDuration)
         {
-            _laserInstanceTransform?.gameObject.SetActive(false);
+            _laserInstanceTransform.Alive()?.gameObject.SetActive(false);
         }
         if (isMuzzleEffectLoop && timeForAttack > muzzleEffectDuration && _muzzleEffectInstanceGameObject != null)
         {

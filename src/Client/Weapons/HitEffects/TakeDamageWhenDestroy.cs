@@ -40,7 +40,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     private void Hurt(PlayerRootScript victim)
     {
-        if (_body is null)
+        if (_body == null)
         {
             victim.GetComponent<PlayerHealth>()?.TakeDamage(_owner, how);
         }

@@ -62,7 +62,7 @@ public sealed class BallisticBounce : ScriptBehaviour
     {
         _projectileCollisionExtra = GetComponent<BallisticCollisionCheckerExtra>();
         _rayCastForwardExtra = GetComponent<BallisticSimulaterExtra>()!;
-        _projectileCollisionExtra?.AddHitEvent(SetBounceData);
+        _projectileCollisionExtra.Alive()?.AddHitEvent(SetBounceData);
         _cacheSpeed = _rayCastForwardExtra._params.speed;
         _rayCastForwardExtra._params.speed = startSpeed;
     }
@@ -76,5 +76,5 @@ public sealed class BallisticBounce : ScriptBehaviour
         }
     }
 
-    protected override void OnDestroy() => _projectileCollisionExtra?.RemoveHitEvent(SetBounceData);
+    protected override void OnDestroy() => _projectileCollisionExtra.Alive()?.RemoveHitEvent(SetBounceData);
 }

@@ -61,7 +61,7 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
         {
             return true;
         }
-        if (_touched is null || !ReferenceEquals(ThingOf(hit), _touched))
+        if (_touched == null || !ReferenceEquals(ThingOf(hit), _touched))
         {
             return false;
         }

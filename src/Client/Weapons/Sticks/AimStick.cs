@@ -96,7 +96,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         Show(OutsideMark, !isForward);
         isForward &= !HasComeBack;
         var isOnPlace = IsOnCancelPlace(eventData);
-        cancelFireAni?.SetActive(HasComeBack || isOnPlace && _cancelFireMode == ByDistance);
+        cancelFireAni.Alive()?.SetActive(HasComeBack || isOnPlace && _cancelFireMode == ByDistance);
         return HasComeBack || isOnPlace;
     }
 
@@ -117,8 +117,8 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 
     protected void HideCancelling()
     {
-        btnCancelFire?.SetVisible(false);
-        cancelFireAni?.SetActive(false);
+        btnCancelFire.Alive()?.SetVisible(false);
+        cancelFireAni.Alive()?.SetActive(false);
         Show(OutsideMark, false);
     }
 
@@ -143,7 +143,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         yield return new WaitForSecondsRealtime(ButtonDelay);
         if (IsDown && CanTakeBack && _cancelFireMode == ByButton)
         {
-            btnCancelFire?.SetVisible(true);
+            btnCancelFire.Alive()?.SetVisible(true);
         }
     }
 }

@@ -23,7 +23,7 @@ public sealed class BtnCancelFire : ScriptBehaviour
         }
     }
 
-    public void SetCancelFireAniVisible(bool visible) => cancelFireAni?.SetActive(visible);
+    public void SetCancelFireAniVisible(bool visible) => cancelFireAni.Alive()?.SetActive(visible);
 
     public void SetAnchorPosition(Vector2 anchor)
     {

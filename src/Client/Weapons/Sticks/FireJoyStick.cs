@@ -45,7 +45,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
 
     public static Quaternion GetForwardRotationAim(bool isLookingRight) => Aiming.At(isLookingRight ? 0 : 180);
 
-    public void SetBulletVisible(bool visible) => BulletNumObj?.SetActive(visible);
+    public void SetBulletVisible(bool visible) => BulletNumObj.Alive()?.SetActive(visible);
 
     public void SetBulletNum(int leftNum, int totalNum)
     {

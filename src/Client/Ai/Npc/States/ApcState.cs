@@ -11,7 +11,7 @@ public abstract class ApcState : FSMState
     private APCFSMSystem? _machine;
     private Transform? _target;
 
-    protected PlayerRootScript? Self => _machine?.thisAPC is { } apc && apc != null ? apc.mController : null;
+    protected PlayerRootScript? Self => _machine?.thisAPC.Alive() is { } apc ? apc.mController : null;
 
     protected bool HoldsGun => Self?.aggress.attachedArmed is { isGun: true };
 
@@ -27,7 +27,7 @@ public abstract class ApcState : FSMState
 
     public override void Initialize(FSMSystem mFSMSystem, StateData? mStateData) => _machine = mFSMSystem as APCFSMSystem;
 
-    public override void DoBeforeEntering() => _target = PlayerRootScript.self is { } fighter && fighter != null ? fighter.torsoTransform : null;
+    public override void DoBeforeEntering() => _target = PlayerRootScript.self is { } fighter ? fighter.torsoTransform : null;
 
     public override void Dispose()
     {
@@ -47,7 +47,7 @@ public abstract class ApcState : FSMState
 
     protected void AimAtTarget()
     {
-        if (Self!.aimTargetTransform is { } aim && aim != null && _target!.position - aim.position is var way && way != Vector3.zero)
+        if (Self!.aimTargetTransform.Alive() is { } aim && _target!.position - aim.position is var way && way != Vector3.zero)
         {
             aim.rotation = Quaternion.LookRotation(way);
         }

@@ -52,7 +52,7 @@ public sealed class FixedShoot_0 : ApcState<FixedShoot_0Data>
 
     private void Aim()
     {
-        if (_sequence.Index < _shots.Count && Self?.aimTargetTransform is { } aim && aim != null)
+        if (_sequence.Index < _shots.Count && Self?.aimTargetTransform.Alive() is { } aim)
         {
             aim.rotation = Quaternion.Euler(_shots[_sequence.Index].shootEulerAngles);
         }

@@ -21,7 +21,7 @@ public sealed class ClickableSign : ScriptBehaviour
     {
         if (Input.GetMouseButtonDown(0) && EventSystem.current?.IsPointerOverGameObject() != true && IsUnderMouse())
         {
-            Door?.GetComponent<IEntrance>()?.Enter();
+            Door.Alive()?.GetComponent<IEntrance>()?.Enter();
         }
     }
 

@@ -31,9 +31,9 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
         Right = 1,
     }
 
-    public static GuideEdge? leftEdge => s_left == null ? null : s_left;
+    public static GuideEdge? leftEdge => s_left.Alive();
 
-    public static GuideEdge? rightEdge => s_right == null ? null : s_right;
+    public static GuideEdge? rightEdge => s_right.Alive();
 
     protected override int Id => edgeId;
 

@@ -9,7 +9,7 @@ public abstract class GuidePoint<T> : ScriptBehaviour where T : GuidePoint<T>
 
     protected abstract string Kind { get; }
 
-    protected static T? Find(int id) => s_all.GetValueOrDefault(id) is { } found && found != null ? found : null;
+    protected static T? Find(int id) => s_all.GetValueOrDefault(id).Alive();
 
     protected static void SetActive(int id, bool isActive) => Find(id)?.gameObject.SetActive(isActive);
 

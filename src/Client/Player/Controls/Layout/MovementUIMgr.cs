@@ -36,7 +36,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         }
         if (icon is not null)
         {
-            Change?.SetActive(true);
+            Change.Alive()?.SetActive(true);
             ShowOnSliders(icon.Place);
         }
     }
@@ -73,10 +73,10 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         {
             Icons[CancelFire].gameObject.SetActive(false);
         }
-        ChangeSizeSlider?.onValueChanged?.AddListener(size => Selected?.SetSize(size));
-        ChangeAlphaSlider?.onValueChanged?.AddListener(alpha => Selected?.SetOpacity(alpha));
-        ResetButton?.onClick?.AddListener(Reset);
-        SaveButton?.onClick?.AddListener(Save);
+        ChangeSizeSlider.Alive()?.onValueChanged?.AddListener(size => Selected?.SetSize(size));
+        ChangeAlphaSlider.Alive()?.onValueChanged?.AddListener(alpha => Selected?.SetOpacity(alpha));
+        ResetButton.Alive()?.onClick?.AddListener(Reset);
+        SaveButton.Alive()?.onClick?.AddListener(Save);
     }
 
     protected override void Start() => UICamera = Utils.GetUICamera(transform);

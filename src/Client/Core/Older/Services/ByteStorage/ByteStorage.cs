@@ -47,7 +47,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
     /// <summary>A dot for each smallest region: red where somebody uses it.</summary>
     public Texture2D Draw()
     {
-        _picture ??= new Texture2D((int)Width, (int)Height);
+        _picture = _picture.Alive() ?? new Texture2D((int)Width, (int)Height);
         for (var i = 0; i < _blocks.Count; i++)
         {
             _blocks[i].Paint(_picture, Gap / 2, i * (_blocks[0].GraphHeight + Gap) + Gap / 2);

@@ -1,0 +1,107 @@
+using System.Collections.Immutable;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace Analyzers;
+
+/// <summary>
+/// Finds stored engine objects that are tested with the language's own null: they may have been destroyed since, and only the engine's
+/// comparison knows. What a method has just returned is left alone.
+/// </summary>
+[DiagnosticAnalyzer(LanguageNames.CSharp)]
+public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
+{
+    private static readonly DiagnosticDescriptor Rule = new(
+        "TC0001",
+        "A destroyed object passes this test",
+        "'{0}' may have been destroyed, which '{1}' doesn't notice: compare with == or !=, or ask {0}.Alive()",
+        "Engine",
+        DiagnosticSeverity.Warning,
+        true);
+
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics { get; } = ImmutableArray.Create(Rule);
+
+    public override void Initialize(AnalysisContext context)
+    {
+        context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
+        context.EnableConcurrentExecution();
+        context.RegisterCompilationStartAction(static start =>
+        {
+            if (start.Compilation.GetTypeByMetadataName("EngineApi.Object") is not { } engineObject)
+            {
+                return;
+            }
+            start.RegisterOperationAction(
+                operation => Check(operation, engineObject),
+                OperationKind.IsPattern,
+                OperationKind.IsType,
+                OperationKind.ConditionalAccess,
+                OperationKind.Coalesce,
+                OperationKind.CoalesceAssignment);
+        });
+    }
+
+    private static void Check(OperationAnalysisContext context, INamedTypeSymbol engineObject)
+    {
+        var (tested, by) = context.Operation switch
+        {
+            IConditionalAccessOperation access => (access.Operation, "?."),
+            ICoalesceOperation coalesce => (coalesce.Value, "??"),
+            ICoalesceAssignmentOperation assignment => (assignment.Target, "??="),
+            IIsPatternOperation test when AsksOnlyForNull(test.Pattern) => (test.Value, "is"),
+            IIsTypeOperation test when SymbolEqualityComparer.Default.Equals(test.TypeOperand, test.ValueOperand.Type) => (test.ValueOperand, "is"),
+            _ => (null, ""),
+        };
+        while (tested is IConversionOperation { IsImplicit: true } conversion)
+        {
+            tested = conversion.Operand;
+        }
+        if (tested is not null && IsStored(tested) && IsEngineObject(tested.Type, engineObject))
+        {
+            context.ReportDiagnostic(Diagnostic.Create(Rule, tested.Syntax.GetLocation(), tested.Syntax.ToString(), by));
+        }
+    }
+
+    /// <summary>A test for a type tells things apart that live or are gone alike; one for null is meant to tell which.</summary>
+    private static bool AsksOnlyForNull(IPatternOperation pattern) => pattern switch
+    {
+        INegatedPatternOperation not => AsksOnlyForNull(not.Pattern),
+        IConstantPatternOperation constant => constant.Value.ConstantValue is { HasValue: true, Value: null },
+        IRecursivePatternOperation recursive => SymbolEqualityComparer.Default.Equals(recursive.MatchedType, recursive.InputType),
+        IDeclarationPatternOperation declaration => SymbolEqualityComparer.Default.Equals(declaration.MatchedType, declaration.InputType),
+        ITypePatternOperation type => SymbolEqualityComparer.Default.Equals(type.MatchedType, type.InputType),
+        _ => false,
+    };
+
+    private static bool IsStored(IOperation operation) => operation switch
+    {
+        IFieldReferenceOperation or IArrayElementReferenceOperation => true,
+        IPropertyReferenceOperation { Property: var property } => property.IsIndexer || IsAutomatic(property),
+        _ => false,
+    };
+
+    /// <summary>A property with code of its own answers for what it returns.</summary>
+    private static bool IsAutomatic(IPropertySymbol property) =>
+        property is { IsAbstract: false, OriginalDefinition.GetMethod: { } getter }
+        && (getter.IsImplicitlyDeclared
+            || getter.DeclaringSyntaxReferences.Any(static at => at.GetSyntax() is AccessorDeclarationSyntax { Body: null, ExpressionBody: null })
+            || getter.GetAttributes().Any(static attribute => attribute.AttributeClass?.Name == "CompilerGeneratedAttribute"));
+
+    private static bool IsEngineObject(ITypeSymbol? type, INamedTypeSymbol engineObject)
+    {
+        if (type is ITypeParameterSymbol parameter)
+        {
+            return parameter.ConstraintTypes.Any(constraint => IsEngineObject(constraint, engineObject));
+        }
+        for (var ancestor = type; ancestor is not null; ancestor = ancestor.BaseType)
+        {
+            if (SymbolEqualityComparer.Default.Equals(ancestor, engineObject))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+}
