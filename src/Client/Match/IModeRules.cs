@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.Player;
 
 namespace Client.Match;
@@ -47,6 +48,9 @@ public interface IModeRules : IPicturePart
     void MatchEnds()
     {
     }
+
+    /// <summary>A task that reports the end of the match and shows the results, where the scripts hear of them in their own way; null elsewhere.</summary>
+    IEnumerator? ShowResults() => null;
 
     /// <summary>Somebody leaves for good, alive or dead; their character is still there.</summary>
     void SomeoneLeaves(PlayerRootScript fighter)

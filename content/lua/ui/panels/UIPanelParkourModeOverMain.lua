@@ -14,5 +14,5 @@ function Over:AddRunner(place, is_self, uuid, score, name, _, _, _, _, _, coins)
   elseif place == 1 then
     self:CrownNobody("Nobody has arrived")
   end
-  self:AddRow { name = name, colour = colour, is_self = is_self, first = CS.LuaCodeBridge.GetRaceTime(uuid), second = coins and coins > 0 and "+" .. coins .. " ●" or "", score = score }
+  self:AddRow { name = name, colour = colour, is_self = is_self, first = CS.LuaCodeBridge.GetRaceTime(uuid), second = coins and coins > 0 and "🎁 +" .. coins or "", score = score }
 end

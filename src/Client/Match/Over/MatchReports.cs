@@ -35,7 +35,7 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>Once for a match, as soon as the last numbers of the host are here.</summary>
     public void Tell()
     {
-        if (!HasReported && !Mode.IsCreated && Own is { } own)
+        if (!HasReported && Mode is { IsCreated: false, IsRace: false } && Own is { } own)
         {
             HasReported = true;
             if (Mode.HasSeason)
@@ -48,6 +48,10 @@ internal sealed class MatchReports(GameMgr match)
 
     public void TellTasks()
     {
+        if (Mode.IsRace)
+        {
+            return;
+        }
         var own = Own;
         var tasks = new JsonObject
         {

@@ -67,7 +67,7 @@ internal sealed class Settlement(GameMgr match)
         match.Players.Freeze();
         FinalMoment.Show(match);
         EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: Camera.main?.transform);
-        match.StartCoroutine(Settle());
+        match.StartCoroutine(match.Rules.ShowResults() ?? Settle());
     }
 
     private IEnumerator Settle()

@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.MapObjects;
@@ -35,8 +36,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     public ParkourGameMgr() => (_hooks, _results) = (new FinishHooks(this), new RaceResults(this));
 
-    /// <summary>The results are being shown: nobody comes back any more.</summary>
-    [NotCopied] public bool IsDecided { get; private set; }
+    public bool IsDecided => GameMgr.ins is { has_run_game_round_over: true };
 
     /// <summary>Whether those who fall come back at their last checkpoint.</summary>
     public bool EnableRevivePoint => MatchTicket.Running?.Race is not { EnableRevivePoint: false };
@@ -94,7 +94,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
         (_isRunning, _isClosed, _sinceSync, currentRoundTime) = (true, false, 0, 0);
         _closing.Reset();
-        self_reach_final = IsDecided = _hasCountDown10Start = false;
+        self_reach_final = _hasCountDown10Start = false;
         RechangeCamera();
         UIMovementUI.TrySetActive(true);
     }
@@ -212,16 +212,15 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     }
 
     /// <summary>The match is over. Whoever says it first, the results come once.</summary>
-    public void SyncProcessGameResult()
+    public void SyncProcessGameResult() => GameMgr.ins?.SyncGameRoundOver();
+
+    public void MatchEnds()
     {
         CloseRound();
-        if (!IsDecided)
-        {
-            IsDecided = true;
-            _closing.HideNumbers();
-            StartCoroutine(_results.Show());
-        }
+        _closing.HideNumbers();
     }
+
+    public IEnumerator ShowResults() => _results.Show();
 
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -458,7 +457,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
     }
 
-    private static System.Collections.IEnumerator DelayChangeMap()
+    private static IEnumerator DelayChangeMap()
     {
         yield return new WaitForSeconds(1);
         if (GameMgr.ins is { KillLocking: false } match)

@@ -9,7 +9,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Tells the scripts how a race has ended, and leaves the room.</summary>
+/// <summary>Tells the scripts how a race has ended.</summary>
 internal sealed class RaceResults(ParkourGameMgr race)
 {
     /// <summary>Real seconds in which the last finish can be celebrated.</summary>
@@ -27,16 +27,11 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var kills = own?.who.info.kill_num ?? 0;
         // Of several who have won nothing none has a place.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
-        if (own is not null && IBattleLink.Live.IsAlone)
-        {
-            RivalSkill.Learn(ownPlace == 1);
-        }
         if (GameMgr.Played.HasRewards)
         {
             AskForReward(rank, kills, score);
         }
         TellTasks(ownPlace, kills);
-        Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         yield return new WaitForSecondsRealtime(Celebration);
 
         ShowPanel();
@@ -51,7 +46,6 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             Base.Events.ins.FireLua("battle", "_CheckBattleResultAd", coins, rank, ranking.Count);
         }
-        BattleServer.TryDisconnected(false);
     }
 
     private void AskForReward(int rank, int kills, int score)
@@ -86,7 +80,6 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        BattleServer.ins?.DoNotShowNetError = true;
         if (GameMgr.Played.HasRewards)
         {
             Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverMain", 3, true, Map);
