@@ -15,6 +15,9 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     private const float SwirlBefore = 4;
     private const float WarningTime = 3;
 
+    /// <summary>At the end of a match the hole has to open before the time in which it rages.</summary>
+    private const float LastBefore = 2;
+
     /// <summary>The swirl is seen in front of everything.</summary>
     private const float SwirlDepth = -100;
 
@@ -93,7 +96,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             Send(Stage.Swirl);
         }
-        else if (_next == Stage.Hole && _timeLeft < 0)
+        else if (_next == Stage.Hole && _timeLeft < (match.Rules.BlackHoleTime is null ? 0 : LastBefore))
         {
             Send(Stage.Hole);
         }
