@@ -62,8 +62,12 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     public void Entered(PlayerEntered who)
     {
         Expect(who.Id, who.Uuid, who.Color);
-        _newcomers.Add(who.Id);
-        if (Match is { IsInLobby: true })
+        var isInLobby = Match is { IsInLobby: true };
+        if (GameMgr.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
+        {
+            _newcomers.Add(who.Id);
+        }
+        if (isInLobby)
         {
             CreateAll();
         }
