@@ -1,6 +1,7 @@
 using System.Collections;
 using Client.Data;
 using Client.Hud;
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
@@ -30,6 +31,13 @@ internal static class RoomLobby
         match.edgebox_gaming.SetLeft(End);
         match.edgebox_gaming.SetRight(-EndBehindRules);
         yield return SceneMgr.LoadLevelAdditiveAsync(Town);
+        var number = 0;
+        foreach (var thing in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
+        {
+            // Everybody kicks the same ball.
+            thing.SetLevelNumber(++number);
+            thing.SetLevelRunning(true);
+        }
         Base.Events.ins.FireLua("UI", "Show", "UIPanelRoom", 1);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         if (IBattleLink.Live.IsHost)
