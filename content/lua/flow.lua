@@ -133,16 +133,17 @@ local function go(place)
   return function() Loading.Scene(place) end
 end
 
+-- Against bots.
+local function start_alone(mode, level)
+  Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
+  Loading.Scene("GameLobby")
+end
+
 local function start_match(mode, level)
-  local function alone()
-    Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
-    Loading.Scene("GameLobby")
-  end
-  -- A certain level is played alone, against bots.
   if level == 0 then
-    Rooms.match(mode, alone)
+    Rooms.match(mode)
   else
-    alone()
+    start_alone(mode, level)
   end
 end
 
@@ -154,6 +155,7 @@ on("Game", "PLAY", function()
   Lesson.Offer(go "GameLogin")
 end)
 on("Game", "START", start_match)
+on("Game", "START_ALONE", function(mode) start_alone(mode, 0) end)
 on("Game", "RUN_ALONE", function(level) Trial.Begin(level) end)
 on("Game", "MAP_LEFT", function()
   is_choosing = true

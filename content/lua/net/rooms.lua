@@ -134,7 +134,7 @@ function Rooms.again(alone)
   elseif last.mode == CREATED then
     Rooms.join(last.vid)
   else
-    Rooms.match(last.mode, alone)
+    Rooms.match(last.mode)
   end
 end
 
@@ -146,11 +146,11 @@ function Rooms.came_home()
   Rooms.current = nil
 end
 
--- Plays with whoever wants the same; calls back when nobody else is there.
-function Rooms.match(mode, alone_then)
+-- Plays with whoever wants the same, or alone when nobody does.
+function Rooms.match(mode)
   local function alone()
     Rooms.current = nil
-    alone_then()
+    Events.fire("Game", "START_ALONE", mode)
   end
   if not Online.me then
     alone()
@@ -203,6 +203,13 @@ Events.add("Rooms", "FOUND", function() is_looking = false end)
 Events.add("lobby", "enter", function(entry)
   Events.fire("Rooms", "FOUND")
   Rooms.enter(entry)
+end)
+
+-- Nobody else wants to play that now. A match of one's own can be paused.
+Events.add("lobby", "alone", function(wish)
+  Events.fire("Rooms", "FOUND")
+  Rooms.current = nil
+  Events.fire("Game", "START_ALONE", wish.mode)
 end)
 
 Events.add("lobby", "full", function()

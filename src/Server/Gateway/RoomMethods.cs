@@ -62,6 +62,11 @@ internal sealed class RoomMethods
 
     private void Start(BattleEntryMode entry, IReadOnlyList<long> players)
     {
+        if (players is [var alone])
+        {
+            _people.Find(alone)?.Push("alone", new { Mode = (int)entry });
+            return;
+        }
         var mode = GameModes.Of(entry)!;
         var seats = players.Select(static uuid => new PlannedSeat(uuid))
             .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));

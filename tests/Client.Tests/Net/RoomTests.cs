@@ -1,7 +1,10 @@
+using System.Net;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Script;
+using Server;
+using Server.Tests;
 
 namespace Client.Tests.Net;
 
@@ -12,9 +15,13 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
+        using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        guest.Login(new string('a', 32));
+        Assert.Equal("{}", guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
+        // The other one never comes.
+        Assert.Equal(3, GameMgr.ins!.characterAllList.Count);
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
         LuaMgr.ins.Eval("""
             coins = 0
@@ -23,6 +30,17 @@ public sealed class RoomTests : OnlineTest
         Wait(static () => Coins == 16);
         LuaMgr.ins.Eval("Rpc.ask('room.result', { rid = Rooms.current.rid, report = {} }, function(_, why) coins = why == 'room' and 1 or -1 end)");
         Wait(static () => Coins == 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoeverFindsNobodyPlaysAMatchOfTheirOwnThatCanBePaused()
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 5 })");
+        Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
+        Assert.True(IBattleLink.Live is { IsNetwork: true, IsAlone: true } && GameMgr.Played == GameModes.Brawl);
         Assert.Empty(Errors);
     }
 
