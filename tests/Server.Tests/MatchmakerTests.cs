@@ -62,6 +62,11 @@ public sealed class MatchmakerTests
         Add(2);
         Pass(12);
         Assert.Single(_matches);
+        // Somebody had left the match for a while.
+        _matchmaker.Remove(1);
+        _matchmaker.Rejoin(1, [1, 2, 3, 1001]);
+        Pass(0);
+        Assert.Single(_matches);
         Add(1);
         Pass(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);

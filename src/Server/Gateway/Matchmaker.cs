@@ -34,6 +34,15 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
         _mates.Remove(uuid);
     }
 
+    /// <summary>The player has left a match and is back in it: those who are there are mates again.</summary>
+    public void Rejoin(long uuid, long[] seats)
+    {
+        if (_mates.Values.FirstOrDefault(mates => mates.Contains(uuid) && mates.All(seats.Contains)) is { } mates)
+        {
+            _mates[uuid] = mates;
+        }
+    }
+
     /// <summary>Starts what is due.</summary>
     public void Check()
     {

@@ -109,11 +109,17 @@ internal sealed class RoomMethods
         Matchmaker.Remove(link.Uuid);
         return _rooms.TakeSeat(body.Vid ?? "", link.Uuid, out var room) switch
         {
-            SeatAnswer.Given when room is not null => Entry(link, room),
+            SeatAnswer.Given when room is not null => Return(link, room),
             SeatAnswer.Full => new Refusal("full"),
             SeatAnswer.Banned => new Refusal("banned"),
             _ => new Refusal("gone"),
         };
+    }
+
+    private object Return(GatewayLink link, ReservedRoom room)
+    {
+        Matchmaker.Rejoin(link.Uuid, [.. room.Seats.Select(static seat => seat.Uuid)]);
+        return Entry(link, room);
     }
 
     private object Invite(GatewayLink link, InviteBody body)
