@@ -39,7 +39,7 @@ internal sealed class RoomMethods
         {
             // First of all the match that the player has dropped out of.
             Rooms = _rooms.All.Where(room => room.IsOpen || room.Missed.Contains(link.Uuid)).OrderByDescending(room => room.Missed.Contains(link.Uuid))
-                .Select(static room => new { room.Vid, room.Name, Players = room.Players.Count, room.Seats, Playing = room.IsPlaying }).ToArray(),
+                .Select(room => new { room.Vid, room.Name, Players = room.Missed.Contains(link.Uuid) ? room.Players.Count : room.Taken, room.Seats, Playing = room.IsPlaying }).ToArray(),
         });
         methods.Json<JoinBody>("room.join", Join);
         methods.Json<InviteBody>("room.invite", Invite);

@@ -62,6 +62,9 @@ public enum SeatAnswer
 /// <param name="IsOpen">Anybody may join.</param>
 public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying)
 {
+    /// <summary>Seats that nobody else can have, also while their players are away or on the way.</summary>
+    public int Taken { get; init; } = Players.Count;
+
     /// <summary>They have left a match that still runs, and may come back.</summary>
     public IReadOnlyList<long> Missed { get; init; } = [];
 }
