@@ -13,7 +13,7 @@ public sealed class DoorTests : IDisposable
 
     private static readonly string[] s_methods =
     [
-        "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.cancel",
+        "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.knock", "room.cancel",
         "room.create", "room.list", "room.join", "room.invite",
         "room.result", "map.upload_map", "map.upload_map_info", "map.upload_map_info_inner",
         "map.request_map_cloud_upload", "map.map_info_public", "map.request_map_info_like",

@@ -89,6 +89,17 @@ function Rooms.call(person, vid)
   call(person, { vid = vid })
 end
 
+-- Whose room the player has asked to be let into.
+local hopes = {}
+
+function Rooms.knock(person)
+  Rpc.ask("room.knock", { uuid = person.uuid }, function(_, failure)
+    hopes[person.uuid] = not failure
+    local news = failure == "soon" and "{0} has just been called. Give them a moment." or failure and "That didn't work. Try again." or "{0} has been asked to let you in."
+    Events.fire("ui", "pop_msg", Utils.GetLangWords(news, person.name))
+  end)
+end
+
 local matching
 
 -- The last one to come is in a match before their question is answered.
@@ -238,6 +249,11 @@ local function make_room_for(caller)
 end
 
 Events.add("lobby", "invite", function(call)
+  if call.vid and hopes[call.from] and EngineApi.SceneManager.activeScene.name == "GameLogin" then
+    hopes[call.from] = nil
+    Rooms.join(call.vid)
+    return
+  end
   -- Nobody is called out of a fight.
   if EngineApi.SceneManager.activeScene.name ~= "GameLogin" or not make_room_for(call.from) then
     return

@@ -43,6 +43,7 @@ internal sealed class RoomMethods
         });
         methods.Json<JoinBody>("room.join", Join);
         methods.Json<InviteBody>("room.invite", Invite);
+        methods.Json<KnockBody>("room.knock", Knock);
         methods.Json<ResultBody>("room.result", Reward);
     }
 
@@ -141,6 +142,21 @@ internal sealed class RoomMethods
         return new Nothing();
     }
 
+    /// <summary>A room that isn't open to everybody lets in whom somebody inside calls.</summary>
+    private object Knock(GatewayLink link, KnockBody body)
+    {
+        if (_people.Find(body.Uuid) is not { } member || _rooms.RoomOf(body.Uuid) is not { Mode: BattleEntryMode.CreateRoom, IsPlaying: false } room)
+        {
+            return new Refusal("gone");
+        }
+        if (!member.Attention.TryTake(link.Asker))
+        {
+            return new Refusal("soon");
+        }
+        member.Push("knock", new { link.Uuid, _players.Find(link.Uuid)!.Profile.Name, room.Vid });
+        return new Nothing();
+    }
+
     /// <summary>What the report says is only taken as far as an honest match could go.</summary>
     private object Reward(GatewayLink link, ResultBody body)
     {
@@ -180,6 +196,9 @@ internal sealed class RoomMethods
     private sealed record JoinBody(string? Vid);
 
     private sealed record InviteBody(long Uuid, string? Vid, int Mode, string? With);
+
+    /// <param name="Uuid">Who is in the room.</param>
+    private sealed record KnockBody(long Uuid);
 
     private sealed record ResultBody(string? Rid, JsonElement Report);
 }

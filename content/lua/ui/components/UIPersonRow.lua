@@ -6,9 +6,12 @@ function Row:Awake()
   self:OnClick("Invite", function() self.invite(self.person) end)
 end
 
-function Row:Show(person, invite)
+-- can_join: whoever waits in a room may be asked to open the door.
+function Row:Show(person, invite, can_join)
   self.person, self.invite = person, invite
   self:SetText("Name", person.name)
   self:SetText("State", Utils.GetLangWords(states[person.state]))
-  self:Get("Invite"):SetActive(person.state == "hub")
+  local joins = can_join and person.state == "room"
+  self:Say("Invite/Label", joins and "Join" or "Invite")
+  self:Get("Invite"):SetActive(joins or person.state == "hub")
 end

@@ -67,10 +67,12 @@ function Friends:Look()
           Rooms.call(person, self.vid)
         elseif self.mode then
           self:Go(Rooms.play_with, person, self.mode)
+        elseif person.state == "room" then
+          self:Go(Rooms.knock, person)
         else
           self:Go(Rooms.invite, person)
         end
-      end)
+      end, not self.vid and not self.mode)
     end
   end)
   Rpc.ask("room.list", {}, function(answer)
@@ -81,7 +83,7 @@ function Friends:Look()
 end
 
 -- Rows are used again, so that a click doesn't fall between two of them.
-function Friends:Fill(list, kind, items, pressed)
+function Friends:Fill(list, kind, items, ...)
   self.rows = self.rows or {}
   local rows = self.rows[list] or {}
   self.rows[list] = rows
@@ -91,7 +93,7 @@ function Friends:Fill(list, kind, items, pressed)
     end
     rows[i].gameObject:SetActive(items[i] ~= nil)
     if items[i] then
-      rows[i]:Show(items[i], pressed)
+      rows[i]:Show(items[i], ...)
     end
   end
 end

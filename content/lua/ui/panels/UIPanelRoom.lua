@@ -76,6 +76,7 @@ function Room:Awake()
   end)
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
+  self:Listen("lobby", "knock", self.Answer)
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:SetGame("fight")
   self:SetHost(false)
@@ -139,6 +140,13 @@ function Room:ShowRules(official, players, mine, others, kind, value, kill, king
   self.rows.king:Set(king)
   self.rows.open:Set(is_open)
   self:SetGame("fight")
+end
+
+function Room:Answer(guest)
+  Panels.Open("UIPanelDialog", Layer.Dialog, {
+    title = Utils.GetLangWords("{0} wants to come in", guest.name), detail = "Everybody in the room can open the door.", yes = "Let them in", no = "Not now",
+    has_cross = true, on_yes = function() Rooms.call(guest, guest.vid) end,
+  })
 end
 
 function Room:Wait()
