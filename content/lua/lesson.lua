@@ -28,12 +28,12 @@ function Lesson.Offer(go_on)
       next_place()
     end
   end
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "First time here?", "Two minutes, and you know all the moves.", "Show me", "I'll manage",
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "First time here?", "Two minutes, and you can fight.", "Show me", "I'll manage",
     answer(Lesson.Begin), answer(go_on), answer(go_on))
 end
 
 function Lesson.Leave()
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Enough for today?", "You can take the lesson again whenever you like.", "Leave", "Stay", function()
+  Events.fire("UI", "AskToLeave", Layer.Dialog, "Enough for today?", "You can take the lesson again whenever you like.", "Leave", "Stay", function()
     Loading.Scene("GameLogin")
   end)
 end

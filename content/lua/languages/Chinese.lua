@@ -31,7 +31,7 @@ return {
   ["Keep playing"] = "继续玩",
 
   ["First time here?"] = "第一次来？",
-  ["Two minutes, and you know all the moves."] = "两分钟，学会所有招式。",
+  ["Two minutes, and you can fight."] = "两分钟，学会打架。",
   ["Show me"] = "教教我",
   ["I'll manage"] = "我自己来",
   ["Enough for today?"] = "今天就到这儿？",
@@ -48,8 +48,9 @@ return {
   ["Raise your shield"] = "举起护盾",
   ["What a hit!"] = "打得漂亮！",
   ["You're ready!"] = "你出师了！",
-  ["That was all!"] = "学完啦！",
-  ["The rest is falling down and getting up again."] = "剩下的，就是摔倒了再爬起来。",
+  ["You can fight!"] = "你会打架了！",
+  ["Three more tricks: {0} crouches below a punch, {1} jumps off walls too, and {2} shows faces and words."] =
+    "还有三招：{0} 蹲下躲开拳头，{1} 也能蹬墙跳，{2} 打开表情和喊话。",
   ["Into the game"] = "开始玩",
   ["Once more"] = "再来一次",
   ["OK"] = "确定",
@@ -229,6 +230,7 @@ return {
   ["At the start"] = "起点重来",
   ["Who may come"] = "谁能进来",
   ["Friends"] = "朋友",
+  ["🔨 My maps"] = "🔨 我的地图",
   ["{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})"] = "金币 {0}（+{1}）    经验 {2}（+{3}）    赛季积分 {4}（{5}）",
   ["Settings"] = "设置",
   ["Wardrobe"] = "衣柜",

@@ -39,8 +39,12 @@ end)
 -- The question whether to leave a place. One may come away while it is open: through a gate behind it, or when the match ends.
 local leave_question
 
+-- Keys that lead away have this colour everywhere.
+local LEAVING = EngineApi.Color.New(1, 0.36, 0.45, 1)
+
 Events.add("UI", "AskToLeave", function(...)
   leave_question = yes_no(...)
+  leave_question:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LEAVING
 end)
 
 Events.add("UI", "PlaceLeft", function()

@@ -14,6 +14,8 @@ local hints = {
 }
 
 function Teacher:Awake()
+  -- The first hint comes while others would count down to a fight.
+  EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
   self:OnClick("Leave/Key", function() Events.fire("Game", "QUITGAME") end)
   self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.Entrance):Leave() end)
   for name, hint in pairs(hints) do
@@ -63,5 +65,8 @@ end
 
 function Teacher:Finish()
   local function home() Loading.Scene("GameLogin") end
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "That was all!", "The rest is falling down and getting up again.", "Into the game", "Once more", home, Lesson.Begin, home)
+  local function key(place) return CS.KeyNames.Of(CS.KeyMap.All[place].Keys[0]) end
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "You can fight!",
+    Utils.GetLangWords("Three more tricks: {0} crouches below a punch, {1} jumps off walls too, and {2} shows faces and words.", key(3), key(2), key(7)),
+    "Into the game", "Once more", home, Lesson.Begin, home)
 end

@@ -11,5 +11,5 @@ function Start:Awake()
 end
 
 function Start:Back()
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
+  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
 end
