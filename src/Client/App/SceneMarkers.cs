@@ -7,6 +7,7 @@ using Client.Weapons;
 namespace Client.App;
 
 /// <summary>In the scene of a battle.</summary>
+[Spare]
 public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
 {
     protected override void Start()

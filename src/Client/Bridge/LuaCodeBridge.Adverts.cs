@@ -10,27 +10,27 @@ public sealed partial class LuaCodeBridge
     public static void InitSDK() => ADMgr.InitSDK();
 
     /// <summary>Without a place, for all of them.</summary>
-    public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
+    [Spare] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 
     public static bool VideoADHasCached() => ADMgr.HasCached();
 
-    public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);
+    [Spare] public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);
 
-    public static void VideoADShow(int pos = 1) => ADMgr.ADShow(pos);
+    [Spare] public static void VideoADShow(int pos = 1) => ADMgr.ADShow(pos);
 
     public static void ShowRewardAd() => ADMgr.ADShow(1);
 
-    public static void VideoADShowFullScreen(int pos, int adStyle) => ADMgr.ADShowFullScreen(pos, adStyle);
+    [Spare] public static void VideoADShowFullScreen(int pos, int adStyle) => ADMgr.ADShowFullScreen(pos, adStyle);
 
-    public static bool IsConfigAD() => ADMgr.IsConfigAD();
+    [Spare] public static bool IsConfigAD() => ADMgr.IsConfigAD();
 
-    public static void IntelligentLoad(bool value, int interval) => (ADMgr.IntelligentLoad, ADMgr.IntelligentInterval) = (value, interval);
+    [Spare] public static void IntelligentLoad(bool value, int interval) => (ADMgr.IntelligentLoad, ADMgr.IntelligentInterval) = (value, interval);
 
-    public static void VideoADShowBanner(int pos) => ADBannerMgr.ins?.ADShowBanner(pos);
+    [Spare] public static void VideoADShowBanner(int pos) => ADBannerMgr.ins?.ADShowBanner(pos);
 
-    public static void VideoADHideBanner() => ADBannerMgr.ins?.ADHideBanner();
+    [Spare] public static void VideoADHideBanner() => ADBannerMgr.ins?.ADHideBanner();
 
-    public static void VideoADBannerPreload() => ADBannerMgr.ins?.ADPreloadBanner();
+    [Spare] public static void VideoADBannerPreload() => ADBannerMgr.ins?.ADPreloadBanner();
 
-    public static void VideoADBannerHasCached() => ADBannerMgr.ins?.ADBannerHasCached();
+    [Spare] public static void VideoADBannerHasCached() => ADBannerMgr.ins?.ADBannerHasCached();
 }

@@ -7,7 +7,7 @@ namespace Client.Bridge;
 public sealed partial class LuaCodeBridge
 {
     /// <summary>One of these tasks runs in each frame.</summary>
-    public static void PostPerFrameTask(VoidFuncVoid? task)
+    [Spare] public static void PostPerFrameTask(VoidFuncVoid? task)
     {
         if (task is not null)
         {
@@ -24,7 +24,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
+    [Spare] public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
 
-    public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
+    [Spare] public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
 }

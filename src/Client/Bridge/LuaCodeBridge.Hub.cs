@@ -14,22 +14,22 @@ public sealed partial class LuaCodeBridge
 
     public static void CreateLoginSceneAIPlayer() => SceneGameLogin.ins?.CreateTargetPlayer();
 
-    public static void RemoveLoginSceneLocalPlayer() => SceneGameLogin.ins?.RemoveLocalPlayer();
+    [Spare] public static void RemoveLoginSceneLocalPlayer() => SceneGameLogin.ins?.RemoveLocalPlayer();
 
-    public static void RemoveLoginSceneAIPlayer() => SceneGameLogin.ins?.RemoveTargetAI();
+    [Spare] public static void RemoveLoginSceneAIPlayer() => SceneGameLogin.ins?.RemoveTargetAI();
 
-    public static GameObject? GetAttackTargetHead() => SceneGameLogin.ins?.GetAttackTargetHead();
+    [Spare] public static GameObject? GetAttackTargetHead() => SceneGameLogin.ins?.GetAttackTargetHead();
 
     /// <summary>A bit for each joint.</summary>
-    public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
+    [Spare] public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
         SceneGameLogin.ins?.SetTargetPlayerJointRendererVisible(visibleValue);
 
     public static void GameLoginStartSpawnWeapons() => SceneGameLogin.ins?.StartSpawnWeapons();
 
-    public static void GameLoginRemoveSpawnWeapons() => SceneGameLogin.ins?.RemoveSpawnWeapons();
+    [Spare] public static void GameLoginRemoveSpawnWeapons() => SceneGameLogin.ins?.RemoveSpawnWeapons();
 
     /// <summary>The values of the text are the weapons that may appear, counted from 0.</summary>
-    public static void GameLoginSetSpawnWeapons(string? json)
+    [Spare] public static void GameLoginSetSpawnWeapons(string? json)
     {
         if (json is not null && SceneGameLogin.ins is { } hub)
         {
@@ -38,11 +38,11 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Takes the operator's news off the screen, until they are shown again.</summary>
-    public static void GameLoginHideNotify() => UINotifyLogin.ins?.HideNotify();
+    [Spare] public static void GameLoginHideNotify() => UINotifyLogin.ins?.HideNotify();
 
-    public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
+    [Spare] public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
 
-    public static void SetOnTrainStatus(bool status)
+    [Spare] public static void SetOnTrainStatus(bool status)
     {
         if (SceneGameLogin.ins is { } hub)
         {
@@ -50,17 +50,17 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
+    [Spare] public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
 
     /// <summary>A bit for each joint; false outside of the hub.</summary>
-    public static bool SetPlayerJointRenderVisible(short visibleValue)
+    [Spare] public static bool SetPlayerJointRenderVisible(short visibleValue)
     {
         SceneGameLogin.ins?.SetCurrentPlayerJointRendererVisible(visibleValue);
         return SceneGameLogin.isInGameLogin;
     }
 
     /// <summary>Draws the town before or behind other cameras. Its light belongs to the one case, the controls of the fight to the other.</summary>
-    public static void SetMainCityCameraDepth(int depth)
+    [Spare] public static void SetMainCityCameraDepth(int depth)
     {
         if (SceneGameLogin.ins is not { MainCityCamera: { } camera } hub)
         {
@@ -71,11 +71,11 @@ public sealed partial class LuaCodeBridge
         UIMovementUI.TrySetActive(depth < InFrontOfMenus);
     }
 
-    public static void SetMainCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.MainCityCamera, angle);
+    [Spare] public static void SetMainCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.MainCityCamera, angle);
 
-    public static void SetShopCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.ShopCityCamera, angle);
+    [Spare] public static void SetShopCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.ShopCityCamera, angle);
 
-    public static void SetShopCityCameraLocalPosition(float x, float y, float z)
+    [Spare] public static void SetShopCityCameraLocalPosition(float x, float y, float z)
     {
         if (SceneGameLogin.ins?.ShopCityCamera is { } camera)
         {
@@ -83,16 +83,16 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
+    [Spare] public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
 
     /// <summary>The place for a figure of the menus; nil when there is none with that number.</summary>
-    public static Transform? GetPlayerEffectRoot(int pos) =>
+    [Spare] public static Transform? GetPlayerEffectRoot(int pos) =>
         SceneGameLogin.ins is { } hub && pos >= 0 && pos < hub.PosList.Length ? hub.PosList[pos] : null;
 
-    public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
+    [Spare] public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
 
     /// <summary>Opens or closes the ways out of the hub; false where there are none.</summary>
-    public static bool SetCanGoNextScene(bool visible)
+    [Spare] public static bool SetCanGoNextScene(bool visible)
     {
         if (HideChangeSceneObject.ins is not { } portals)
         {
@@ -110,7 +110,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>The answer comes as the event ("offlinemode", "downmap").</summary>
-    public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
+    [Spare] public static void DownloadOfflineModeMap(string mapid) => SceneGameLogin.ins?.DownloadMapOffLine(mapid);
 
     private static void TurnTo(Camera? camera, float angle)
     {

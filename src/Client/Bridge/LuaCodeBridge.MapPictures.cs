@@ -24,7 +24,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void MapCaptureAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
+    [Spare] public static void MapCaptureAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && width > 0 && height > 0)
         {

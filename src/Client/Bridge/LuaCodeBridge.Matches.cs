@@ -38,7 +38,7 @@ public sealed partial class LuaCodeBridge
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
-    public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
+    [Spare] public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
 
     // Maps of other players, played alone; races have a clock then.
 
@@ -48,27 +48,27 @@ public sealed partial class LuaCodeBridge
     /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>
     public static void OfflineModeChooseLevel(int level) => GameOfflineMode.Choose(level);
 
-    public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
+    [Spare] public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
 
     /// <summary>Whether it is counted how far newcomers come in their lesson.</summary>
-    public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
+    [Spare] public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
 
-    public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;
+    [Spare] public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;
 
-    public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
+    [Spare] public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
 
     public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();
 
-    public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
+    [Spare] public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
 
     public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
 
     /// <param name="index">Of the star, from 1 on.</param>
     public static void SetOfflineStarFillamount(int index, float precent) => UIOfflineModeBattle.ins?.SetImgupsFillamount(index, precent);
 
-    public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
+    [Spare] public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
 
-    public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
+    [Spare] public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
 
-    public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
+    [Spare] public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
 }

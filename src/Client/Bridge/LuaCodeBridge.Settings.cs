@@ -10,11 +10,11 @@ namespace Client.Bridge;
 // The settings screen, and going from scene to scene.
 public sealed partial class LuaCodeBridge
 {
-    public static void SetSettingsQualityLevelLow() => SetQuality(QualityLevel.Low);
+    [Spare] public static void SetSettingsQualityLevelLow() => SetQuality(QualityLevel.Low);
 
-    public static void SetSettingsQualityLevelNormal() => SetQuality(QualityLevel.Normal);
+    [Spare] public static void SetSettingsQualityLevelNormal() => SetQuality(QualityLevel.Normal);
 
-    public static void SetSettingsQualityLevelUltimate() => SetQuality(QualityLevel.Ultimate);
+    [Spare] public static void SetSettingsQualityLevelUltimate() => SetQuality(QualityLevel.Ultimate);
 
     public static int SettingsGetQualityLevel() => (int)(Settings.ins is null ? QualityLevel.Low : Settings._QualityLevel);
 
@@ -23,7 +23,7 @@ public sealed partial class LuaCodeBridge
     public static void SetSettingEffectVolume(float volume) => Settings.ins?.SetEffectVolume(volume);
 
     /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
-    public static void SetScaleMusicVolume(float scale)
+    [Spare] public static void SetScaleMusicVolume(float scale)
     {
         if (IsMusicOn())
         {
@@ -32,7 +32,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
-    public static void SetScaleEffectVolume(float scale)
+    [Spare] public static void SetScaleEffectVolume(float scale)
     {
         if (IsSoundEffectOn())
         {
@@ -40,22 +40,22 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static void ResumeMusicAndEffectVolume()
+    [Spare] public static void ResumeMusicAndEffectVolume()
     {
         SetScaleMusicVolume(1);
         SetScaleEffectVolume(1);
     }
 
     [LuaHide]
-    public static bool IsMusicOn() => Preferences.GetInt("music_on") == 1;
+    [Spare] public static bool IsMusicOn() => Preferences.GetInt("music_on") == 1;
 
     [LuaHide]
-    public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
+    [Spare] public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
 
     /// <summary>The player wants to see other things above the heads.</summary>
     public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet.Alive()?.RefreshMiscSetting());
 
-    public static void SettingsChatVoice(bool boo)
+    [Spare] public static void SettingsChatVoice(bool boo)
     {
         if (Settings.ins is { } settings)
         {
@@ -63,7 +63,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
+    [Spare] public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
 
     /// <summary>Hides other players' emotes.</summary>
     public static void SettingsFacial(bool boo)
@@ -77,40 +77,40 @@ public sealed partial class LuaCodeBridge
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
     /// <summary>How clearly the controls on the screen are seen.</summary>
-    public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
+    [Spare] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
 
     /// <summary>The controls on the screen take over what the player has just chosen for them.</summary>
-    public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
+    [Spare] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
-    public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
+    [Spare] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
-    public static void SettingsSyncCancelFire()
+    [Spare] public static void SettingsSyncCancelFire()
     {
         FireJoyStick.ins?.SyncCancelFireMode();
         ThrowJoyStick.ins?.SyncCancelFireMode();
     }
 
-    public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
+    [Spare] public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
 
-    public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
+    [Spare] public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
 
-    public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;
+    [Spare] public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;
 
-    public static void LoadLevel(string name) => SceneMgr.LoadLevel(name);
+    [Spare] public static void LoadLevel(string name) => SceneMgr.LoadLevel(name);
 
     public static AsyncOperation LoadLevelAsync(string name) => SceneMgr.LoadLevelAsync(name);
 
-    public static void LoadLevelIndex(int index) => SceneMgr.LoadLevel(index);
+    [Spare] public static void LoadLevelIndex(int index) => SceneMgr.LoadLevel(index);
 
-    public static void LoadLevelIndexAdditive(int index) => SceneMgr.LoadLevelAdditive(index);
+    [Spare] public static void LoadLevelIndexAdditive(int index) => SceneMgr.LoadLevelAdditive(index);
 
-    public static void LoadLevelNameAdditive(string name) => SceneMgr.LoadLevelAdditive(name);
+    [Spare] public static void LoadLevelNameAdditive(string name) => SceneMgr.LoadLevelAdditive(name);
 
-    public static void GoGameLogin() => SceneMgr.LoadLevelAsync("GameLogin");
+    [Spare] public static void GoGameLogin() => SceneMgr.LoadLevelAsync("GameLogin");
 
-    public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
+    [Spare] public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
 
-    public static void ResourcesMgrTieupMmeoryWithAsync()
+    [Spare] public static void ResourcesMgrTieupMmeoryWithAsync()
     {
         if (ResourcesMgr.ins != null)
         {

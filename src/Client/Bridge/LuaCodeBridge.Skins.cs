@@ -21,10 +21,10 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>From then on the dummy wears nothing any more.</summary>
-    public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(Dummy?.Skin);
+    [Spare] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(Dummy?.Skin);
 
     /// <summary>Hides the limbs that the dummy's skin covers.</summary>
-    public static void GameLoginTrySetTargetPlayerJointRendererVisible()
+    [Spare] public static void GameLoginTrySetTargetPlayerJointRendererVisible()
     {
         if (Dummy is { Skin: { } skin } dummy && skin != null)
         {
@@ -33,11 +33,11 @@ public sealed partial class LuaCodeBridge
     }
 
     [LuaHide]
-    public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) => ShowLimbs(Dummy, isVisible);
+    [Spare] public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) => ShowLimbs(Dummy, isVisible);
 
     /// <summary>False outside of the hub.</summary>
     [LuaHide]
-    public static bool SetPlayerLineVisible(bool visible)
+    [Spare] public static bool SetPlayerLineVisible(bool visible)
     {
         if (!SceneGameLogin.isInGameLogin)
         {
@@ -48,7 +48,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Dresses the player's fighter anew from the account's lists. In a battle the room tells what the fighter wears.</summary>
-    public static bool ReadSkinFromStaticData()
+    [Spare] public static bool ReadSkinFromStaticData()
     {
         if (StaticData.CanLoadSkin())
         {
@@ -62,7 +62,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Puts a figure of the menus on one of the hub's places, and shows the view with that place.</summary>
-    public static void SetPlayerPos(int pos, long playerId)
+    [Spare] public static void SetPlayerPos(int pos, long playerId)
     {
         if (SceneGameLogin.ins is not { } hub)
         {
@@ -95,10 +95,10 @@ public sealed partial class LuaCodeBridge
     public static void SkinGallerySetSetSceneSprite(int statueid, int index, string path, string name) =>
         SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.SetSceneSprite(index, path, name));
 
-    public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
+    [Spare] public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
         SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
 
-    public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
+    [Spare] public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
         SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.DeleteSpriteAllEffect(index));
 
     private static void ShowLimbs(PlayerRootScript? fighter, bool visible) =>

@@ -18,25 +18,25 @@ public sealed partial class LuaCodeBridge
     /// <summary>The callback hears of every tap: whether it landed where the element stands now. The answer ends it.</summary>
     public static int RegisterAreaClick(Transform transf, Action<bool> callback) => AreaClick.Ins.AddCheck(transf, callback);
 
-    public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
+    [Spare] public static void UnRegisterAreaClick(int id) => AreaClick.Ins.CancelCheck(id);
 
     /// <summary>Pushes an element back into the screen.</summary>
     public static void UIPosCorrect(Transform transf) => AreaClick.Ins.ScreenPosCorrect(transf, ScreenMargin);
 
-    public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
+    [Spare] public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
 
     public static void ClearAudioInfos() => AudioEffectInfo.ClearAudioInfos();
 
     public static void RegisterAudioInfo(int audioEventInt, string path, string name, int inQueue, float delayTime) =>
         AudioEffectInfo.RegisterAudioInfo(audioEventInt, path, name, inQueue, delayTime);
 
-    public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
+    [Spare] public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
         AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
 
     public static void PlayUISound(string sAudioClipName) => AudioMgr.PlayUISound(sAudioClipName);
 
     /// <summary>Over everything, and to its end.</summary>
-    public static void PlayVideo(string? videoName)
+    [Spare] public static void PlayVideo(string? videoName)
     {
         if (!string.IsNullOrEmpty(videoName) && VideoController.Find(videoName) is { } path)
         {
@@ -82,18 +82,18 @@ public sealed partial class LuaCodeBridge
     public static GameObject? GameObjectInstantiate(GameObject? obj, Transform parent, bool stay) =>
         obj == null ? null : Object.Instantiate(obj, parent, stay);
 
-    public static void GameObjectDestroy(GameObject? obj) => Object.Destroy(obj);
+    [Spare] public static void GameObjectDestroy(GameObject? obj) => Object.Destroy(obj);
 
-    public static bool TransformDestroyFirstChild(Transform? obj) => obj.DestroyFirstChild();
+    [Spare] public static bool TransformDestroyFirstChild(Transform? obj) => obj.DestroyFirstChild();
 
-    public static bool TransformDestroyChild(Transform? obj, int index) => obj.DestroyChild(index);
+    [Spare] public static bool TransformDestroyChild(Transform? obj, int index) => obj.DestroyChild(index);
 
-    public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
+    [Spare] public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
 
     public static void ForceRebuildLayoutImmediate(RectTransform layoutRoot) => LayoutRebuilder.ForceRebuildLayoutImmediate(layoutRoot);
 
     /// <param name="uniform">Puts it right where its parent is, in its own size.</param>
-    public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
+    [Spare] public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
     {
         var effect = EffectsLoader.ins?.LoadAndInstantiate<GameObject>(folder, effectPath);
         if (effect == null)
@@ -110,7 +110,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Seconds; 0 when the animator has no clip of that name.</summary>
-    public static float GetClipLength(Animator? animator, string? clipName) =>
+    [Spare] public static float GetClipLength(Animator? animator, string? clipName) =>
         animator == null ? 0 : animator.controller?.animationClips.FirstOrDefault(clip => clip.name == clipName)?.length ?? 0;
 
     private static Tween? Animate<T>(Transform ts, Func<T, Tween> start) where T : Component =>

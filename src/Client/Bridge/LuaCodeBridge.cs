@@ -13,19 +13,19 @@ public sealed partial class LuaCodeBridge : Singleton<LuaCodeBridge>
     private static readonly Stopwatch Watch = new();
 
     /// <summary>A note that only scripts use.</summary>
-    public static byte is_toutiao = 5;
+    [Spare] public static byte is_toutiao = 5;
 
-    public static void EventsFire(string ns, string event_name)
+    [Spare] public static void EventsFire(string ns, string event_name)
     {
     }
 
     /// <summary>Also true for an object that has been destroyed, which Lua itself can't see.</summary>
-    public static bool IsNativeNil(object? user_data) => user_data is null || user_data is Object thing && thing == null;
+    [Spare] public static bool IsNativeNil(object? user_data) => user_data is null || user_data is Object thing && thing == null;
 
-    public static void CallVoidFuncVoid(VoidFuncVoid? cb) => cb?.Invoke();
+    [Spare] public static void CallVoidFuncVoid(VoidFuncVoid? cb) => cb?.Invoke();
 
     /// <summary>False when there is no callback or it failed; nobody hears why.</summary>
-    public static bool TryCallVoidFuncVoid(VoidFuncVoid? cb)
+    [Spare] public static bool TryCallVoidFuncVoid(VoidFuncVoid? cb)
     {
         try
         {
@@ -38,23 +38,23 @@ public sealed partial class LuaCodeBridge : Singleton<LuaCodeBridge>
         }
     }
 
-    public static void GStartStopWatch() => Watch.Restart();
+    [Spare] public static void GStartStopWatch() => Watch.Restart();
 
     /// <summary>Milliseconds; the watch runs on.</summary>
-    public static double GStopStopWatch() => Watch.Elapsed.TotalMilliseconds;
+    [Spare] public static double GStopStopWatch() => Watch.Elapsed.TotalMilliseconds;
 
-    public static object StartStopWatch() => Stopwatch.StartNew();
+    [Spare] public static object StartStopWatch() => Stopwatch.StartNew();
 
     /// <summary>Milliseconds since it was started; it runs on.</summary>
-    public static double StopStopWatch(object? userdata) => userdata is null ? 0 : ((Stopwatch)userdata).Elapsed.TotalMilliseconds;
+    [Spare] public static double StopStopWatch(object? userdata) => userdata is null ? 0 : ((Stopwatch)userdata).Elapsed.TotalMilliseconds;
 
-    public static List<string> NewListString() => [];
+    [Spare] public static List<string> NewListString() => [];
 
-    public static string[] StringSplit(string str, char split) => str.Split(split);
+    [Spare] public static string[] StringSplit(string str, char split) => str.Split(split);
 
     /// <summary>From min to below max.</summary>
-    public static int GetOneRandom(int min, int max) => Random.Range(min, max);
+    [Spare] public static int GetOneRandom(int min, int max) => Random.Range(min, max);
 
     /// <summary>An error in the text is logged, not raised.</summary>
-    public static void EvalLuaScript(string lua) => LuaMgr.TryEvalLuaScript(lua);
+    [Spare] public static void EvalLuaScript(string lua) => LuaMgr.TryEvalLuaScript(lua);
 }

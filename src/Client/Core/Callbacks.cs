@@ -14,6 +14,7 @@ public delegate void VoidFunc2<in T1, in T2>(T1 a, T2 b);
 
 public delegate void VoidFuncN<in T1, in T2>(T1 a, T2 b);
 
+[Spare]
 public delegate void VoidFuncN<in T1, in T2, in T3>(T1 a, T2 b, T3 c);
 
 public delegate void VoidFuncN<in T1, in T2, in T3, in T4>(T1 a, T2 b, T3 c, T4 d);

@@ -1,6 +1,7 @@
 namespace Client.Core;
 
 /// <summary>A lock for a few instructions: it never sleeps, knows its owner and does not nest.</summary>
+[Spare]
 public sealed class SpinLock
 {
     private const int NoOwner = -1;
@@ -37,6 +38,7 @@ public sealed class SpinLock
 }
 
 /// <summary>Holds a <see cref="SpinLock"/> for a scope.</summary>
+[Spare]
 public ref struct SpinLockGuard
 {
     private SpinLock? _locker;

@@ -12,6 +12,7 @@ public enum ServerPlatform
     ServerTestTouTiao = 7,
 }
 
+[Spare]
 public enum DownloadSource
 {
     _Origned = 0,
@@ -21,6 +22,7 @@ public enum DownloadSource
 }
 
 /// <summary>The channel through which a build is distributed; servers keep a version record for each number.</summary>
+[Spare]
 public enum DownloadSources
 {
     _Origned = 0,
@@ -46,6 +48,7 @@ public enum DownloadSources
     TouTiaoWg = 20,
 }
 
+[Spare]
 public enum GamePlatform
 {
     Android = 0,

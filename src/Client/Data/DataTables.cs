@@ -3,6 +3,7 @@ using Google.Protobuf;
 namespace Client.Data;
 
 /// <summary>The tables of goods, ranks and rewards, as messages of their own. What updates bring covers what came with the game.</summary>
+[Spare]
 public static class DataTables
 {
     private static readonly Dictionary<string, MessageParser> s_all = new MessageParser[]

@@ -8,26 +8,26 @@ public static class DevConfig
 {
     // Fixed in the build.
     public static readonly bool IsDebug = false;
-    public static readonly bool ShowMapGrid = false;
-    public static readonly bool IsNetOutter = false;
-    public static readonly bool EnableRandomLevel = true;
-    public static readonly bool EnableRandomHeight = false;
-    public static readonly bool EnableKeyCodeShortcut = false;
-    public static readonly bool EnableJsonFormatable = false;
-    public static readonly DownloadSource download_source = DownloadSource._Origned;
-    public static readonly bool EnableUIAutoBatch = true;
-    public static readonly bool PATCHER_FORCE_HOTUPDATE = false;
-    public static readonly bool EnableWeaponBodyPartDamage = false;
-    public static readonly bool GameMgrEnableParkourDeathSelf = true;
-    public static readonly GamePlatform _GamePlatform = GamePlatform.Android;
+    [Spare] public static readonly bool ShowMapGrid = false;
+    [Spare] public static readonly bool IsNetOutter = false;
+    [Spare] public static readonly bool EnableRandomLevel = true;
+    [Spare] public static readonly bool EnableRandomHeight = false;
+    [Spare] public static readonly bool EnableKeyCodeShortcut = false;
+    [Spare] public static readonly bool EnableJsonFormatable = false;
+    [Spare] public static readonly DownloadSource download_source = DownloadSource._Origned;
+    [Spare] public static readonly bool EnableUIAutoBatch = true;
+    [Spare] public static readonly bool PATCHER_FORCE_HOTUPDATE = false;
+    [Spare] public static readonly bool EnableWeaponBodyPartDamage = false;
+    [Spare] public static readonly bool GameMgrEnableParkourDeathSelf = true;
+    [Spare] public static readonly GamePlatform _GamePlatform = GamePlatform.Android;
 
     // The build's identity.
     public static string Version = "1.135";
-    public static int MainVersion = 1;
-    public static int PatchVersion = 130;
-    public static int __ENGINE_VERSION__ = 1;
+    [Spare] public static int MainVersion = 1;
+    [Spare] public static int PatchVersion = 130;
+    [Spare] public static int __ENGINE_VERSION__ = 1;
     public static bool __IS_TOUTIAO_PLATFORM = false;
-    public static bool __IS_OFFICIAL_APP = false;
+    [Spare] public static bool __IS_OFFICIAL_APP = false;
 
     /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
@@ -44,16 +44,16 @@ public static class DevConfig
     public static bool WillRebotClient { get; set; }
 
     /// <summary>The home scene has run since the start or the last restart.</summary>
-    public static bool HasEverRunGame = false;
-    public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
+    [Spare] public static bool HasEverRunGame = false;
+    [Spare] public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
     public static float MAX_LUA_RESPONSE_TIMEOUT_LIMIT = 20;
 
     // Script host.
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
     public static bool EnableLuaMgrUpdateGCCollect = true;
-    public static float LuaMgrGCInterval = 1;
-    public static int PhysicsDefaultSolverIterations = 12;
-    public static int PhysicsDefaultSolverVelocityIterations = 2;
+    [Spare] public static float LuaMgrGCInterval = 1;
+    [Spare] public static int PhysicsDefaultSolverIterations = 12;
+    [Spare] public static int PhysicsDefaultSolverVelocityIterations = 2;
 
     // The class of the device, chosen at the start.
     public static MemoryUseageType MemoryUseageType = MemoryUseageType.Normal;
@@ -66,14 +66,14 @@ public static class DevConfig
 
     /// <summary>RPC payloads of more bytes are compressed.</summary>
     public static int RpcTcpSocketCompressBufferLen = 1024;
-    public static bool RpcTcpSocketNoDelay = true;
-    public static int BattleServerPingTimeout = 7;
-    public static bool EnableRpcClientSendRpcRequestSpeedControll = true;
-    public static int RpcClientSendRpcRequestSpeedControllNumber = 20;
-    public static int GatewayServerIntervalMin = 1;
-    public static int GatewayServerIntervalMax = 10;
-    public static int RpcClientReconnectIntervalMin = 5;
-    public static int RpcClientReconnectIntervalMax = 10;
+    [Spare] public static bool RpcTcpSocketNoDelay = true;
+    [Spare] public static int BattleServerPingTimeout = 7;
+    [Spare] public static bool EnableRpcClientSendRpcRequestSpeedControll = true;
+    [Spare] public static int RpcClientSendRpcRequestSpeedControllNumber = 20;
+    [Spare] public static int GatewayServerIntervalMin = 1;
+    [Spare] public static int GatewayServerIntervalMax = 10;
+    [Spare] public static int RpcClientReconnectIntervalMin = 5;
+    [Spare] public static int RpcClientReconnectIntervalMax = 10;
 
     // Player and weapons.
 
@@ -88,14 +88,14 @@ public static class DevConfig
 
     /// <summary>Jumping by pushing the move stick up; a preference sets it.</summary>
     public static bool EnableJump = false;
-    public static bool EnableQuickFallDown = false;
+    [Spare] public static bool EnableQuickFallDown = false;
 
     /// <summary>Whether there is a shield button.</summary>
     public static bool IsEnableBlockJoystick = false;
 
     // Matches, modes and the home hub.
     public static int BattleJoinOrCreateRoomStartGameCountDownInLobby = 8;
-    public static bool EnableBattleEnterRoundNow = true;
+    [Spare] public static bool EnableBattleEnterRoundNow = true;
     public static bool GameMgrBlackHoleGenerateEnabled = true;
     public static float GameMgrBlackHoleGenerateAfterSeconds = 120;
     public static int GameMgrBlackHoleGenerateRange = 10;
@@ -106,8 +106,8 @@ public static class DevConfig
 
     /// <summary>The home scene's test of the frame rate passes above this.</summary>
     public static float MinFpsForLowQuality = 55;
-    public static float Team1RewardTimescale = 180;
-    public static float Team2V2RewardTimescale = 300;
+    [Spare] public static float Team1RewardTimescale = 180;
+    [Spare] public static float Team2V2RewardTimescale = 300;
     public static float GuideModeWeaponClearTime = 5;
 
     // Cameras, sound, user interface and platform services.
@@ -120,10 +120,10 @@ public static class DevConfig
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
     public static int SeeADValidTime = 20;
-    public static bool SettingDisableIOSQualitySettings = true;
-    public static float BackGroundScaleX = 4.3f;
-    public static float BackGroundScaleY = 4.3f;
-    public static float BackGroundScaleZ = 4.3f;
+    [Spare] public static bool SettingDisableIOSQualitySettings = true;
+    [Spare] public static float BackGroundScaleX = 4.3f;
+    [Spare] public static float BackGroundScaleY = 4.3f;
+    [Spare] public static float BackGroundScaleZ = 4.3f;
 
     // The map editor and its stores.
     public static int MapEditorMaxAllowMapObjectNumber = 50;
@@ -136,7 +136,7 @@ public static class DevConfig
     /// <summary>In megabytes.</summary>
     public static int LocalStorageMapTmpMaxSize = 9999999;
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
-    public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
+    [Spare] public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
 
     /// <summary>The program's own, whatever updates say.</summary>
     private static readonly BuildTexts Build = new(static name =>
@@ -145,30 +145,30 @@ public static class DevConfig
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
 
-    public static bool MemoryOrCpuUseageTypeIsNormal =>
+    [Spare] public static bool MemoryOrCpuUseageTypeIsNormal =>
         MemoryUseageType == MemoryUseageType.Normal || CpuUseageType == CpuUseageType.Normal;
 
-    public static bool MemoryOrCpuUseageTypeIsFull =>
+    [Spare] public static bool MemoryOrCpuUseageTypeIsFull =>
         MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
 
     public static float ParkourMaxRoundTime => MatchTicket.Running?.Race?.OverTime ?? _ParkourMaxRoundTime;
 
-    public static float ParkourMaxRoundTimeRev => 110;
+    [Spare] public static float ParkourMaxRoundTimeRev => 110;
 
     public static int ParkourRoundNum => MatchTicket.Running?.Race?.RoundNum ?? _ParkourRoundNum;
 
     /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
-    public static bool DebugCheckTestCase1 =>
+    [Spare] public static bool DebugCheckTestCase1 =>
         (ServerPlatform)_ServerPlatform is ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev;
 
-    public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
+    [Spare] public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
 
     /// <summary>The list of the files that the build carries.</summary>
     public static string FSFirmVersionList => Build.FirmVersionList;
 
-    public static bool IsEngineEditor => false;
+    [Spare] public static bool IsEngineEditor => false;
 
-    public static int _GamePlatformLua => (int)_GamePlatform;
+    [Spare] public static int _GamePlatformLua => (int)_GamePlatform;
 
     /// <summary>The version that the build carries, empty when it has none.</summary>
     public static string __VERSION__ => Build.Version;
@@ -176,7 +176,7 @@ public static class DevConfig
     /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' when it doesn't tell.</summary>
     public static int _ServerPlatform => Build.ServerPlatform;
 
-    public static int _ServerPlatformLua => _ServerPlatform;
+    [Spare] public static int _ServerPlatformLua => _ServerPlatform;
 
     /// <summary>The number of the build in <see cref="DownloadSources"/>.</summary>
     public static int _DownloadSources => Build.DownloadSources;
@@ -184,9 +184,9 @@ public static class DevConfig
     public static int _DownloadSourcesLua => _DownloadSources;
 
     /// <summary>Any team icon, from 2 to 11.</summary>
-    public static int GetTeamId() => Random.Range(2, 12);
+    [Spare] public static int GetTeamId() => Random.Range(2, 12);
 
-    public static int GetDownLoadSource() => (int)download_source;
+    [Spare] public static int GetDownLoadSource() => (int)download_source;
 
-    public static string GetDownloadSource() => download_url[0];
+    [Spare] public static string GetDownloadSource() => download_url[0];
 }

@@ -3,6 +3,7 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>A button that hides things, like a list of ranks, and shows them again. It begins with hiding them.</summary>
+[Spare]
 public sealed class BtnRanklistShowHide : ScriptBehaviour
 {
     public GameObject[] HideGameObjects = [];

@@ -3,6 +3,7 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>Empties its text, which only holds the place for a number.</summary>
+[Spare]
 public sealed class UIPing : ScriptBehaviour
 {
     protected override void Start()

@@ -1,6 +1,7 @@
 namespace Client.MapEditor;
 
 /// <summary>Ends a trial of a map together with its fighter.</summary>
+[Spare]
 public sealed class PreviewRunner : ScriptBehaviour
 {
     [NotCopied] public GameObject? player;

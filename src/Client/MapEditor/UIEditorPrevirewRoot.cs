@@ -1,6 +1,7 @@
 namespace Client.MapEditor;
 
 /// <summary>The keys of the screen on which a map is tried out.</summary>
+[Spare]
 public sealed class UIEditorPrevirewRoot : ScriptBehaviour
 {
     public void OnClickEditAgain() => EditorDoor.Return();

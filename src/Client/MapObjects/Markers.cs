@@ -25,6 +25,7 @@ public sealed class DontChangeRigidbodyWhenMapStart : ScriptBehaviour;
 public sealed class Kill : ScriptBehaviour;
 
 /// <summary>Holds the places of a level where weapons appear.</summary>
+[Spare]
 public sealed class MapWeaponSpawnPoints : ScriptBehaviour;
 
 /// <summary>Holds what a scene has no better place for.</summary>

@@ -2,6 +2,7 @@ namespace Client.MapObjects;
 
 /// <summary>The grounds that a scene can choose from.</summary>
 [Serializable]
+[Spare]
 public sealed class TerrainSetting
 {
     public GameObject? TerrainBox;

@@ -1,6 +1,7 @@
 namespace Client.Script;
 
 /// <summary>Bit operations for scripts. A result keeps its low 31 bits; a count its low 5.</summary>
+[Spare]
 public static class LuaBits
 {
     public static int AND(int a, int b) => Positive(a & b);

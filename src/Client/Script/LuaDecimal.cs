@@ -1,6 +1,7 @@
 namespace Client.Script;
 
 /// <summary>The digits of a number for scripts, counted from 0 at the units.</summary>
+[Spare]
 public static class LuaDecimal
 {
     /// <summary>Negative for a negative number.</summary>

@@ -3,6 +3,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Lets a script steer a character to the sides.</summary>
+[Spare]
 public sealed class APCWidget : ScriptBehaviour
 {
     public int aiID = 1;

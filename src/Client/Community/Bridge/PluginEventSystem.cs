@@ -3,6 +3,7 @@ using EngineApi.EventSystems;
 namespace Client.Community;
 
 /// <summary>What plug-ins may ask of the one event system, which is the game's: nobody here can switch it off or take the game's text field.</summary>
+[Spare]
 public sealed class PluginEventSystem
 {
     private static readonly PluginEventSystem s_ins = new();

@@ -1,6 +1,7 @@
 namespace Client.Community;
 
 /// <summary>Builds that carry files for plug-ins find them here. This one has none, and plug-ins bring their own.</summary>
+[Spare]
 public sealed class AssetHelper
 {
     public static Object? LoadObject(string? path) => null;

@@ -6,6 +6,7 @@ namespace Client.Community;
 #pragma warning disable CA5350, CA5351 // Servers of plug-ins speak the old ones too.
 
 /// <summary>Digests and ciphers for plug-ins. Digests are texts of small hexadecimal digits, ciphered texts are Base64.</summary>
+[Spare]
 public sealed class EncryptHelper
 {
     /// <summary>Servers of plug-ins count on blocks of this size.</summary>

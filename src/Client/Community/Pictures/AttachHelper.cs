@@ -3,6 +3,7 @@ using EngineApi.UI;
 namespace Client.Community;
 
 /// <summary>Puts pictures from the network onto objects. Nothing is seen until there is something to show.</summary>
+[Spare]
 public sealed class AttachHelper
 {
     public static void LoadImage(GameObject target, string url, string? cachePath, Action? done)

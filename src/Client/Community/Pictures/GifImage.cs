@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.Community;
 
 /// <summary>Plays a GIF on the raw image beside it, again and again.</summary>
+[Spare]
 public sealed class GifImage : ScriptBehaviour
 {
     private Film? _film;

@@ -5,6 +5,7 @@ using EngineApi.UI;
 namespace Client.Community;
 
 /// <summary>Fetches a picture and shows it on the image beside it.</summary>
+[Spare]
 public sealed class ImageLoader : ScriptBehaviour
 {
     private const float Seconds = 30;

@@ -1,6 +1,7 @@
 namespace Client.Community;
 
 /// <summary>Tells a plug-in when the window has another size.</summary>
+[Spare]
 public sealed class NimbraWatch : ScriptBehaviour
 {
     private (int Width, int Height) _size;

@@ -3,9 +3,11 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>Called when a page has answered.</summary>
+[Spare]
 public delegate void NimbraCompletionHandlerDelegate(string? result);
 
 /// <summary>Calls the machine's web pages for plug-ins. A desktop has none: the call is noted, and no answer comes.</summary>
+[Spare]
 public sealed class NimbraWebView : ScriptBehaviour
 {
     private const string Holder = "__NimbraWeb(Singleton)";

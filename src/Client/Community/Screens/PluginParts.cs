@@ -24,6 +24,7 @@ public sealed partial class PluginParts
 }
 
 /// <summary>What plug-ins may know of the program. They can't change it.</summary>
+[Spare]
 public static class PluginApplication
 {
     public static string productName => Application.productName;

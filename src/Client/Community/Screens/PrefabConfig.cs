@@ -1,6 +1,7 @@
 namespace Client.Community;
 
 /// <summary>Gives objects within a template names, wherever they lie.</summary>
+[Spare]
 public sealed class PrefabConfig : ScriptBehaviour
 {
     [Serializable]

@@ -2,6 +2,7 @@ using Client.Ui;
 
 namespace Client.Community;
 
+[Spare]
 public enum PoolInflationType
 {
     INCREMENT = 0,
@@ -9,6 +10,7 @@ public enum PoolInflationType
 }
 
 /// <summary>On an object of a pool.</summary>
+[Spare]
 public sealed class PoolObject : ScriptBehaviour
 {
     public string? poolName { get; set; }
@@ -18,9 +20,11 @@ public sealed class PoolObject : ScriptBehaviour
 }
 
 /// <summary>Where a pool's template lies.</summary>
+[Spare]
 public sealed record ResObject(string mFilePath, AssetBundle assetBundle);
 
 /// <summary>Pools of objects made from a plug-in's templates.</summary>
+[Spare]
 public sealed class ResourceManager : ScriptBehaviour
 {
     private sealed class Pool(Object template, string name, int size, PoolInflationType growth)
@@ -116,6 +120,7 @@ public sealed class ResourceManager : ScriptBehaviour
 }
 
 /// <summary>Gives a looping list cells from a pool of a plug-in's template.</summary>
+[Spare]
 public sealed class LoopScrollPrefabSource : LoopScrollCells
 {
     /// <summary>Out of sight.</summary>

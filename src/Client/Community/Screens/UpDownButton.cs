@@ -3,6 +3,7 @@ using EngineApi.EventSystems;
 namespace Client.Community;
 
 /// <summary>Tells when a finger comes down on it and when it leaves again.</summary>
+[Spare]
 public sealed class UpDownButton : ScriptBehaviour, IPointerDownHandler, IPointerUpHandler
 {
     private Action? _down;

@@ -1,6 +1,7 @@
 namespace Client.Core;
 
 /// <summary>Calls back once after a delay on the physics clock.</summary>
+[Spare]
 public sealed class DelayAction : ScriptBehaviour
 {
     private const float AtOnce = 0.001f;

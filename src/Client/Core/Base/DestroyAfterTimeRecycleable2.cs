@@ -1,6 +1,9 @@
+using Client;
+
 namespace Base;
 
 /// <summary>Gives its object back to the pool when the time that its user has set is up.</summary>
+[Spare]
 public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
 {
     /// <summary>The seconds left; set it after each hand-out.</summary>

@@ -1,9 +1,12 @@
+using Client;
+
 namespace Base;
 
 /// <summary>
 /// Keys in the order of their last use. It never evicts by itself: its owner calls <see cref="DeleteTail"/>
 /// while <see cref="Use"/> answers more than <see cref="ReserveSize"/>.
 /// </summary>
+[Spare]
 public sealed class LRU<Key> : IDisposable where Key : notnull
 {
     private readonly Dictionary<Key, LinkedListNode<Key>> _lru = [];

@@ -1,9 +1,11 @@
+using Client;
 using Client.Core;
 using SpinLock = Client.Core.SpinLock;
 
 namespace Base;
 
 /// <summary>The same pool as <see cref="ObjectPool{T}"/>, for objects that several threads share.</summary>
+[Spare]
 public static class ObjectPoolThreadSafe<T> where T : class, IObjectRecycleable, new()
 {
     private static readonly SpinLock _lock = new();

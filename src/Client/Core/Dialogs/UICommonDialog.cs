@@ -27,6 +27,7 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
 }
 
 /// <summary>The shortest way to a dialog that only wants to be read.</summary>
+[Spare]
 public sealed class UIShowOK : ScriptBehaviour
 {
     private const int Layer = 2;

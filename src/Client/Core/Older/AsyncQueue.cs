@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 namespace Client.Core.Older;
 
 /// <summary>Runs one task after another beside the game, and hands on what they give back.</summary>
+[Spare]
 public sealed class AsyncQueue : Singleton<AsyncQueue>, IDisposable
 {
     private readonly BlockingCollection<AsyncQueueInfo> _queue = [];

@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>A box as an object. With two numbers in place of three it lies in the plane z = 0, and has a little depth there.</summary>
+[Spare]
 public sealed record BoundsImpl
 {
     private const float DEFAULT_Z = 0.1f;

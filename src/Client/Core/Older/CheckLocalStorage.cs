@@ -1,4 +1,5 @@
 namespace Client.Core.Older;
 
 /// <summary>Marks objects of older scenes; it has nothing to do any more.</summary>
+[Spare]
 public sealed class CheckLocalStorage : ScriptBehaviour;

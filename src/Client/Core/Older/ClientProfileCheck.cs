@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>A place for developers to hang a check on: the map editor's start button calls it.</summary>
+[Spare]
 public sealed class ClientProfileCheck : SceneSingleton<ClientProfileCheck>
 {
     public static void Run()

@@ -1,12 +1,14 @@
 namespace Client.Core.Older;
 
 /// <summary>What an <see cref="EventLib"/> passes on.</summary>
+[Spare]
 public sealed class EventArgs(object?[]? args)
 {
     public object?[]? args { get; } = args;
 }
 
 /// <summary>A list of handlers that are called together.</summary>
+[Spare]
 public sealed class EventLib
 {
     private const int MostArguments = 4;

@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>Text files of the program that have been read once.</summary>
+[Spare]
 public sealed class FileCache : Singleton<FileCache>
 {
     private readonly Dictionary<string, Files> _files = [];

@@ -3,6 +3,7 @@ using EngineApi.UI;
 namespace Client.Core.Older;
 
 /// <summary>Where the authors of a scene enter a file. Only their tools can choose one.</summary>
+[Spare]
 public sealed class FileSelector : ScriptBehaviour
 {
     public InputField? targetInputField;

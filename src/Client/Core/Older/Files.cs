@@ -3,6 +3,7 @@ using System.Text;
 namespace Client.Core.Older;
 
 /// <summary>A text file of the program in memory, handed out line by line.</summary>
+[Spare]
 public sealed class Files
 {
     private readonly string _file;

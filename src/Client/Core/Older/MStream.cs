@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>The older form of a battle message: a header byte, the type, then values in the order of writing.</summary>
+[Spare]
 public sealed class MStream : IDisposable
 {
     private const byte Header = 1;

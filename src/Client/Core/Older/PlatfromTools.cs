@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>What the older layer takes this build for: its bridges only know devices to touch.</summary>
+[Spare]
 public static class PlatfromTools
 {
     public enum EPlatfrom

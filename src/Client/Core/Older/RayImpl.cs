@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>A ray as an object. With two numbers in place of three it runs in the plane z = 0.</summary>
+[Spare]
 public sealed class RayImpl
 {
     internal Ray impl;

@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>The process-wide object of a type of the older layer, initialised on first use.</summary>
+[Spare]
 public class SingletonRoObject<T> : RoObject where T : RoObject, new()
 {
     private static T? _ins;

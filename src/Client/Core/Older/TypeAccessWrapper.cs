@@ -3,6 +3,7 @@ using System.Reflection;
 namespace Client.Core.Older;
 
 /// <summary>Reaches the members of an object or a class by their names.</summary>
+[Spare]
 public sealed class TypeAccessWrapper
 {
     private const BindingFlags PublicMembers = BindingFlags.Instance | BindingFlags.Public;

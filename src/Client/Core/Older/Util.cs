@@ -1,6 +1,7 @@
 namespace Client.Core.Older;
 
 /// <summary>Numbers and conversions of the older frame-step code.</summary>
+[Spare]
 public static class Util
 {
     /// <summary>The seconds of one logic step.</summary>

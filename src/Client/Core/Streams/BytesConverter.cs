@@ -3,6 +3,7 @@ using Google.Protobuf;
 namespace Client.Core;
 
 /// <summary>Protocol-buffer messages as bytes. Errors reach the caller.</summary>
+[Spare]
 public static class BytesConverter
 {
     public static byte[] ProtoBufToBytes<T>(T message) where T : IMessage => message.ToByteArray();

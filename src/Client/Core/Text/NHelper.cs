@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Client.Core;
 
 /// <summary>Reads the values in the scripts' configuration tables, which are numbers and lists in texts.</summary>
+[Spare]
 public static class NHelper
 {
     public static string ParseObjectToString(object? value) =>

@@ -1,6 +1,7 @@
 namespace Client.Data;
 
 /// <summary>Shows how a record looks.</summary>
+[Spare]
 public sealed class ConfigExample : ConfigBase
 {
     public float x = 3;

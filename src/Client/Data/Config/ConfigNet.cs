@@ -1,3 +1,4 @@
 namespace Client.Data;
 
+[Spare]
 public sealed class ConfigNet : ConfigBase;

@@ -1,6 +1,7 @@
 namespace Client.Data;
 
 /// <summary>Materials that fighters can have, by number.</summary>
+[Spare]
 public sealed class ConfigPlayerMaterial : ConfigBase
 {
     public MaterialKVP? m_Materials;
@@ -9,7 +10,9 @@ public sealed class ConfigPlayerMaterial : ConfigBase
 }
 
 [Serializable]
+[Spare]
 public sealed class MaterialConfig : SerializableKVP<int, Material>;
 
 [Serializable]
+[Spare]
 public sealed class MaterialKVP : SerializableDictionary<int, Material, MaterialConfig>;

@@ -1,6 +1,7 @@
 namespace Client.Data;
 
 /// <summary>A record that fills itself from a row of a table.</summary>
+[Spare]
 public class ConfigTable
 {
     public static bool hasInit { get; private set; }

@@ -38,6 +38,7 @@ public static class Config
     public static readonly float SCREEN_SCALE_Y = Screen.height / DESIGNED_YF;
 }
 
+[Spare]
 public static class Configs
 {
     /// <summary>The server says which level comes next.</summary>

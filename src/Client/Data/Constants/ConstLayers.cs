@@ -1,6 +1,7 @@
 namespace Client.Data;
 
 /// <summary>What the engine's layers are for.</summary>
+[Spare]
 public static class ConstLayers
 {
     public const int Default = 0;
@@ -28,6 +29,7 @@ public static class ConstLayers
 /// Masks that count the layers from 1: <c>Layer13</c> is the bit of the engine's layer 12. Use <c>1 &lt;&lt; ConstLayers.X</c> for a mask of
 /// a layer by its engine number.
 /// </summary>
+[Spare]
 public static class ConstLayerMask
 {
     public const int Layer0 = 0;

@@ -1,6 +1,7 @@
 namespace Client.Data;
 
 /// <summary>Texts and numbers of the older screens.</summary>
+[Spare]
 public static class DATA
 {
     public const string UI_PREFABS_FILE_BATTLE = "Templates/ui/Battle";

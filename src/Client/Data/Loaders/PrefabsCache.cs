@@ -3,6 +3,7 @@ using Client.Core;
 namespace Client.Data;
 
 /// <summary>Templates kept at hand, each by a name that its user chooses.</summary>
+[Spare]
 public sealed class PrefabsCache : Singleton<PrefabsCache>
 {
     private readonly Dictionary<string, GameObject> _hash = [];

@@ -7,6 +7,7 @@ namespace Client.Data;
 /// A small file of numbered values. Each can be changed in place: the head says what a slot holds and where, and a slot keeps its kind once it
 /// is written, so that nothing behind it moves.
 /// </summary>
+[Spare]
 public sealed class SlotFile(string path, string name)
 {
     public const int SlotCount = HeadSize / RecordSize;

@@ -1,6 +1,7 @@
 namespace Client.MapEditor;
 
 /// <summary>An upright box that tells whether it touches another one. It follows its object, but not how that is turned or scaled later.</summary>
+[Spare]
 public sealed class AABBCollider : ScriptBehaviour
 {
     private Bounds _inner;

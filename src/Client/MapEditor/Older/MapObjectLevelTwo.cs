@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.MapEditor;
 
 /// <summary>Beside an image: shows what a piece looks like.</summary>
+[Spare]
 public sealed class MapObjectLevelTwo : ScriptBehaviour
 {
     public int id = 5;

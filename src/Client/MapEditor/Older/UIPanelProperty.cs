@@ -9,4 +9,5 @@ public abstract class OlderSheet : EditorPanel
 }
 
 /// <summary>One with whatever its template puts on it.</summary>
+[Spare]
 public sealed class UIPanelProperty : OlderSheet;

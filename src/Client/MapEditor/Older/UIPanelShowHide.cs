@@ -1,6 +1,7 @@
 namespace Client.MapEditor;
 
 /// <summary>The keys that open and shut the sheets at the left and at the top: of each pair one is there.</summary>
+[Spare]
 public sealed class UIPanelShowHide : ScriptBehaviour
 {
     public GameObject? _obj_left_hide;

@@ -26,4 +26,5 @@ public sealed class PhysicalBrokenClipParent : ScriptBehaviour
 }
 
 /// <summary>Marks the top of a wall.</summary>
+[Spare]
 public sealed class PhysicalBrokenClipRoot : ScriptBehaviour;

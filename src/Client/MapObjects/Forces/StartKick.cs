@@ -29,12 +29,14 @@ public sealed class ApplyRigidbodyForceDownword : StartKick
 }
 
 /// <summary>Kicks the bodies on and above the object.</summary>
+[Spare]
 public sealed class ApplyRigidbodyForceUpward : StartKick
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInParent<Rigidbody>();
 }
 
 /// <summary>Kicks the bodies on, above and below the object.</summary>
+[Spare]
 public sealed class ApplyRigidbodyForceFully : StartKick
 {
     protected override IEnumerable<Rigidbody> Bodies() => this.GetComponentsFully<Rigidbody>().Distinct();

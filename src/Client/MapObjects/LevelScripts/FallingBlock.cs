@@ -60,6 +60,7 @@ public sealed class L1_5_Blocks : FallingBlock
 }
 
 /// <summary>Falls after two real seconds, also in slow motion.</summary>
+[Spare]
 public sealed class TemplateSyncableMapObject : FallingBlock
 {
     private const float Seconds = 2;
@@ -68,4 +69,5 @@ public sealed class TemplateSyncableMapObject : FallingBlock
 }
 
 /// <summary>The blank page for a new scripted thing.</summary>
+[Spare]
 public sealed class TemplateSyncableMapObject2 : SyncableMapObject;

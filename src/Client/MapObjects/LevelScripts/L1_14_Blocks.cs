@@ -1,6 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>A block that is gone from the level every other time.</summary>
+[Spare]
 public sealed class L1_14_Blocks : SyncableMapObject
 {
     private bool _islaunch;

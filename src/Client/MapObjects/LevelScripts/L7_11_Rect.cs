@@ -3,6 +3,7 @@ using System.Collections;
 namespace Client.MapObjects;
 
 /// <summary>A platform that rests, is pushed down, and is pushed up again.</summary>
+[Spare]
 public sealed class L7_11_Rect : SyncableMapObject
 {
     private const float Phase = 5;

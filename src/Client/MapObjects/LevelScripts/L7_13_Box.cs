@@ -3,6 +3,7 @@ using System.Collections;
 namespace Client.MapObjects;
 
 /// <summary>Slides across the level when its dispatcher sends it, and waits at the other side.</summary>
+[Spare]
 public sealed class L7_13_Box : SyncableMapObject
 {
     /// <summary>Where it begins.</summary>
@@ -36,6 +37,7 @@ public sealed class L7_13_Box : SyncableMapObject
 }
 
 /// <summary>Sends one of its boxes on its way every five seconds.</summary>
+[Spare]
 public sealed class L7_13_Reciver : SyncableMapObject
 {
     private const float Interval = 5;

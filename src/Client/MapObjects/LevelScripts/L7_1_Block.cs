@@ -34,6 +34,7 @@ public sealed class L7_1_Block : SyncableMapObject
 }
 
 /// <summary>Switches a group of lasers every five seconds, off first.</summary>
+[Spare]
 public sealed class L7_1_Ray : SyncableMapObject
 {
     private const float Interval = 5;

@@ -1,6 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Moves and turns on for ever; the host moves it and the others follow.</summary>
+[Spare]
 public sealed class ConfigMoveSyncMapObject : SyncableMapObject
 {
     public Vector3 moveDirection;

@@ -1,6 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Flies on along its forward axis; each machine moves its own.</summary>
+[Spare]
 public sealed class MapObjectMoveForward : ScriptBehaviour
 {
     public float speed = 10;
@@ -9,4 +10,5 @@ public sealed class MapObjectMoveForward : ScriptBehaviour
 }
 
 /// <summary>Marks objects of a level that can be bumped into; it does nothing.</summary>
+[Spare]
 public sealed class MapObjectCollision : ScriptBehaviour;

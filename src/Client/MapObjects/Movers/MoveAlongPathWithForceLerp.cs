@@ -1,6 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Gets its pushes at set times, counted from its start.</summary>
+[Spare]
 public sealed class MoveAlongPathWithForceLerp : SyncableMapObject
 {
     /// <summary>Seconds.</summary>

@@ -1,6 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Holds the fighters until the level has begun, and then for a while.</summary>
+[Spare]
 public sealed class ColliderForPlayerSpawn : ScriptBehaviour
 {
     public float timeToDestroy;

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Client.MapObjects;
 
 /// <summary>Blinks: shows its objects for a while, hides them for a while.</summary>
+[Spare]
 public sealed class SetObjectActiveNegative : SyncableMapObject
 {
     private const int Show = 1;

@@ -38,6 +38,7 @@ public static partial class Serializable
     }
 }
 
+[Spare]
 public static class SerializableExtension
 {
     public static Serializable.Vector3 ToSerialize(this Vector3 point) => point;

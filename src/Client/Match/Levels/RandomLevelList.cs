@@ -1,6 +1,7 @@
 namespace Client.Match;
 
 /// <summary>Draws levels, the better liked more often.</summary>
+[Spare]
 public static class RandomLevelList
 {
     /// <summary>The levels before it are no places for a fight.</summary>

@@ -5,6 +5,7 @@ using Client.Presentation;
 namespace Client.Modes;
 
 /// <summary>A text in the level that counts the seconds until somebody comes back, and is gone then.</summary>
+[Spare]
 public sealed class ParkourCountDown5 : ScriptBehaviour
 {
     private const int Seconds = 5;

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Client.Net;
 
 /// <summary>A command as text, like "cmd:5:2.5:abc"; or plain text.</summary>
+[Spare]
 public sealed class TranslateDataPack
 {
     private const string Mark = "cmd";

@@ -4,6 +4,7 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>Texts from the web that scripts keep, so that they can show the last ones at once and fetch newer ones then.</summary>
+[Spare]
 public static class LocalDynamicDataMgr
 {
     public static string ext = ".json";

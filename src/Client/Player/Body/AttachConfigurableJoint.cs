@@ -4,6 +4,7 @@ using Client.Match;
 namespace Client.Player;
 
 /// <summary>Makes a chain of the bodies below it: each one hangs on the one before.</summary>
+[Spare]
 public sealed class AttachConfigurableJoint : ScriptBehaviour
 {
     /// <summary>The first body that hangs on another.</summary>

@@ -37,6 +37,7 @@ public sealed class TagPlayerRightLeg : ScriptBehaviour;
 /// <summary>Where the character aims; its parent is what the controls turn.</summary>
 public sealed class TagPlayerAim : ScriptBehaviour;
 
+[Spare]
 public sealed class TagPlayerAimHelper : ScriptBehaviour;
 
 /// <summary>Where held weapons hang.</summary>

@@ -2,6 +2,7 @@ namespace Client.Player;
 
 /// <summary>A spin limit for one body alone.</summary>
 [ExecutionOrder(1)]
+[Spare]
 public sealed class RigidbodyPropertyModifier : ScriptBehaviour
 {
     /// <summary>Radians a second.</summary>

@@ -1,6 +1,7 @@
 namespace Client.Player;
 
 /// <summary>Gives a body a centre of mass of its own.</summary>
+[Spare]
 public sealed class SetCenterOfMass : ScriptBehaviour
 {
     /// <summary>In the body's own space.</summary>

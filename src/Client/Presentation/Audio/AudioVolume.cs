@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>In scenes that begin with music: puts the stored volumes into force, and stores them as on the first time.</summary>
+[Spare]
 public sealed class AudioVolume : ScriptBehaviour
 {
     private const float MiddleVolume = 0.5f;

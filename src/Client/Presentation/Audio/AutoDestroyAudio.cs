@@ -4,6 +4,7 @@ using Client.Core;
 namespace Client.Presentation;
 
 /// <summary>Added to an object that lives on, plays one sound there and takes itself away.</summary>
+[Spare]
 public sealed class AutoDestroyAudio : ScriptBehaviour
 {
     public AudioClip? clip;

@@ -3,6 +3,7 @@ using Client.Core;
 namespace Client.Presentation;
 
 /// <summary>A scene's loudspeaker for sounds that belong to nobody.</summary>
+[Spare]
 public sealed class CommonAudio : SceneSingleton<CommonAudio>
 {
     private const float Silent = 0.001f;

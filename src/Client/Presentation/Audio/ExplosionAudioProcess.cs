@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Many explosions at once are one noise: collects their sounds and plays only some of each moment.</summary>
+[Spare]
 public sealed class ExplosionAudioProcess : ScriptBehaviour
 {
     private readonly List<ExplosionAudioInfo> _timeBatchAudios = [];
@@ -38,4 +39,5 @@ public sealed class ExplosionAudioProcess : ScriptBehaviour
     }
 }
 
+[Spare]
 public readonly record struct ExplosionAudioInfo(AudioClip clip, float volume);

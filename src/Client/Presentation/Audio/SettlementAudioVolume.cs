@@ -3,6 +3,7 @@ using Client.Core;
 namespace Client.Presentation;
 
 /// <summary>Plays the music of the results as loud as the player wants it.</summary>
+[Spare]
 public sealed class SettlementAudioVolume : ScriptBehaviour
 {
     protected override void Start()

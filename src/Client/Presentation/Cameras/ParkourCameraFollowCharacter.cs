@@ -8,6 +8,7 @@ namespace Client.Presentation;
 /// For scenes that have it on their camera: follows a runner ever faster the farther they get away, keeps up with one who stays too fast, and jumps
 /// after one who is out of reach.
 /// </summary>
+[Spare]
 public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 {
     private const float MaxZ = 23;

@@ -3,6 +3,7 @@ using Client.Player;
 namespace Client.Presentation;
 
 /// <summary>Gives particles the colour of the character that they belong to.</summary>
+[Spare]
 public sealed class ParticleColorModifier : ScriptBehaviour
 {
     protected override void Start()

@@ -4,6 +4,7 @@ using Client.Core;
 namespace Client.Presentation;
 
 /// <summary>Has an effect from the pool beside it as long as it lives.</summary>
+[Spare]
 public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
 {
     private GameObject? _eff;

@@ -3,18 +3,21 @@ using Client.Data;
 namespace Client.Presentation;
 
 /// <summary>Only for those who chose more than the plainest picture.</summary>
+[Spare]
 public sealed class DestroyWhenQualityLow : ScriptBehaviour
 {
     protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Low);
 }
 
 /// <summary>Not for those who chose the middle.</summary>
+[Spare]
 public sealed class DestroyWhenQualityNormal : ScriptBehaviour
 {
     protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Normal);
 }
 
 /// <summary>Too much for the weakest machines.</summary>
+[Spare]
 public sealed class DestroyWhenUseageTie : ScriptBehaviour
 {
     protected override void Awake()
@@ -26,6 +29,7 @@ public sealed class DestroyWhenUseageTie : ScriptBehaviour
     }
 }
 
+[Spare]
 internal static class QualityGate
 {
     public static void Close(GameObject decoration, QualityLevel without)

@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Puts a line before or behind other loose things.</summary>
+[Spare]
 public sealed class LineRenderQueue : ScriptBehaviour
 {
     public int render;

@@ -21,4 +21,5 @@ public sealed class TagShoot : ScriptBehaviour;
 public sealed class TagIgnoreBlackHole : ScriptBehaviour;
 
 /// <summary>On particles that go with the effect they belong to.</summary>
+[Spare]
 public sealed class TagDestroyParticles : ScriptBehaviour;

@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Rides above its target and turns with it, but never tilts sideways.</summary>
+[Spare]
 public sealed class FollowHeadAndRotation : ScriptBehaviour
 {
     public Transform? target;

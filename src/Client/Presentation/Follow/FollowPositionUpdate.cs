@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>As <see cref="FollowPosition"/>, but before the late part of the frame, and with a range that templates can set.</summary>
+[Spare]
 public sealed class FollowPositionUpdate : ScriptBehaviour
 {
     public Transform? target;

@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>A part of the snake robot's body.</summary>
+[Spare]
 public sealed class FollowSnakeBody : ScriptBehaviour
 {
     internal const float Depth = 2;
@@ -19,6 +20,7 @@ public sealed class FollowSnakeBody : ScriptBehaviour
 }
 
 /// <summary>The snake robot's head; it looks the way its target does.</summary>
+[Spare]
 public sealed class FollowSnakeHead : ScriptBehaviour
 {
     public Transform? target;

@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Goes along with its target in the level, but stays at its own height.</summary>
+[Spare]
 public sealed class FollowX : ScriptBehaviour
 {
     public Transform? target;

@@ -3,6 +3,7 @@ using Client.Player;
 namespace Client.Presentation;
 
 /// <summary>Shifts a layer of the scenery against the player's place on the screen, which gives the picture depth.</summary>
+[Spare]
 public sealed class ForeBackGroundMovement : ScriptBehaviour
 {
     [NotCopied]

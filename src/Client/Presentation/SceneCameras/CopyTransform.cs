@@ -1,6 +1,7 @@
 namespace Client.Presentation;
 
 /// <summary>Follows whatever moves or turns its target; what is done to the object itself in between stays.</summary>
+[Spare]
 public sealed class CopyTransform : ScriptBehaviour
 {
     private Vector3 _lastPositionVector3;

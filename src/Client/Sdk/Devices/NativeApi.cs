@@ -3,6 +3,7 @@ using Client.Core.Older;
 namespace Client.Sdk;
 
 /// <summary>Small services of the device.</summary>
+[Spare]
 public static class NativeApi
 {
     public static bool InstallApk(string path) => !PlatfromTools.IsAndroid()

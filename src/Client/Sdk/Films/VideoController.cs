@@ -3,6 +3,7 @@ using EngineApi.Lua;
 namespace Client.Sdk;
 
 /// <summary>Films within screens, for scripts.</summary>
+[Spare]
 public sealed class VideoController : ScriptBehaviour
 {
     private const string Folder = "AssetBundles/videos/";

@@ -5,4 +5,5 @@ namespace Client.Ui;
 public sealed class UIPanelSettings : UILuaPanel;
 
 /// <summary>Marks what turns while the network is waited for.</summary>
+[Spare]
 public sealed class UIPanelNetLoading : ScriptBehaviour;

@@ -5,6 +5,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>A line of text on a scene's own picture, which can take itself away.</summary>
+[Spare]
 public sealed class UITips : SceneSingleton<UITips>
 {
     public Text? txt_info { get; set; }

@@ -1,6 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>Makes a picture as much larger as the canvas is higher than the design, and a little more, so that no edge shows.</summary>
+[Spare]
 public sealed class CanvasStretch : ScriptBehaviour
 {
     private const float Overlap = 10;
@@ -15,6 +16,7 @@ public sealed class CanvasStretch : ScriptBehaviour
 }
 
 /// <summary>Scales something with the width of the canvas.</summary>
+[Spare]
 public sealed class CanvasStretchFitWidth : ScriptBehaviour
 {
     protected override void Start()

@@ -3,6 +3,7 @@ using System.Collections;
 namespace Client.Ui;
 
 /// <summary>Puts itself once over a thing in the world.</summary>
+[Spare]
 public sealed class SetUIToPosition : ScriptBehaviour
 {
     public GameObject? anchor { get; set; }

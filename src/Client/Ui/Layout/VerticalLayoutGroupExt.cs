@@ -30,6 +30,7 @@ public class VerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroupExt
 }
 
 /// <summary>A grid whose cells' parts may be drawn together.</summary>
+[Spare]
 public sealed class GridLayoutGroupBatchable : GridLayoutGroup
 {
     public int length { get; set; }

@@ -3,6 +3,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>A label that is as wide as its text up to a limit, and then wraps.</summary>
+[Spare]
 public sealed class WrapLabelLayout : ScriptBehaviour
 {
     public ContentSizeFitter? contentSizeFitter { get; set; }
@@ -30,6 +31,7 @@ public sealed class WrapLabelLayout : ScriptBehaviour
 }
 
 /// <summary>Makes the pictures at both sides of a text meet behind its middle.</summary>
+[Spare]
 public sealed class WTextFitter : ScriptBehaviour
 {
     private const float Overlap = 3;

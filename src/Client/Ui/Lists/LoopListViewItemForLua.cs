@@ -3,6 +3,7 @@ using EngineApi.Lua;
 namespace Client.Ui;
 
 /// <summary>A cell of a <see cref="LoopScrollRect"/> that its script table fills, by <c>OnViewShow(index)</c>.</summary>
+[Spare]
 public class LoopListViewItemForLua : UILuaComponent, ILoopListViewItem
 {
     private LuaFunction? _onViewShow;

@@ -33,6 +33,7 @@ internal sealed class LoopScrollArraySource(object?[] entries) : LoopScrollDataS
 }
 
 /// <summary>On a cell: calls a script with the number of the entry.</summary>
+[Spare]
 public sealed class ScrollIndexCallback : ScriptBehaviour
 {
     private Action<int>? _callback;

@@ -72,6 +72,7 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
 }
 
 /// <summary>Also writes the number of its entry.</summary>
+[Spare]
 public class LItem : RecycleViewItemForLua
 {
     public Text? text { get; set; }

@@ -3,6 +3,7 @@ using EngineApi.Lua;
 namespace Client.Ui;
 
 /// <summary>Its cells are copies of a template in the scene.</summary>
+[Spare]
 public class ReuseScrollViewForNormal : ReuseScrollViewBase
 {
     private readonly Stack<IReuseScrollViewItem> _idle = [];

@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>On a view that scrolls sideways over one row of a grid: whatever is nearest when it is let go comes to the middle.</summary>
+[Spare]
 public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
 {
     private const float SmoothTime = 0.1f;

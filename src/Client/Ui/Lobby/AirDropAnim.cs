@@ -1,6 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>Slides a banner to and fro.</summary>
+[Spare]
 public sealed class AirDropAnim : ScriptBehaviour
 {
     private const float DevWidth = 1136;

@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>The picture that one taps to begin: what lies behind it appears, and taps go through it from then on.</summary>
+[Spare]
 public sealed class ClickToStart : SceneSingleton<ClickToStart>
 {
     public GameObject[] clickToShow = [];

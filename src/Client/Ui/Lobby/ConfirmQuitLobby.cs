@@ -5,6 +5,7 @@ using Client.Match;
 namespace Client.Ui;
 
 /// <summary>Asks before the player leaves the lobby; its first child is the question.</summary>
+[Spare]
 public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
 {
     private GameObject? _child;

@@ -4,6 +4,7 @@ using Client.Player;
 namespace Client.Ui;
 
 /// <summary>A developer's button: every click shows the next fighter, ready to be played.</summary>
+[Spare]
 public abstract class FighterPreview : ScriptBehaviour
 {
     private GameObject? _obj;
@@ -40,9 +41,11 @@ public abstract class FighterPreview : ScriptBehaviour
 }
 
 /// <summary>Shows them without their lines.</summary>
+[Spare]
 public sealed class btn_showskin : FighterPreview
 {
     protected override void Dress(GameObject shown) => shown.transform.Find("LineRenderers")?.gameObject.SetActive(false);
 }
 
+[Spare]
 public sealed class btn_showSkin2 : FighterPreview;

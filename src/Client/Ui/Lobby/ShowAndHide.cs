@@ -2,6 +2,7 @@ namespace Client.Ui;
 
 // Buttons of the login screen that only show some parts of it and hide others.
 
+[Spare]
 public sealed class btn_ShowLoginAndFriend : ScriptBehaviour
 {
     public GameObject? thisPanel { get; set; }
@@ -21,6 +22,7 @@ public sealed class btn_ShowLoginAndFriend : ScriptBehaviour
     }
 }
 
+[Spare]
 public sealed class btn_closeInvite : ScriptBehaviour
 {
     public GameObject? allInterface { get; set; }
@@ -34,6 +36,7 @@ public sealed class btn_closeInvite : ScriptBehaviour
     }
 }
 
+[Spare]
 public sealed class btn_closePatent : ScriptBehaviour
 {
     public GameObject? parent { get; set; }
@@ -41,6 +44,7 @@ public sealed class btn_closePatent : ScriptBehaviour
     public void OnClick() => ShowAndHide.Set(false, parent);
 }
 
+[Spare]
 public sealed class btn_closeall : ScriptBehaviour
 {
     public GameObject?[] gameObjectToClose { get; set; } = [];
@@ -48,6 +52,7 @@ public sealed class btn_closeall : ScriptBehaviour
     public void OnClick() => ShowAndHide.Set(false, gameObjectToClose);
 }
 
+[Spare]
 public sealed class btn_invitefriend : ScriptBehaviour
 {
     public GameObject? InviteFriends { get; set; }
@@ -61,6 +66,7 @@ public sealed class btn_invitefriend : ScriptBehaviour
     }
 }
 
+[Spare]
 file static class ShowAndHide
 {
     public static void Set(bool isShown, params ReadOnlySpan<GameObject?> parts)

@@ -5,6 +5,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>The pictures of a chosen and of any other icon key.</summary>
+[Spare]
 public sealed class ColorSelect : SceneSingleton<ColorSelect>
 {
     public Image? activeImg { get; set; }
@@ -17,6 +18,7 @@ public sealed class ColorSelect : SceneSingleton<ColorSelect>
 }
 
 /// <summary>One of the keys with which a player picks the team's icon.</summary>
+[Spare]
 public sealed class btn_IconSetting : ScriptBehaviour
 {
     private btn_IconSetting[] _iconSettings = [];
@@ -61,6 +63,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
 }
 
 /// <summary>Shows the icon of the player's team; who has none yet gets one.</summary>
+[Spare]
 public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
 {
     internal const string Key = "teamid";

@@ -3,6 +3,7 @@ using Client.Core;
 namespace Client.Ui;
 
 /// <summary>Writes down for how long something is valid.</summary>
+[Spare]
 public static class TimeTransactor
 {
     private const int Hour = 3600;

@@ -3,6 +3,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>The panel to pick an icon and a name: its keys hand their clicks on to those of the scene.</summary>
+[Spare]
 public sealed class UIIconSelect : UILuaPanel
 {
     public Button? btn_changename { get; set; }

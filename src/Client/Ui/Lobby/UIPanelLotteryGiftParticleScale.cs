@@ -1,6 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>Makes a panel's effects smaller on high screens.</summary>
+[Spare]
 public sealed class UIPanelLotteryGiftParticleScale : ScriptBehaviour
 {
     private const int HighScreen = 1100;

@@ -6,6 +6,7 @@ namespace Client.Ui;
 
 /// <summary>The button that leads home. In a lobby the player is asked first.</summary>
 [RequireComponent(typeof(Button))]
+[Spare]
 public sealed class backToLogin : SceneSingleton<backToLogin>
 {
     public void OnClickShot()

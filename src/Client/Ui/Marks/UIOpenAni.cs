@@ -1,6 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>Plays a state of its object's animator when the object is created, or each time that it appears.</summary>
+[Spare]
 public class UIOpenAni : ScriptBehaviour
 {
     private Animator? _ani;
@@ -36,4 +37,5 @@ public class UIOpenAni : ScriptBehaviour
 }
 
 /// <summary>The same, under the name that pop-ups use.</summary>
+[Spare]
 public sealed class UIPopupAniSelector : UIOpenAni;

@@ -1,6 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>Shrinks the effects below it on screens that are narrower than the design.</summary>
+[Spare]
 public sealed class UIParticleScale : ScriptBehaviour
 {
     private const float DesignAspect = 1.775f;

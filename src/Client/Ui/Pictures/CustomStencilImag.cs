@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>Lets the image on its object mark the pixels that it covers.</summary>
+[Spare]
 public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
 {
     private int _stencilValue;

@@ -5,6 +5,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>A player's picture on a script's screen, which can be clicked.</summary>
+[Spare]
 public sealed class UIHeadIcon : ScriptBehaviour
 {
     private LuaFunction? _click;

@@ -5,6 +5,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>Hands every event of its object to callbacks, and drags on to the list that the object stands in.</summary>
+[Spare]
 public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler,
     IPointerClickHandler, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler,
     IUpdateSelectedHandler, ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler

@@ -4,6 +4,7 @@ using EngineApi.EventSystems;
 namespace Client.Ui;
 
 /// <summary>Tells of presses, clicks and long presses; a long press goes on telling until it ends.</summary>
+[Spare]
 public sealed class LongPressEvent : EventTrigger
 {
     public delegate void UIDelegate(GameObject go);

@@ -1,6 +1,7 @@
 namespace Client.Ui;
 
 /// <summary>How long something has been pressed, in game time: it stands still with the game.</summary>
+[Spare]
 internal struct PressClock
 {
     private double _start;

@@ -3,6 +3,7 @@ using EngineApi.Lua;
 namespace Client.Ui;
 
 /// <summary>One script function that wants to know where a pointer is.</summary>
+[Spare]
 internal struct ScriptSlot
 {
     private LuaFunction? _function;

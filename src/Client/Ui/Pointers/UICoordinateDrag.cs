@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>A round pad on which a point is chosen: both coordinates go from -0.5 to 0.5, and two sliders show them.</summary>
+[Spare]
 public sealed class UICoordinateDrag : ScriptBehaviour, IPointerDownHandler, IDragHandler
 {
     public RectTransform? rect { get; set; }

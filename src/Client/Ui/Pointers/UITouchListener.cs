@@ -4,6 +4,7 @@ using EngineApi.Lua;
 namespace Client.Ui;
 
 /// <summary>Tells script functions where a touch of its object begins, moves, ends or leaves.</summary>
+[Spare]
 public sealed class UITouchListener : ScriptBehaviour, IPointerDownHandler, IDragHandler, IPointerUpHandler, IPointerExitHandler
 {
     private ScriptSlot _begin, _move, _end, _cancel;
@@ -34,6 +35,7 @@ public sealed class UITouchListener : ScriptBehaviour, IPointerDownHandler, IDra
 }
 
 /// <summary>Tells script functions where its object is dragged.</summary>
+[Spare]
 public sealed class UIDragListener : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     private ScriptSlot _begin, _move, _end;

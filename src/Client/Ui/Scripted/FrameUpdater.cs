@@ -13,6 +13,7 @@ public sealed class FrameUpdaterOne : ScriptBehaviour
 }
 
 /// <summary>Calls functions in every frame; what is added meanwhile waits for the next one.</summary>
+[Spare]
 public sealed class FrameUpdater : ScriptBehaviour
 {
     private readonly List<VoidFuncVoid?> _callbacks = [];

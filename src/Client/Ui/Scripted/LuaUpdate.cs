@@ -3,6 +3,7 @@ using EngineApi.Lua;
 namespace Client.Ui;
 
 /// <summary>A table's function "Update", looked up once: it runs in every frame.</summary>
+[Spare]
 internal struct LuaUpdate
 {
     private LuaFunction? _funcUpdate;

@@ -27,6 +27,7 @@ public class UILuaComponent : UILuaBase
 }
 
 /// <summary>Also tells its table OnEnable and OnDisable.</summary>
+[Spare]
 public class UILuaComponentH : UILuaComponent
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");
@@ -35,6 +36,7 @@ public class UILuaComponentH : UILuaComponent
 }
 
 /// <summary>Also calls its table's Update in every frame.</summary>
+[Spare]
 public class UILuaComponentUpdate : UILuaComponent
 {
     private LuaUpdate _funcUpdate;
@@ -59,6 +61,7 @@ public class UILuaComponentUpdate : UILuaComponent
 }
 
 /// <summary>Tells its table OnEnable and OnDisable, and calls its Update.</summary>
+[Spare]
 public class UILuaComponentUpdateH : UILuaComponentUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

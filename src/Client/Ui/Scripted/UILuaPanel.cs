@@ -48,6 +48,7 @@ public class UILuaPanel : UILuaBase
 }
 
 /// <summary>Also tells its table OnEnable and OnDisable.</summary>
+[Spare]
 public class UILuaPanelH : UILuaPanel
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");
@@ -56,6 +57,7 @@ public class UILuaPanelH : UILuaPanel
 }
 
 /// <summary>Also calls its table's Update in every frame.</summary>
+[Spare]
 public class UILuaPanelUpdate : UILuaPanel
 {
     private LuaUpdate _funcUpdate;
@@ -76,6 +78,7 @@ public class UILuaPanelUpdate : UILuaPanel
 }
 
 /// <summary>Tells its table OnEnable and OnDisable, and calls its Update.</summary>
+[Spare]
 public class UILuaPanelUpdateH : UILuaPanelUpdate
 {
     protected override void OnEnable() => TryCallLuaFunction("OnEnable");

@@ -5,6 +5,7 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>An explosion that hurts each character once, and can spare its owner and their team.</summary>
+[Spare]
 public sealed class BlastObjectExtra : BlastObject
 {
     private static readonly HashSet<Transform> s_handled = [];

@@ -6,6 +6,7 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>A loose weapon that a level has from the start.</summary>
+[Spare]
 public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
 {
     private const float Lifetime = 60;

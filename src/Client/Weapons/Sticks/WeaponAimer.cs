@@ -1,6 +1,7 @@
 namespace Client.Weapons;
 
 /// <summary>The mark where a character aims. It stays hidden, for everybody would see it; guns that need a sight bring a line of their own.</summary>
+[Spare]
 public sealed class WeaponAimer : ScriptBehaviour
 {
     public void SetVisible(bool visible) { }

@@ -1,6 +1,7 @@
 namespace Client.Weapons;
 
 /// <summary>Ends its object when that touches anything but its thrower, however fast it flies.</summary>
+[Spare]
 public class ThrowCollider : ScriptBehaviour
 {
     protected GameObject? effectHit { get; private set; }

@@ -4,6 +4,7 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>A thing that flies straight on, spinning, until it touches something. It hurts nobody.</summary>
+[Spare]
 public sealed class ThrowLaunch : ScriptBehaviour
 {
     private const float Lifetime = 3;

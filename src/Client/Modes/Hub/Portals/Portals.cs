@@ -71,6 +71,7 @@ public sealed class GoLanGame : PortalBase
 }
 
 /// <summary>Leads home, once.</summary>
+[Spare]
 public sealed class GoGameLogin : ScriptBehaviour
 {
     private bool _hasGo;

@@ -4,6 +4,7 @@ using EngineApi.UI;
 namespace Client.Player;
 
 /// <summary>An invisible area that keeps touches from what lies behind it.</summary>
+[Spare]
 public sealed class IsTouchUI : Graphic, IPointerDownHandler, IPointerUpHandler, IPointerExitHandler, IBeginDragHandler, IEndDragHandler, ICancelHandler
 {
     public void OnPointerDown(PointerEventData eventData) { }

@@ -26,6 +26,7 @@ public abstract class MirroredPiece : ScriptBehaviour
 }
 
 /// <summary>From front to back.</summary>
+[Spare]
 public sealed class ChangeLocalRotation : MirroredPiece
 {
     private Vector3 _scale;
@@ -36,6 +37,7 @@ public sealed class ChangeLocalRotation : MirroredPiece
 }
 
 /// <summary>From side to side.</summary>
+[Spare]
 public sealed class NewChangeLocalRotation : MirroredPiece
 {
     private Vector3 _scale;
@@ -56,6 +58,7 @@ public sealed class NewChangeLocalPosition : MirroredPiece
 }
 
 /// <summary>Keeps its tilt, but looks where the hip does.</summary>
+[Spare]
 public sealed class FixedRotationSkin : ScriptBehaviour
 {
     private Transform? _hip;
@@ -72,6 +75,7 @@ public sealed class FixedRotationSkin : ScriptBehaviour
 }
 
 /// <summary>Takes the colour that its character has a moment after it was put on, and keeps it.</summary>
+[Spare]
 public sealed class ColorSetting : ScriptBehaviour
 {
     private static readonly Color s_forWhite = new Color32(255, 235, 4, 255);

@@ -3,6 +3,7 @@ using System.Text.Json;
 namespace Client.Player;
 
 /// <summary>Where clothes of the shop are worn. The numbers are the shop's.</summary>
+[Spare]
 public enum ItemCloth_Type
 {
     ItemCloth_Type_Begin = 0,
@@ -19,6 +20,7 @@ public enum ItemCloth_Type
 }
 
 /// <summary>A piece of clothing as the shop describes it: what it puts where, and what it can't be worn with.</summary>
+[Spare]
 public sealed class CSkinShowInfo
 {
     private static readonly JsonSerializerOptions s_fields = new() { IncludeFields = true };
@@ -75,6 +77,7 @@ public sealed class CSkinShowInfo
 }
 
 /// <summary>A place for one of them. What doesn't go with the one that is worn waits until that is taken off.</summary>
+[Spare]
 public sealed class DressInfo
 {
     public bool IsHide { get; private set; } = true;

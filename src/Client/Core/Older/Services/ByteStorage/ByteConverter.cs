@@ -1,9 +1,11 @@
+using Client;
 using Client.Core;
 using Google.Protobuf;
 
 namespace ViviZoz.Service.ByteStorage;
 
 /// <summary>Protocol-buffer messages as bytes, of their own or in a region.</summary>
+[Spare]
 public static class ByteConverter
 {
     public static byte[] ProtoBufToBytes<T>(T t) where T : IMessage => BytesConverter.ProtoBufToBytes(t);
