@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Player;
 
-/// <summary>Lets all of a character that is drawn below it glow red for a moment after a hit.</summary>
+/// <summary>Lets all of a character that is drawn below it flash for a moment after a hit, in a light that is nobody's own colour.</summary>
 public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float Seconds = 0.1f;
@@ -45,9 +45,9 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
             if (part is HoseRenderer or ShapeRenderer { outlineWidth: > 2 })
             {
                 _painted.Add((part, part.color, part.glow, part.sharedMaterial));
-                // Its colour would darken the red.
+                // Its colour would darken the flash.
                 part.sharedMaterial = null;
-                part.color = Color.red;
+                part.color = Color.white;
                 part.glow = 0.6f;
             }
         }
