@@ -82,11 +82,21 @@ public sealed class EmoteWheel : ScriptBehaviour
             }
         }
         var area = (RectTransform)wheel.parent!;
-        var room = (area.rect.size - wheel.rect.size) / 2;
-        var place = Mouse();
-        _middle = new Vector2(Mathf.Clamp(place.x, -room.x, room.x), Mathf.Clamp(place.y, -room.y, room.y));
+        var buttons = FindObjectsOfType<Button>().Select(button => RectOf((RectTransform)button.transform, area)).ToList();
+        _middle = FreePlace.For(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
         wheel.anchoredPosition = _middle;
         wheel.gameObject.SetActive(true);
+    }
+
+    /// <summary>Where something of any canvas is within this one.</summary>
+    private static Rect RectOf(RectTransform thing, RectTransform area)
+    {
+        var from = thing.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
+        var (low, high) = (Corner(thing.rect.min), Corner(thing.rect.max));
+        return new Rect(low, high - low);
+
+        Vector2 Corner(Vector2 corner) => RectTransformUtility.ScreenPointToLocalPointInRectangle(
+            area, RectTransformUtility.WorldToScreenPoint(from, thing.TransformPoint(corner)), Utils.GetUICamera(area), out var place) ? place : default;
     }
 
     /// <summary>-1 for none.</summary>

@@ -15,6 +15,10 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
 
     /// <summary>Holds the two sliders; it appears with the first touch.</summary>
     public GameObject? Change;
+
+    /// <summary>Where those sliders are. A control under it couldn't be taken again.</summary>
+    public RectTransform? Sheet;
+
     public Slider? ChangeSizeSlider;
     public Slider? ChangeAlphaSlider;
     public Button? ResetButton;
@@ -115,7 +119,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     public void OnDrag(PointerEventData eventData)
     {
         Area.localPosition = Finger(eventData) + _grip;
-        StayBelowBoundary();
+        StayInReach();
     }
 
     /// <summary>Takes the place of a control, or where the player has put it.</summary>
@@ -129,6 +133,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
             Area.anchoredPosition = pos;
             SetOpacity(alpha);
             Area.localScale = new Vector3(size, size, 1);
+            StayInReach();
         }
     }
 
@@ -142,7 +147,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     internal void SetSize(float size)
     {
         Area.localScale = new Vector3(size, size, 1);
-        StayBelowBoundary();
+        StayInReach();
     }
 
     internal void SetOpacity(float alpha) => this.FetchComponent<CanvasGroup>().alpha = alpha;
@@ -159,11 +164,19 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
         RectTransformUtility.ScreenPointToLocalPointInRectangle((RectTransform)transform.parent!, pointer.position, MovementUIMgr.ins?.UICamera, out var place)
             ? place : Area.localPosition;
 
-    private void StayBelowBoundary()
+    private void StayInReach()
     {
-        var place = Area.localPosition;
-        place.y = Math.Min(place.y, boundaryY - Area.rect.yMax * Area.localScale.y);
-        Area.localPosition = place;
+        var whole = ((RectTransform)transform.parent!).rect;
+        whole.yMax = Math.Min(whole.yMax, boundaryY);
+        var own = InStrip(Area);
+        Area.localPosition += (Vector3)(FreePlace.For(own, whole, MovementUIMgr.ins?.Sheet is { } sheet ? [InStrip(sheet)] : []).center - own.center);
+    }
+
+    private Rect InStrip(RectTransform thing)
+    {
+        var strip = transform.parent!;
+        var low = (Vector2)strip.InverseTransformPoint(thing.TransformPoint(thing.rect.min));
+        return new Rect(low, (Vector2)strip.InverseTransformPoint(thing.TransformPoint(thing.rect.max)) - low);
     }
 }
 

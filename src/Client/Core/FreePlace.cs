@@ -1,0 +1,61 @@
+namespace Client.Core;
+
+/// <summary>Moves rectangles off each other.</summary>
+public static class FreePlace
+{
+    /// <summary>Out of one another's way again and again: in a corner between several it gives up.</summary>
+    private const int MostMoves = 8;
+
+    /// <summary>The area, moved as little as it takes to be within the whole and clear of what is taken. Where there is no room, it covers something.</summary>
+    public static Rect For(Rect area, Rect whole, IReadOnlyList<Rect> taken)
+    {
+        area = Inside(area, whole);
+        for (var moves = 0; moves < MostMoves; moves++)
+        {
+            var at = IndexOfCovered(area, taken);
+            if (at < 0)
+            {
+                return area;
+            }
+            area = Beside(area, whole, taken[at]);
+        }
+        return area;
+    }
+
+    private static int IndexOfCovered(Rect area, IReadOnlyList<Rect> taken)
+    {
+        for (var i = 0; i < taken.Count; i++)
+        {
+            if (area.xMin < taken[i].xMax && area.xMax > taken[i].xMin && area.yMin < taken[i].yMax && area.yMax > taken[i].yMin)
+            {
+                return i;
+            }
+        }
+        return -1;
+    }
+
+    private static Rect Beside(Rect area, Rect whole, Rect taken)
+    {
+        ReadOnlySpan<Vector2> ways =
+        [
+            new(taken.xMin - area.xMax, 0), new(taken.xMax - area.xMin, 0), new(0, taken.yMin - area.yMax), new(0, taken.yMax - area.yMin),
+        ];
+        var best = area;
+        var shortest = float.PositiveInfinity;
+        foreach (var way in ways)
+        {
+            var there = Moved(area, way);
+            if (way.magnitude < shortest && Inside(there, whole).center == there.center)
+            {
+                (best, shortest) = (there, way.magnitude);
+            }
+        }
+        return best;
+    }
+
+    private static Rect Inside(Rect area, Rect whole) => Moved(area, new Vector2(
+        Math.Max(0, whole.xMin - area.xMin) - Math.Max(0, area.xMax - whole.xMax),
+        Math.Max(0, whole.yMin - area.yMin) - Math.Max(0, area.yMax - whole.yMax)));
+
+    private static Rect Moved(Rect area, Vector2 way) => new(area.x + way.x, area.y + way.y, area.width, area.height);
+}
