@@ -19,8 +19,10 @@ public sealed class RaceTests : GameTest
 
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
+    private static float KneeOf(PlayerRootScript fighter) => fighter.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position.y;
+
     [Fact]
-    public void WhoArrivesHangsAtTheFinishAndWhenTheOthersHadTheirTimeTheNextRoundComes()
+    public void TheFirstStandsOnTheFinishTheOthersHangThereAndWhenTheOthersHadTheirTimeTheNextRoundComes()
     {
         Begin(rounds: 2);
         Match.characterAllList.ForEach(static fighter => fighter.gameObject.GetComponent<Client.Ai.SimpleAI2>()?.SetAIState(false));
@@ -29,14 +31,17 @@ public sealed class RaceTests : GameTest
         Self.PutHipAt(finish.transform.position + Vector3.up);
         Host.Run(3);
         Assert.True(Race.self_reach_final);
-        var knee = Self.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position;
-        Assert.InRange(knee.y - finish.transform.position.y, 2.4f, 3.2f);
+        Assert.InRange(KneeOf(Self) - finish.podium!.position.y, 0.1f, 0.8f);
+        var second = Match.characterAllList.First(static fighter => fighter != Self);
+        second.PutHipAt(finish.transform.position + Vector3.up);
+        Host.Run(3);
+        Assert.InRange(KneeOf(second) - finish.transform.position.y, 2.4f, 3.2f);
         Assert.Equal(1, Race.RoundNum);
         // A crate, a bullet, or another limb of the same runner changes nothing.
         Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
         Self.health.TakeDamage(null, 2000);
         Assert.False(Self.info.isNotAlive);
-        Host.Run(8);
+        Host.Run(5);
         Assert.Equal((2, 5), (Race.RoundNum, Race.Book.Ranking()[0].totalScore));
 
         Until(() => Match.GameHasStartForMap && !Race.self_reach_final);

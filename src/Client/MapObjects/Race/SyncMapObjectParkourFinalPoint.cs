@@ -12,6 +12,9 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
     /// <summary>Its bodies; the first one is the marker.</summary>
     [NotCopied] public Rigidbody[] rigs = [];
 
+    /// <summary>Where the first stands to be cheered.</summary>
+    public Transform? podium;
+
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd;

@@ -50,10 +50,7 @@ internal sealed class Deaths(GameMgr match)
         var before = king.info.score;
         king.info.ImTheKing();
         Base.Events.ins.FireLua("uib", "PlayerKingScore", king.info.uuid, king.info.base_info_name, king.info.score - before);
-        if (EffectsLoader.ins?.LoadBattle("Effects_king") is { } crown)
-        {
-            crown.GetComponent<FollowHead>()!.target = king.GetComponentInChildren<TagPlayerHead>(true)!.transform;
-        }
+        Triumph.Show(king);
         match.ShowText(VictoryOf(king));
     }
 

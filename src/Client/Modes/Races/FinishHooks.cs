@@ -4,7 +4,10 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Whoever has arrived is hung up by a leg at the finish, and watches the others from there, out of every danger.</summary>
+/// <summary>
+/// Whoever has arrived watches the others from the finish, out of every danger: the first stands on top of it and is cheered, the others hang below
+/// by a leg.
+/// </summary>
 internal sealed class FinishHooks(ScriptBehaviour clock)
 {
     /// <summary>Seconds in which the runner is pulled up.</summary>
@@ -13,19 +16,17 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
     private readonly List<ConfigurableJoint> _joints = [];
     private readonly List<PlayerRootScript> _arrived = [];
 
-    public void HangUp(PlayerRootScript fighter)
+    /// <param name="place">1 for the first.</param>
+    public void Take(PlayerRootScript fighter, int place)
     {
         _arrived.Add(fighter);
         fighter.info.Shelter.Hold(clock, isWhole: true);
-        var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
-        if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
+        if (place == 1 && SyncMapObjectParkourFinalPoint.ins?.podium is { } podium)
         {
-            clock.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
+            Cheering.Begin(fighter, podium.position);
+            return;
         }
-        else
-        {
-            fighter.hipRig.isKinematic = true;
-        }
+        HangUp(fighter);
     }
 
     public void ReleaseAll()
@@ -36,10 +37,24 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
         {
             if (fighter != null)
             {
+                Object.DestroyImmediate(fighter.GetComponent<Cheering>());
                 fighter.info.Shelter.Release(clock);
             }
         }
         _arrived.Clear();
+    }
+
+    private void HangUp(PlayerRootScript fighter)
+    {
+        var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
+        if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
+        {
+            clock.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
+        }
+        else
+        {
+            fighter.hipRig.isKinematic = true;
+        }
     }
 
     private ConfigurableJoint BindJoint(Rigidbody hook, Rigidbody knee)

@@ -130,6 +130,6 @@ public sealed partial class ParkourGameMgr
         _hasShowFinished = true;
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
-        _hooks.HangUp(fighter);
+        _hooks.Take(fighter, 1);
     }
 }

@@ -24,6 +24,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
+    /// <summary>Real seconds for which a winner sees themselves from near by.</summary>
+    private const float Cheers = 2.5f;
+
     private readonly RaceBook _book = new();
     private readonly FinishHooks _hooks;
     private readonly RaceResults _results;
@@ -253,7 +256,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
             foreach (var arrival in _book.Round.Where(static arrival => arrival.time > 0))
             {
                 arrival.who.info.num_final_point = ++place;
-                _hooks.HangUp(arrival.who);
+                _hooks.Take(arrival.who, arrival.who.info.num_final_point);
                 _closing.Begin(isSeen: false);
             }
         });
@@ -381,7 +384,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         {
             _closing.Finish();
         }
-        _hooks.HangUp(fighter);
+        _hooks.Take(fighter, place);
+        if (place == 1)
+        {
+            // Whoever still runs wants to see their own way.
+            Triumph.Show(fighter, isSelf ? Cheers : 0);
+        }
         if (isSelf)
         {
             (self_reach_final, currentRoundTime) = (true, time);

@@ -125,6 +125,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         foreach (var fighter in winners)
         {
             var before = fighter.info.score;
+            Triumph.Show(fighter);
             fighter.info.ImTheKing();
             fighter.info.king_ids_num++;
             fighter.info.king_ids_num_total++;
