@@ -20,5 +20,5 @@ public static class NameColors
         fighter == null ? Other
         : PlayerRootScript.IsSelf(fighter) ? Self
         : !GameMgr.Played.HasTeams ? Other
-        : GameMgr.ins?.Players.Own?.IsSameTeam(fighter) == true ? Team : Enemy;
+        : GameMgr.ins?.Players.IsOurs(fighter) == true ? Team : Enemy;
 }

@@ -6,27 +6,39 @@ namespace Client.Match;
 /// <summary>Who plays, and who of them is still alive in this level.</summary>
 public sealed class Roster : IPicturePart
 {
+    private static readonly int[] s_all = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
+
+    /// <summary>Blue and cyan.</summary>
+    private static readonly int[] s_ours = [5, 2];
+
+    /// <summary>Red and orange.</summary>
+    private static readonly int[] s_theirs = [4, 6];
+
     public List<PlayerRootScript> All { get; } = [];
 
     public List<PlayerRootScript> Alive { get; } = [];
 
     /// <summary>
-    /// Gives everybody a different colour, the same on all machines: the lower seat keeps the one that they like, the others get the next that is
-    /// free.
+    /// Gives everybody a different colour: the lower seat keeps the one that they like, the others get the next that is free. Without teams it is the
+    /// same on all machines; with them the player's own team is blue, and the others are red.
     /// </summary>
     public void ShareColours()
     {
         HashSet<int> taken = [];
         foreach (var fighter in All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room))
         {
-            var colour = WCommonDefine.IsColorId(fighter.info.color_id) ? fighter.info.color_id : 1;
-            while (!taken.Add(colour) && taken.Count < WCommonDefine.COLOR_MAX)
+            var choice = ColoursFor(fighter);
+            var at = Math.Max(0, Array.IndexOf(choice, fighter.info.color_id));
+            for (var tries = 1; !taken.Add(choice[at]) && tries < choice.Length; tries++)
             {
-                colour = colour % WCommonDefine.COLOR_MAX + 1;
+                at = (at + 1) % choice.Length;
             }
-            PlayerRootScript.SetColor(fighter, colour, fighter.info.layer);
+            PlayerRootScript.SetColor(fighter, choice[at], fighter.info.layer);
         }
     }
+
+    private int[] ColoursFor(PlayerRootScript fighter) =>
+        !GameMgr.Played.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
@@ -39,6 +51,9 @@ public sealed class Roster : IPicturePart
 
     /// <summary>The fighter of the player here, also while the host still plays it because they have only just come back.</summary>
     public PlayerRootScript? Own => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
+
+    /// <summary>Of the player's own team; whoever only watches is for the first one.</summary>
+    public bool IsOurs(PlayerRootScript fighter) => Own is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
     public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 
