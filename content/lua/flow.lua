@@ -38,10 +38,10 @@ function places.SkinGallery()
   Panels.Open("UIPanelGallery", Layer.Display)
 end
 
-local has_boss_won
+local has_machine_won
 
 function places.GameLobby()
-  has_boss_won = false
+  has_machine_won = false
   Panels.Open("UIPanelBattle", Layer.Display)
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
@@ -163,8 +163,8 @@ on("Game", "MAP_LEFT", function()
 end)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
-on("uib", "BossSpecialLevelBossWin", function() has_boss_won = true end)
-on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen, has_boss_won) end)
+on("uib", "BossSpecialLevelBossWin", function(is_machine) has_machine_won = is_machine end)
+on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen, has_machine_won) end)
 -- Out of a wide level, players can choose whom they watch.
 local watch
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)

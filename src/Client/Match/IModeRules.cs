@@ -26,6 +26,9 @@ public interface IModeRules : IPicturePart
     /// <summary>What somebody has left of them where everybody has some; 0 elsewhere.</summary>
     int HeartsOf(PlayerInfo info) => 0;
 
+    /// <summary>None of the players has won the match, so that there is nobody to cheer.</summary>
+    bool HasMachineWon => false;
+
     /// <summary>Levels that would never end are ended by it.</summary>
     bool HasBlackHole => true;
 

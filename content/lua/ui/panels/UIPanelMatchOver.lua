@@ -2,13 +2,13 @@ require "ui.results"
 
 local Over = Result "UIPanelMatchOver"
 
-function Over:Open(has_boss_won)
-  self.has_boss_won = has_boss_won
+function Over:Open(has_machine_won)
+  self.has_machine_won = has_machine_won
 end
 
 function Over:Start()
   local standings = CS.LuaCodeBridge.GetMatchStandings()
-  if self.has_boss_won and standings[0].crowns == 0 then
+  if self.has_machine_won then
     self:CrownNobody("The boss wins")
   else
     self:Crown(standings[0].name, standings[0].isSelf, standings[0].uuid)

@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Data;
 using Client.Net;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Match;
 
@@ -66,7 +67,10 @@ internal sealed class Settlement(GameMgr match)
         }
         match.Players.Freeze();
         FinalMoment.Show(match);
-        EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: Camera.main?.transform);
+        if (!match.Rules.HasMachineWon)
+        {
+            EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: FrontCamera.Present?.transform);
+        }
         match.StartCoroutine(match.Rules.ShowResults() ?? Settle());
     }
 

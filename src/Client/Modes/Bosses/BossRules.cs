@@ -17,6 +17,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>The boss is enough.</summary>
     public bool HasBlackHole => false;
 
+    [NotCopied] public bool HasMachineWon { get; private set; }
+
     protected static GameMgr Match => GameMgr.ins!;
 
     protected static ConfigBoss Config => ConfigLoader.ins?.GetConfig<ConfigBoss>() ?? new ConfigBoss();
@@ -69,7 +71,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
             return;
         }
         Match.mapStatistic?.bossWin = 1;
-        Tell("BossSpecialLevelBossWin");
+        HasMachineWon = boss == null;
+        Tell("BossSpecialLevelBossWin", HasMachineWon);
         Decide(boss);
         Match.ShowText(Language.Say("首领获得胜利"));
     }
