@@ -188,7 +188,7 @@ internal sealed class LevelSequence(GameMgr match)
         level.DisableCollider();
         SendToPlaces(level);
         yield return LevelTravel.GetReady(level);
-        match.StartCoroutine(LevelTravel.Arrive(level));
+        match.StartCoroutine(LevelTravel.Arrive(level, old != null));
         if (old != null)
         {
             match.StartCoroutine(LevelTravel.Leave(old));

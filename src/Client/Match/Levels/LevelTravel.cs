@@ -34,7 +34,15 @@ internal static class LevelTravel
         GC.Collect(1);
     }
 
-    public static IEnumerator Arrive(SceneLevelInfo level) => Move(level, Depth, 0, ArrivalTime, Ease.OutBack);
+    /// <summary>The stage has to be empty first.</summary>
+    public static IEnumerator Arrive(SceneLevelInfo level, bool isAnotherLeaving)
+    {
+        if (isAnotherLeaving)
+        {
+            yield return new WaitForSecondsRealtime(LeavingTime);
+        }
+        yield return Move(level, Depth, 0, ArrivalTime, Ease.OutBack);
+    }
 
     public static IEnumerator Leave(SceneLevelInfo old)
     {
