@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.MapObjects;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -17,6 +18,12 @@ public sealed partial class PlayerRootScript
     /// <summary>The player likes fading pictures behind their fighter.</summary>
     internal bool LeavesTrail =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
+
+    /// <summary>Held in place until the next level begins, whatever has happened in the last one.</summary>
+    internal bool AwaitsLevel => hipRig.isKinematic && !ILevelHost.IsOver;
+
+    /// <summary>Has fallen, and the level goes on without them.</summary>
+    public bool IsOut => info.isNotAlive && !AwaitsLevel;
 
     public void SetJointRendererVisible(short mask)
     {

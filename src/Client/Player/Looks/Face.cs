@@ -50,9 +50,13 @@ public sealed class Face : ScriptBehaviour
 
     private static Mood MoodOf(PlayerRootScript owner)
     {
-        if (owner.info.isNotAlive)
+        if (owner.IsOut)
         {
             return Mood.Dead;
+        }
+        if (owner.AwaitsLevel)
+        {
+            return Mood.Calm;
         }
         if (owner.physics.posture.isLimp)
         {

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Match;
+using Client.Presentation;
 using EngineApi.UI;
 
 namespace Client.Player;
@@ -9,12 +10,13 @@ public sealed class EmojiPlayController : ScriptBehaviour
 {
     private const float AboveHead = 75;
 
-    /// <summary>In teams there is a sign between the two.</summary>
-    private const float AboveTeamSign = 110;
+    /// <summary>In teams there is a sign between the two, on a king a crown.</summary>
+    private const float AboveSign = 110;
 
     public Image? Face;
 
     private Transform? _target;
+    private PlayerInfo? _wearer;
     private float _left;
 
     public void SetTarget(Transform head, string name, float seconds)
@@ -25,7 +27,7 @@ public sealed class EmojiPlayController : ScriptBehaviour
             return;
         }
         Face.sprite = Assets.Load<Sprite>(picture);
-        (_target, _left) = (head, seconds);
+        (_target, _left, _wearer) = (head, seconds, head.GetComponentInParent<PlayerInfo>());
         // It pops up anew.
         gameObject.SetActive(false);
         gameObject.SetActive(true);
@@ -36,7 +38,7 @@ public sealed class EmojiPlayController : ScriptBehaviour
     protected override void LateUpdate()
     {
         _left -= Time.deltaTime;
-        if (_left < 0 || _target == null)
+        if (_left < 0 || _target == null || CloseUp.ins?.Holds(_target) == true)
         {
             gameObject.SetActive(false);
             return;
@@ -50,7 +52,7 @@ public sealed class EmojiPlayController : ScriptBehaviour
         if (Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
             screen, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
         {
-            place.y += IScoreRules.Live is { HasTeams: true } ? AboveTeamSign : AboveHead;
+            place.y += IScoreRules.Live is { HasTeams: true } || _wearer is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
             // Whoever has fallen out of the picture has something to say too.
             var most = (screen.rect.size - bubble.rect.size) / 2;
             bubble.anchoredPosition = new Vector2(Math.Clamp(place.x, -most.x, most.x), Math.Clamp(place.y, -most.y, most.y));

@@ -11,7 +11,8 @@ public sealed class HeadIcon : ScriptBehaviour
     /// <summary>Players find their own at once.</summary>
     private const float OwnSize = 0.75f;
 
-    private const float Gap = 0.1f;
+    private const float Gap = 0.2f;
+    private const float Tolerance = 0.001f;
 
     /// <summary>Units in a second.</summary>
     private const float RisingSpeed = 6;
@@ -21,6 +22,9 @@ public sealed class HeadIcon : ScriptBehaviour
     public TextMesh? myTextName;
 
     private float _usualSize;
+
+    /// <summary>Above its usual place; null while it isn't shown.</summary>
+    private float? _height;
 
     /// <summary>Who has no name gets no plate.</summary>
     public void Show(bool visible)
@@ -42,7 +46,11 @@ public sealed class HeadIcon : ScriptBehaviour
 
     protected override void OnEnable() => s_shown.Add(this);
 
-    protected override void OnDisable() => s_shown.Remove(this);
+    protected override void OnDisable()
+    {
+        s_shown.Remove(this);
+        _height = null;
+    }
 
     protected override void LateUpdate()
     {
@@ -50,32 +58,36 @@ public sealed class HeadIcon : ScriptBehaviour
         {
             return;
         }
+        var before = _height;
+        _height = FreeHeight();
         var place = myTextName.transform.localPosition;
-        place.y = Mathf.MoveTowards(place.y, FreeHeight(myTextName.Measure().size), RisingSpeed * Time.deltaTime);
+        // Nobody saw a new name anywhere else.
+        place.y = before is null ? _height.Value : Mathf.MoveTowards(place.y, _height.Value, RisingSpeed * Time.deltaTime);
         myTextName.transform.localPosition = place;
     }
 
     /// <summary>How far the name must rise above those that were there before.</summary>
-    private float FreeHeight(Vector2 size)
+    private float FreeHeight()
     {
-        var (foot, side) = (transform.position.y, transform.position.z);
-        var height = foot;
-        foreach (var other in s_shown)
+        var height = 0f;
+        // Each that is in the way lifts it, perhaps into another one.
+        for (var i = 0; i < s_shown.Count && s_shown[i] != this; i++)
         {
-            if (other == this)
+            if (s_shown[i] is { _height: { } taken } other && Covers(other, height, taken) is var rise and > 0)
             {
-                break;
-            }
-            if (other.myTextName == null)
-            {
-                continue;
-            }
-            var (taken, place) = (other.myTextName.Measure().size, other.myTextName.transform.position);
-            if (Math.Abs(place.z - side) < (taken.x + size.x) / 2 + Gap && Math.Abs(place.y - height) < (taken.y + size.y) / 2)
-            {
-                height = place.y + (taken.y + size.y) / 2;
+                height += rise;
+                i = -1;
             }
         }
-        return height - foot;
+        return height;
+    }
+
+    /// <summary>What is missing for the name to lie above another one; 0 when they don't meet.</summary>
+    private float Covers(HeadIcon other, float height, float taken)
+    {
+        var (own, theirs) = (myTextName!.Measure().size, other.myTextName!.Measure().size);
+        var up = transform.position.y + height - other.transform.position.y - taken;
+        var needed = (own.y + theirs.y) / 2;
+        return Math.Abs(transform.position.z - other.transform.position.z) < (own.x + theirs.x) / 2 + Gap && Math.Abs(up) < needed - Tolerance ? needed - up : 0;
     }
 }
