@@ -14,7 +14,7 @@ local SCREEN, KING = 590, 175
 local GAINS = 46
 
 -- What was counted above the fight is all on the sheet now, and would show behind the king.
-local COUNTERS = { "Match/Points", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
+local COUNTERS = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
 
 local Common = {}
 

@@ -19,6 +19,9 @@ public sealed class ScoreBadge : ScriptBehaviour
     private int _score;
     private int _souls = -1;
 
+    /// <summary>All that turns pale: how often somebody may still come back has to be read then.</summary>
+    public CanvasGroup player = null!;
+
     public Image face = null!;
     public Text points = null!;
     public Text crown = null!;
@@ -70,7 +73,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         {
             return;
         }
-        GetComponent<CanvasGroup>()!.alpha = Fighter.info.isNotAlive ? Pale : 1;
+        player.alpha = Fighter.IsOut ? Pale : 1;
         // Fighters are painted a moment after they appear.
         face.color = Fighter.info.myColor;
         crown.enabled = Fighter.info.king_ids_num > 0;

@@ -15,6 +15,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
     /// <summary>Meanwhile everybody is introduced by name.</summary>
     public void Play()
     {
+        GameMgr.ins?.Banner.Take(() => GetComponent<Animator>()?.Play("empty"));
         GetComponent<Animator>()?.Play("321fight_op");
         if (lastWord != null)
         {

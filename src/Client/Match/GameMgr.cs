@@ -148,6 +148,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
 
     internal BlackHoles BlackHoles { get; }
 
+    public BannerPlace Banner { get; } = new();
+
     /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
 
@@ -262,6 +264,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         if (kingShowText != null)
         {
+            Banner.Take(() => kingShowText.text = "");
             kingShowText.text = text;
             StartCoroutine(ClearWinText(text));
         }

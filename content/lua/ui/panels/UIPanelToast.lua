@@ -5,6 +5,8 @@ local LONGEST, SHORTEST = 2.2, 1.1
 -- For each letter.
 local READING = 0.04
 local WIDEST = 800
+-- From the upper edge: in a match below its clocks and counters.
+local HEIGHT, MATCH_HEIGHT = 84, 132
 
 function Toast:Awake()
   self.waiting = {}
@@ -34,6 +36,7 @@ function Toast:Next()
     local text = self:Get("Pill/Text", EngineApi.UI.Text)
     text.text = self.showing
     self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(text.preferredWidth, WIDEST)
+    self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
     self.pill:SetActive(true)
     -- With others behind it, a message has less time.
     self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, #self.showing * READING), self.Next)

@@ -4,12 +4,12 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>The big numbers at the end of a round.</summary>
+/// <summary>The numbers below the clock at the end of a round.</summary>
 public sealed class ParkourCountDown10 : ScriptBehaviour
 {
     private const int Seconds = 10;
     private const float Nearer = 5;
-    private const float AboveMiddle = 3.6f;
+    private const float AboveMiddle = 4.9f;
 
     private TextMesh? _text;
     private Animator? _animator;
@@ -24,7 +24,7 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
         {
             return null;
         }
-        if (Camera.main is { } camera)
+        if (FrontCamera.Present is { } camera)
         {
             var place = camera.transform.position;
             made.transform.SetParent(camera.transform);

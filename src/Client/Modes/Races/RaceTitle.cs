@@ -1,10 +1,11 @@
 using Client.Core;
 using Client.Data;
+using Client.Match;
 using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>A big word in front of everything.</summary>
+/// <summary>How the player here has done, on the place for banners.</summary>
 internal static class RaceTitle
 {
     private const float Seconds = 5;
@@ -20,7 +21,8 @@ internal static class RaceTitle
         AudioMgr.PlayInGameSound(made, sound);
         made.FetchComponent<DestroyAfterTime>().time = Seconds;
         made.FetchComponent<DestroyWhenSceneChanged>();
-        if (Camera.main is { } camera)
+        GameMgr.ins?.Banner.Take(() => Object.Destroy(made));
+        if (FrontCamera.Present is { } camera)
         {
             made.transform.position = new Vector3(Depth, camera.transform.position.y, camera.transform.position.z);
             made.transform.SetParent(camera.transform);

@@ -1,0 +1,42 @@
+namespace Client.Hud;
+
+/// <summary>The one column for notices. Whatever stands at the top of the same side says how far down it reaches, and they begin below.</summary>
+public sealed class NoticeColumn : ScriptBehaviour
+{
+    private const float Gap = 12;
+
+    protected override void LateUpdate()
+    {
+        var area = (RectTransform)transform;
+        var top = -ColumnHead.Foot - Gap;
+        if (area.anchoredPosition.y != top)
+        {
+            area.anchoredPosition = area.anchoredPosition with { y = top };
+        }
+    }
+}
+
+/// <summary>On each display that can stand at the top of that column.</summary>
+public sealed class ColumnHead : ScriptBehaviour
+{
+    private static readonly List<ColumnHead> s_shown = [];
+
+    /// <summary>How far down the lowest of them reaches, from the upper edge of the screen.</summary>
+    internal static float Foot
+    {
+        get
+        {
+            var foot = 0f;
+            foreach (var head in s_shown)
+            {
+                var area = (RectTransform)head.transform;
+                foot = Math.Max(foot, ((RectTransform)area.parent!).rect.yMax - area.localPosition.y - area.rect.yMin);
+            }
+            return foot;
+        }
+    }
+
+    protected override void OnEnable() => s_shown.Add(this);
+
+    protected override void OnDisable() => s_shown.Remove(this);
+}
