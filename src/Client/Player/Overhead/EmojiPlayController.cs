@@ -52,7 +52,7 @@ public sealed class EmojiPlayController : ScriptBehaviour
         if (Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
             screen, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
         {
-            place.y += IScoreRules.Live is { HasTeams: true } || _wearer is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
+            place.y += IScoreRules.Live is { HasTeams: true } || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
             // Whoever has fallen out of the picture has something to say too.
             var most = (screen.rect.size - bubble.rect.size) / 2;
             bubble.anchoredPosition = new Vector2(Math.Clamp(place.x, -most.x, most.x), Math.Clamp(place.y, -most.y, most.y));

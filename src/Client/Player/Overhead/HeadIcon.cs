@@ -73,7 +73,7 @@ public sealed class HeadIcon : ScriptBehaviour
         // Each that is in the way lifts it, perhaps into another one.
         for (var i = 0; i < s_shown.Count && s_shown[i] != this; i++)
         {
-            if (s_shown[i] is { _height: { } taken } other && Covers(other, height, taken) is var rise and > 0)
+            if (s_shown[i].Alive() is { _height: { } taken } other && Covers(other, height, taken) is var rise and > 0)
             {
                 height += rise;
                 i = -1;
