@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.App;
+using Client.Data;
 using Client.Playground;
 using Client.Script;
 using EngineApi;
@@ -42,6 +43,11 @@ if (options.Serve)
 {
     Startup.Register();
     return OwnServer.Serve(options);
+}
+if (options.Level is > 0 and var level && GameLevels.All() is var levels && !levels.Contains(level))
+{
+    Console.Error.WriteLine($"There is no level {level}. There are {string.Join(", ", levels)}.");
+    return 2;
 }
 if (!options.Headless && !WindowHost.HasDisplay())
 {

@@ -12,6 +12,9 @@ public static class GameLevels
         return GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding;
     }
 
+    /// <summary>The numbers of all that can be played.</summary>
+    public static int[] All() => [.. FromFile().scenes.Where(static scene => scene.map is not null).Select(static scene => scene.index).Order()];
+
     /// <summary>Those in which it is played, with their bosses first.</summary>
     public static int[] Of(GameMode mode) =>
     [
