@@ -33,7 +33,9 @@ public sealed class Bout : IDisposable
     {
         (_level, _seed) = (level, seed);
         _host = new HeadlessHost(seed);
-        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = GameLevels.ModeOf(level), MachineKind = Decent };
+        var mode = GameLevels.ModeOf(level);
+        // Each kind of runner has to find its own way.
+        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = mode, MachineKind = mode.IsRace ? 0 : Decent };
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {

@@ -192,6 +192,8 @@ return {
   ["蛇洞"] = "Snake hole",
   ["过一会儿就有蛇爬出来"] = "Sooner or later a snake comes out",
   ["汤圆"] = "Dumpling",
+  ["王座"] = "Throne",
+  ["首领的位子"] = "Where the boss would sit",
   ["元宵节的小家伙"] = "The little one of the lantern feast",
   ["傻鸟"] = "Silly bird",
   ["撞一下就飞走"] = "Bump it and it flies off",

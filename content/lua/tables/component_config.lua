@@ -200,6 +200,8 @@ TBX.component_config = {
     copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 0 },
   [11073] = { name = "汤圆", brief = "元宵节的小家伙", theme_id = "4,5,6,7,9,10,12", group_id = 5, game_mode = "0,1,2,3", prefab_name = "common/dumpling", icon = "icon/common/dumpling",
     copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 0 },
+  [11074] = { name = "王座", brief = "首领的位子", theme_id = "10", group_id = 5, game_mode = "0,1,2,3", prefab_name = "feast/throne", icon = "icon/common/bosshat",
+    copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 1 },
   -- What the first lesson needs; nobody builds with it.
   [19001] = { name = "第一课", brief = "", theme_id = "4", group_id = 1, game_mode = "0,1,2,3", prefab_name = "lesson/classroom", icon = "icon/common/flag",
     copy_allow = 0, delete_allow = 0, rotate_zoom_allow = 0, finger_allow = 0, GM_only = 1 },

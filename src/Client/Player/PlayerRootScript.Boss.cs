@@ -97,5 +97,15 @@ public sealed partial class PlayerRootScript
         {
             look.gameObject.SetActive(flyAble);
         }
+        // There is room for one hat, and below it for the fighter's own head.
+        foreach (var worn in GetComponentsInChildren<SkinPartHead>(true))
+        {
+            worn.gameObject.SetActive(!flyAble);
+            GetComponentInChildren<PlayerHeadVisual>(true)?.SetBallMode(flyAble ? Head3DType.NoUse : worn.headType);
+        }
+        foreach (var topper in Skin is { IsCovered: false } skin ? skin.amounts[(int)SkinPartType.Head]!.GetComponentsInChildren<RenderQueueSetting>(true) : [])
+        {
+            topper.gameObject.SetActive(!flyAble);
+        }
     }
 }
