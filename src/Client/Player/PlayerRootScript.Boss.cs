@@ -103,7 +103,11 @@ public sealed partial class PlayerRootScript
             worn.gameObject.SetActive(!flyAble);
             GetComponentInChildren<PlayerHeadVisual>(true)?.SetBallMode(flyAble ? Head3DType.NoUse : worn.headType);
         }
-        foreach (var topper in Skin is { IsCovered: false } skin ? skin.amounts[(int)SkinPartType.Head]!.GetComponentsInChildren<RenderQueueSetting>(true) : [])
+        if (Skin == null || Skin.IsCovered)
+        {
+            return;
+        }
+        foreach (var topper in Skin.amounts[(int)SkinPartType.Head]!.GetComponentsInChildren<RenderQueueSetting>(true))
         {
             topper.gameObject.SetActive(!flyAble);
         }
