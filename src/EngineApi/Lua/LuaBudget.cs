@@ -15,6 +15,9 @@ internal sealed class LuaBudget(LuaConfinement rules)
     /// <summary>Looking at everything takes a moment, so it is done only when so much may have been added.</summary>
     private const long WeighEvery = 8 << 20;
 
+    /// <summary>They would only begin anew, and the host may have many calls for them in one frame.</summary>
+    private const int MostChances = 5;
+
     private readonly long _patience = Nanoseconds(rules.Patience);
     private readonly List<(WeakReference Kept, long Bytes)> _kept = [];
     private int _sweepAt = 256;
@@ -22,19 +25,25 @@ internal sealed class LuaBudget(LuaConfinement rules)
     private long _begun;
     private long _ended = Stopwatch.GetTimestamp();
     private long _new;
+    private int _chances = MostChances;
 
-    /// <summary>Gives the moment on this thread's clock at which the call has to end.</summary>
+    /// <summary>All that was made in their calls, and how much of it has stayed.</summary>
+    private long _made;
+    private long _stayed;
+    private long _heapBefore = GC.GetTotalMemory(false);
+
+    /// <summary>Gives how many nanoseconds of this thread's time the call may take.</summary>
     public long BeginCall()
     {
         _credit = Math.Min(_patience, _credit + (long)(Nanoseconds(Stopwatch.GetElapsedTime(_ended)) * rules.Share));
         _begun = ThreadClock.now;
-        return _begun + _credit;
+        return _credit;
     }
 
     public void EndCall(bool wasStopped)
     {
         _ended = Stopwatch.GetTimestamp();
-        _credit = Math.Max(wasStopped ? SecondChance : 0, _credit - (ThreadClock.now - _begun));
+        _credit = Math.Max(wasStopped && --_chances > 0 ? SecondChance : 0, _credit - (ThreadClock.now - _begun));
     }
 
     /// <summary>Something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
@@ -55,6 +64,11 @@ internal sealed class LuaBudget(LuaConfinement rules)
     /// <summary>The host has taken memory during a call. False when too much of it stays.</summary>
     public bool Take(LuaState lua, long bytes)
     {
+        _made += bytes;
+        if (_made > rules.MostHostBytes)
+        {
+            CountHeap();
+        }
         _new += bytes;
         if (_new < WeighEvery)
         {
@@ -79,7 +93,19 @@ internal sealed class LuaBudget(LuaConfinement rules)
         {
             sum += kept.Target is { } alive ? bytes >= 0 ? bytes : BytesOf(alive) : 0;
         }
-        return sum;
+        return Math.Max(sum, _stayed);
+    }
+
+    /// <summary>
+    /// Millions of small things weigh as much as a few large ones, and nobody could note each. So now and then the whole heap is measured: what
+    /// it has grown by is theirs, up to all that they have made.
+    /// </summary>
+    private void CountHeap()
+    {
+        GC.Collect();
+        var heap = GC.GetTotalMemory(false);
+        _stayed = Math.Max(0, _stayed + Math.Min(heap - _heapBefore, _made));
+        (_heapBefore, _made) = (heap, 0);
     }
 
     private static long Nanoseconds(TimeSpan time) => (long)time.TotalNanoseconds;

@@ -19,6 +19,8 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>How the engine's own scripts are called in traces, where nobody wants to see them.</summary>
     internal const string OwnScripts = "host/";
 
+    private const int LongestComplaint = 20_000;
+
     private const string TraceMark = "\nstack traceback:";
 
     private static int s_lastSerial;
@@ -30,7 +32,7 @@ public sealed unsafe class LuaState : IDisposable
     private readonly LuaReferences _references;
     private LuaBound[] _operations = new LuaBound[256];
     private int _operationCount;
-    private readonly int _serial = Interlocked.Increment(ref s_lastSerial);
+    private int _serial = Interlocked.Increment(ref s_lastSerial);
     private LuaBudget? _budget;
     private Stranger? _stranger;
     private long _deadline = long.MaxValue;
@@ -111,6 +113,15 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>Null for scripts that may do all.</summary>
     internal Stranger? Stranger => _stranger;
+
+    /// <summary>Throws for a text that Lua would have no room for: its own error would run through managed frames, and end the program.</summary>
+    internal void CheckRoom(int bytes)
+    {
+        if (_stranger is not null && bytes >= LuaLimits.LongestTextOfStrangers)
+        {
+            throw new LuaException("not enough memory");
+        }
+    }
 
     /// <summary>True from the moment a script took too long or too much until all calls into the scripts have ended.</summary>
     internal bool IsStopping => _limits.isBraking;
@@ -219,7 +230,9 @@ public sealed unsafe class LuaState : IDisposable
         Runtime.Confine(rules.Libraries);
         _limits.BeStrict();
         _budget = new LuaBudget(rules);
+        _serial = -_serial;
         _stranger = new Stranger(_serial, rules.Sees, Types.Show);
+        _stranger.Enter();
     }
 
     /// <summary>Does something in the scripts' name: what it makes is theirs, and it reaches no more than they do.</summary>
@@ -271,6 +284,7 @@ public sealed unsafe class LuaState : IDisposable
             throw new InvalidOperationException("A script can't close the state that it runs in.");
         }
         _closed = true;
+        _stranger?.Leave();
         _references.Close();
         _limits.Close();
         LuaStates.Remove(Id);
@@ -320,9 +334,10 @@ public sealed unsafe class LuaState : IDisposable
         if (_hostDepth == 0)
         {
             _stackStart = stack;
-            _deadline = _budget?.BeginCall() ?? long.MaxValue;
+            var credit = _budget?.BeginCall() ?? long.MaxValue;
+            _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
             _stranger?.BeginCall();
-            _limits.BeginCall(_deadline);
+            _limits.BeginCall(_deadline, credit);
         }
         else if (_stackStart - stack > DeepestNativeStack)
         {
@@ -509,7 +524,8 @@ public sealed unsafe class LuaState : IDisposable
         }
         LuaJit.lua_settop(L, 0);
         LuaJit.lua_pushboolean(L, 0);
-        LuaString.Push(this, text);
+        // It may hold a whole text of the script.
+        LuaString.Push(this, text.AsSpan(0, Math.Min(text.Length, LongestComplaint)));
         // A script's own text names its line already.
         LuaJit.lua_pushboolean(L, failure is LuaException ? 1 : 0);
         return 3;

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace EngineApi;
@@ -10,6 +11,8 @@ namespace EngineApi;
 /// <param name="reaches">Which methods they can call.</param>
 internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodInfo, bool> reaches)
 {
+    private static readonly ConcurrentDictionary<int, Stranger> s_all = [];
+
     /// <summary>How far objects may lie below each other: much of the engine goes down a tree by calling itself.</summary>
     private const int DeepestTree = 128;
 
@@ -21,9 +24,39 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     private const int LongestText = 20_000;
 
+    /// <summary>Calls by name, which nobody's clock watches.</summary>
+    private const int MostActs = 1000;
+
+    /// <summary>Events that lead to each other.</summary>
+    private const int DeepestActs = 32;
+
+    /// <summary>For all that it draws anew between two counts.</summary>
+    private const int MostCorners = 2_000_000;
+
     private int _made;
+    private int _corners;
+    private int _acts;
+    private int _depth;
     private int _letters;
     private int _logged;
+
+    /// <summary>Who has made it, when that was a stranger. Their numbers are below 0.</summary>
+    public static Stranger? MakerOf(Object made) => made.maker < 0 ? s_all.GetValueOrDefault(made.maker) : null;
+
+    /// <summary>Whether a stranger made the object, or one above it.</summary>
+    public static bool HasPart(GameObject made)
+    {
+        var at = made.transform;
+        while (at is not null && at.gameObject.maker >= 0)
+        {
+            at = at.parent;
+        }
+        return at is not null;
+    }
+
+    public void Enter() => s_all[id] = this;
+
+    public void Leave() => s_all.TryRemove(id, out _);
 
     public bool Sees(GameObject seen) => sees(seen);
 
@@ -32,10 +65,16 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     public void BeginCall() => _made = 0;
 
-    public void BeginCount() => (_letters, _logged) = (0, 0);
+    public void BeginCount() => (_made, _acts, _corners, _letters, _logged) = (0, 0, 0, 0, 0);
+
+    /// <summary>False for one more call by name when there were too many, or when they go in circles.</summary>
+    public bool MayAct() => _depth < DeepestActs && ++_acts <= MostActs;
 
     /// <summary>Throws when it makes too much at once.</summary>
     public int Make() => ++_made <= MostMade ? id : throw new InvalidOperationException("too many objects in one call");
+
+    /// <summary>False when its pictures have had so many corners that the game would stand still.</summary>
+    public bool MayDraw(int corners) => (_corners += corners) <= MostCorners;
 
     /// <summary>Throws for texts that would take long to lay out.</summary>
     public void Write(string text)
@@ -72,7 +111,18 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
         }
     }
 
-    public T Do<T>(Func<T> action) => Object.scriptsAtWork.Do(id, this, action);
+    public T Do<T>(Func<T> action)
+    {
+        _depth++;
+        try
+        {
+            return Object.scriptsAtWork.Do(id, this, action);
+        }
+        finally
+        {
+            _depth--;
+        }
+    }
 
     private static int HeightOf(Transform top)
     {

@@ -54,7 +54,8 @@ internal static class SceneSearch
         return null;
     }
 
-    private static bool IsShown(GameObject member) => Object.scriptsAtWork.stranger?.Sees(member) != false;
+    /// <summary>The program never takes something of a stranger's for its own, whatever name it has.</summary>
+    private static bool IsShown(GameObject member) => Object.scriptsAtWork.stranger?.Sees(member) ?? !Stranger.HasPart(member);
 
     private static IEnumerable<GameObject> Everything(bool includeInactive)
     {

@@ -5,6 +5,9 @@ namespace EngineApi;
 /// <summary>Runs the resumable tasks and the timed calls by name.</summary>
 internal sealed class TaskRunner
 {
+    /// <summary>Each may come in every frame.</summary>
+    private const int MostOfStrangers = 100;
+
     private readonly List<Coroutine> _tasks = [];
     /// <summary>In their first part, which may already stop them.</summary>
     private readonly List<Coroutine> _starting = [];
@@ -72,6 +75,10 @@ internal sealed class TaskRunner
         {
             Debug.LogError($"{owner.GetType().Name} has no method {methodName} to invoke.");
             return;
+        }
+        if (methodName.givenBy is { } stranger && _calls.Count(call => call.MethodName.givenBy == stranger) >= MostOfStrangers)
+        {
+            throw new InvalidOperationException("too many timed calls");
         }
         _calls.Add(new TimedCall(owner, methodName, Time.preciseTime + delay, interval));
     }

@@ -36,6 +36,11 @@ internal static class Cloner
             throw new ArgumentException($"A {original.GetType().Name} can't be copied.", nameof(original));
         }
         var source = original as GameObject ?? (original as Component)!.gameObject;
+        if (Object.scriptsAtWork.stranger is null && Stranger.MakerOf(source) is { } maker)
+        {
+            // Whoever copies it, a list or an open dropdown: there are only so many that strangers may have made.
+            return maker.Do(() => Place(original, place));
+        }
         var twins = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);
         var copy = Engine.current.scenes.MakeTemplate(() =>
         {

@@ -10,6 +10,7 @@ public sealed class StrangerTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _home = Application.persistentDataPath;
+    private readonly TimeSpan _patience = LuaManager.Patience;
 
     public StrangerTests()
     {
@@ -20,6 +21,8 @@ public sealed class StrangerTests : GameTest
         var root = new GameObject("Root", typeof(RectTransform)).transform;
         root.SetParent(canvas.transform, false);
         LuaManager.UiRoot = root;
+        // Whoever stops at all stops as well after a shorter time.
+        LuaManager.Patience = TimeSpan.FromSeconds(0.15);
         LuaManager.Initialize();
         File.WriteAllText(Path.Combine(_folder, "account.key"), "secret");
     }
@@ -28,6 +31,7 @@ public sealed class StrangerTests : GameTest
     {
         LuaManager.Reset();
         LuaManager.UiRoot = null;
+        LuaManager.Patience = _patience;
         Application.persistentDataPath = _home;
         Config.Forget();
         Directory.Delete(_folder, true);
@@ -60,6 +64,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("(function() E.GameObject.Find('Canvas/Root').transform:SendMessageUpwards('Hear', 'x') return 'quiet' end)()", "quiet")]
     // What all share.
     [InlineData("tostring(pcall(E.Object.Destroy, E.Font.standard, 0))", "false")]
+    [InlineData("tostring(pcall(function() E.Font.standard.name = 'mine' end))", "false")]
     [InlineData("tostring(pcall(function() E.Application.version = '9' end))", "false")]
     [InlineData("tostring(pcall(function() E.Time.timeScale = 0 end))", "false")]
     [InlineData("tostring(pcall(E.Texture2D, 30000, 30000))", "false")]
@@ -86,6 +91,8 @@ public sealed class StrangerTests : GameTest
     [InlineData("while true do (('a'):rep(1e5)):find('a*b') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
+    // The second smallest is always in the middle, where the native function looks for the median.
+    [InlineData("local n, v, at, t = 1e5, 0, {}, {} for i = 1, n do at[i] = i end for l = 1, n - 4, 2 do local m = math.floor((l + n) / 2) t[at[l]], t[at[m]], v = v, v + 1, v + 2 at[m], at[n - 1] = at[n - 1], at[l + 1] end for i = 1, n do t[i] = t[i] or n + i end table.sort(t)")]
     public void WhoeverTakesTooMuchIsStopped(string script)
     {
         Assert.Throws<LuaException>(() => Run(script));
@@ -101,6 +108,10 @@ public sealed class StrangerTests : GameTest
     [InlineData("local t, s = {}, ('x'):rep(1e6) for i = 1, 5000 do t[i] = s end json.encode(t)")]
     [InlineData("local t = {} for i = 1, 1e5 do t = { t } end json.encode(t)")]
     [InlineData("json.decode(('['):rep(1e6))")]
+    [InlineData("local r = E.GameObject('a', E.RectTransform).transform for i = 1, 5000 do nimbra.NimbraTween.DOAnchorPos(r, E.Vector2(i, 1), 1000, '') end")]
+    [InlineData("local w = E.GameObject('a'):AddComponent(nimbra.NimbraWatch) for i = 1, 5000 do w:InvokeRepeating('WatchScreen', 0, 1e-9) end")]
+    [InlineData("return #(E.GameObject 'a' .. ('x'):rep(33554390))")]
+    [InlineData("E.Object.FindObjectOfType(('x'):rep(33554390))")]
     [InlineData("local t t = setmetatable({}, { __tostring = function() return ('%s'):format(t) end }) tostring(t)")]
     [InlineData("local function f() local r = ('x'):gsub('x', f) return r end f()")]
     [InlineData("local t = E.GameObject('a', E.RectTransform).transform for i = 1, 9000 do local n = E.GameObject('a', E.RectTransform).transform n:SetParent(t, false) t = n end")]
@@ -122,6 +133,8 @@ public sealed class StrangerTests : GameTest
             sheet.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)
             sheet.transform.sizeDelta = E.Vector2(9999, 9999)
             sheet:AddComponent(E.UI.Image)
+            -- On the game's own object.
+            E.GameObject.Find('Canvas/Root'):AddComponent(E.UI.Image).rectTransform.sizeDelta = E.Vector2(9999, 9999)
             """);
         Host.Step(2);
         var hits = new List<EngineApi.EventSystems.RaycastResult>();
@@ -129,8 +142,31 @@ public sealed class StrangerTests : GameTest
         {
             LuaManager.IsOpen = isOpen;
             system.RaycastAll(new EngineApi.EventSystems.PointerEventData(system) { position = new Vector2(100, 100) }, hits);
-            Assert.Equal(isOpen ? 1 : 0, hits.Count);
+            Assert.Equal(isOpen ? 2 : 0, hits.Count);
         }
+    }
+
+    [Fact]
+    public void MillionsOfSmallThingsAreTooMuchToo()
+    {
+        using var lua = new LuaState(LuaManager.Types);
+        lua.Confine(new(": error\nstring: find", static _ => true) { Patience = TimeSpan.FromSeconds(60), Share = 1, MostHostBytes = 8 << 20 });
+        var error = Assert.Throws<LuaException>(() => lua.Run("kept = {} for i = 1, 1e6 do kept[i] = ListInt() end"));
+        Assert.Contains("not enough memory", error.Message);
+    }
+
+    /// <summary>What it leaves behind for the game's own frames, where nobody's clock watches it.</summary>
+    [Theory]
+    [InlineData("local i = new(E.UI.Image) for k = 1, 30 do i.gameObject:AddComponent(E.UI.Outline) end")]
+    [InlineData("for k = 1, 2000 do local i = new(E.UI.Image) for k = 1, 5 do i.gameObject:AddComponent(E.UI.Outline) end end")]
+    [InlineData("local i = new(E.UI.Image) i.type = 2 i.rectTransform.sizeDelta = E.Vector2(1e12, 0)")]
+    [InlineData("local l = new(nimbra.LoopVerticalScrollRect) l.content = new(E.RectTransform) new(E.RectTransform):SetParent(l.content, false) l.totalCount = -1 l:RefillCells(0, false) l.transform.sizeDelta = E.Vector2(1, 1e12)")]
+    public void TheGameGoesOnWithWhatItMade(string script)
+    {
+        LuaManager.IsOpen = true;
+        Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
+        Host.Step(3);
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -203,9 +239,21 @@ public sealed class StrangerTests : GameTest
                       -
                         target: @/
                         method: OnTransformParentChanged
+              object Circle
+                + Button
+                  onClick:
+                    calls:
+                      -
+                        target: @/Circle
+                        method: OnSubmit
+                      -
+                        target: @/Circle
+                        method: OnSubmit
             """);
         Run("a = E.Object.Instantiate(bundle:LoadAsset 'button.template', E.GameObject.Find('Canvas/Root').transform, false)");
         var made = LuaManager.UiRoot!.GetChild(LuaManager.UiRoot.childCount - 1);
+        made.Find("Circle")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+        LuaManager.scriptHost!.BeginCount();
         made.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Assert.False(made.gameObject.activeSelf);
 
@@ -258,9 +306,11 @@ public sealed class StrangerTests : GameTest
     public void WhatItMadeGoesWithIt()
     {
         Run("E.GameObject 'left behind' box = E.GameObject 'box' box.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false)");
+        // Nor does the game take it for its own meanwhile.
+        Assert.Null(GameObject.Find("left behind"));
         LuaManager.Reset();
 
-        Assert.Null(GameObject.Find("left behind"));
+        Assert.DoesNotContain(Object.FindObjectsOfType<Transform>(), static place => place.name == "left behind");
         Assert.Equal(0, LuaManager.UiRoot!.childCount);
         Assert.NotNull(GameObject.Find("Program"));
     }

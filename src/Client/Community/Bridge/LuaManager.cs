@@ -19,13 +19,16 @@ internal static class LuaManager
 
     private static LuaTypes? s_types;
 
+    /// <summary>For one call, with all that it asks of the host. A slow machine must get a plug-in started too.</summary>
+    internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(2);
+
     /// <summary>Null while no plug-in runs.</summary>
     public static LuaState? scriptHost { get; private set; }
 
     /// <summary>Objects of the scene that plug-ins see without having made them: the place for their panels.</summary>
     public static Transform? UiRoot { get; set; }
 
-    /// <summary>Whether one of its panels is open. Otherwise clicks go through all that it has put on the screen, and it gets no keys.</summary>
+    /// <summary>Whether one of its panels is open. Otherwise nobody sees what it has put on the screen, clicks go through, and it gets no keys.</summary>
     public static bool IsOpen
     {
         get;
@@ -46,12 +49,13 @@ internal static class LuaManager
         lua.Run(ReadText("careful.lua"), "careful");
         lua.Confine(new LuaConfinement(ReadText("PluginLibraries.txt"), seen => lua.HasMade(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
         {
-            // With all that they ask of the host. A slow machine must get a plug-in started too.
-            Patience = TimeSpan.FromSeconds(2),
+            Patience = Patience,
             Share = 0.2,
             MostHostBytes = MostHostBytes,
         });
-        EventSystem.isClosedTo = touched => !IsOpen && lua.HasMade(touched);
+        // With the canvas around its place, where it may have left something too.
+        EventSystem.isClosedTo = touched => !IsOpen && (lua.HasMade(touched)
+            || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
     }
 

@@ -154,7 +154,7 @@ local function start(text, from)
 end
 
 function string.find(text, pattern, from, is_plain)
-  if is_plain and #text * #pattern > 1e9 then
+  if is_plain and #text * #pattern > 1e8 then
     error("too long a text to search for another so long", 2)
   end
   if is_plain or is_quick(text, pattern) then
@@ -229,6 +229,14 @@ function string.gsub(text, pattern, by, most)
 end
 
 string.gfind = nil
+
+-- Lists can be made so that sorting them takes hours. With a script's function in it, the native one is watched at each step.
+local sort = table.sort
+local function is_less(a, b) return a < b end
+
+function table.sort(list, before)
+  return sort(list, before or #list > 1000 and is_less or nil)
+end
 
 -- The native writer of JSON takes memory that nobody counts, and ends the program when there is none.
 local json = require "cjson"

@@ -13,6 +13,9 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 {
     private const float LookEvery = 0.125f;
 
+    /// <summary>Of all that download, since each file lies in memory until it is whole.</summary>
+    private const int MostAtOnce = 4;
+
     /// <summary>Between two attempts.</summary>
     private const float Pause = 0.5f;
 
@@ -41,6 +44,8 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         /// <summary>Seconds without anything new.</summary>
         public float Still { get; set; }
     }
+
+    private static int s_active;
 
     private readonly Queue<Item> _waiting = [];
     private readonly List<Item> _active = [];
@@ -106,14 +111,16 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     [LuaName("Update")]
     public void Step()
     {
-        if (_active.Count <= Config.AssetDownloadParallelNum && _waiting.TryDequeue(out var next))
+        if (_active.Count <= Config.AssetDownloadParallelNum && s_active < MostAtOnce && _waiting.TryDequeue(out var next))
         {
+            s_active++;
             _active.Add(next);
         }
         foreach (var item in _active.ToArray())
         {
             if (Time.unscaledTime >= item.NextLook && Advance(item) is { } isOk)
             {
+                s_active--;
                 _active.Remove(item);
                 item.Finished?.Invoke(isOk);
                 return;
@@ -129,7 +136,13 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         }
     }
 
-    protected override void OnDestroy() => _active.ForEach(static item => item.Running?.Dispose());
+    protected override void OnDestroy()
+    {
+        _active.ForEach(static item => item.Running?.Dispose());
+        s_active -= _active.Count;
+        _active.Clear();
+        _waiting.Clear();
+    }
 
     /// <summary>Null while it isn't decided.</summary>
     private static bool? Advance(Item item)

@@ -8,6 +8,7 @@ internal sealed class PluginGuard : ScriptBehaviour
 {
     private const int MostStops = 5;
     private const int MostObjects = 20_000;
+    private const int MostComponents = 100_000;
     private const int MostLetters = 100_000;
     private const float LookEvery = 2;
 
@@ -35,7 +36,7 @@ internal sealed class PluginGuard : ScriptBehaviour
     {
         lua.BeginCount();
         var made = LuaManager.Made;
-        if (made.Length > MostObjects)
+        if (made.Length > MostObjects || made.Sum(static place => place.GetComponents<Component>().Length) > MostComponents)
         {
             NimbraManager.Instance.End("it makes too many objects");
         }

@@ -11,6 +11,14 @@ namespace Client.Community;
 /// </summary>
 public sealed class NimbraSocket : ScriptBehaviour
 {
+    private const int MostLinks = 8;
+
+    /// <summary>Letters that came between two frames.</summary>
+    private const int MostWaiting = 16 << 20;
+
+    /// <summary>The rest comes in the next one.</summary>
+    private const int MostInAFrame = 100;
+
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3);
 
     public enum State
@@ -22,6 +30,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     }
 
     private readonly ConcurrentQueue<(FramedSocket Link, string? Text)> _happened = new();
+    private int _waiting;
     private readonly Queue<string> _unsent = [];
     private FramedSocket? _link;
     private Task<Socket>? _attempt;
@@ -80,6 +89,11 @@ public sealed class NimbraSocket : ScriptBehaviour
             Fail($"{ip}:{port} is no address");
             return;
         }
+        if (FindObjectsOfType<NimbraSocket>(true).Count(static other => other._link is not null || other._attempt is not null) >= MostLinks)
+        {
+            Fail("there are too many links");
+            return;
+        }
         _attempt = Task.Run(() => FramedSocket.Connect(new IPEndPoint(address, port), s_patience));
     }
 
@@ -124,8 +138,9 @@ public sealed class NimbraSocket : ScriptBehaviour
                 Fail(attempt.Exception?.InnerException?.Message);
             }
         }
-        while (_happened.TryDequeue(out var next))
+        for (var i = 0; i < MostInAFrame && _happened.TryDequeue(out var next); i++)
         {
+            Interlocked.Add(ref _waiting, -next.Text?.Length ?? 0);
             if (!ReferenceEquals(next.Link, _link))
             {
                 continue;
@@ -157,12 +172,24 @@ public sealed class NimbraSocket : ScriptBehaviour
     private void Begin(Socket socket)
     {
         var link = _link = new FramedSocket(socket, Frames, mostWaiting: 2 * PluginFrames.LongestBody);
-        link.Received += (from, text) => _happened.Enqueue((from, Encoding.UTF8.GetString(text.Span)));
+        link.Received += Keep;
         link.Closed += (from, _) => _happened.Enqueue((from, null));
         link.Start();
         _state = State.Connected;
         OnConnectedSuccCallback?.Invoke();
         OnConnectedLuaCallback?.Call();
+    }
+
+    /// <summary>On a thread of the pool.</summary>
+    private void Keep(FramedSocket from, Payload bytes)
+    {
+        var text = Encoding.UTF8.GetString(bytes.Span);
+        if (Interlocked.Add(ref _waiting, text.Length) > MostWaiting)
+        {
+            from.Close("the server sends more than anybody reads");
+            return;
+        }
+        _happened.Enqueue((from, text));
     }
 
     private void Fail(string? why)

@@ -18,6 +18,10 @@ public sealed class Loger
     /// <summary>Then a file begins anew.</summary>
     private const int LongestFile = 1 << 20;
 
+    /// <summary>It goes out with every message, and outlives the plug-in.</summary>
+    private const int MostFields = 50;
+    private const int LongestField = 1000;
+
     private const string Separator = "##############";
     private const int HeaderAfterLength = 16;
 
@@ -81,7 +85,10 @@ public sealed class Loger
     {
         lock (s_gate)
         {
-            s_record[key] = value;
+            if (key.Length <= LongestField && !(value?.Length > LongestField) && (s_record.Count < MostFields || s_record.ContainsKey(key)))
+            {
+                s_record[key] = value;
+            }
         }
     }
 

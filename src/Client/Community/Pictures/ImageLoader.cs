@@ -9,6 +9,9 @@ namespace Client.Community;
 public sealed class ImageLoader : ScriptBehaviour
 {
     private const float Seconds = 30;
+    private const int MostAtOnce = 4;
+
+    private static readonly List<WebRequest> s_requests = [];
 
     /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
     /// <param name="done">Not called when there is no picture.</param>
@@ -17,7 +20,12 @@ public sealed class ImageLoader : ScriptBehaviour
     /// <summary>Null, and a line in the log, when none comes.</summary>
     internal static IEnumerator Fetch(string url, string? cachePath, Action<byte[]> done)
     {
+        while (s_requests.RemoveAll(static known => known.isDone) >= 0 && s_requests.Count >= MostAtOnce)
+        {
+            yield return null;
+        }
         var request = WebRequest.Get(url, Seconds);
+        s_requests.Add(request);
         yield return request;
         if (!request.isOk)
         {

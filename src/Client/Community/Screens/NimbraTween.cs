@@ -9,6 +9,9 @@ public static class NimbraTween
     /// <summary>It is laid out anew in each frame.</summary>
     private const int LongestTyped = 2000;
 
+    /// <summary>All move in every frame.</summary>
+    private const int MostAtOnce = 1000;
+
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const string Digits = "0123456789";
 
@@ -135,7 +138,15 @@ public static class NimbraTween
 
     private static Tween Add(Tween tween, string? id, object? target = null)
     {
-        s_own.RemoveAll(static known => !known.isActive);
+        if (s_own.Count >= MostAtOnce)
+        {
+            s_own.RemoveAll(static known => !known.isActive);
+            if (s_own.Count >= MostAtOnce)
+            {
+                tween.Kill(false);
+                throw new InvalidOperationException("too many movements at once");
+            }
+        }
         s_own.Add(tween);
         return tween.SetId(string.IsNullOrEmpty(id) ? null : id).SetTarget(target).SetUnscaled();
     }

@@ -14,6 +14,9 @@ public class LoopScrollRect : LScrollRect
     /// <summary>So many entries the bar counts where there is no end.</summary>
     private const int MostAhead = 10_000;
 
+    /// <summary>No view shows more. Plug-ins may give any sizes, also such that the view is never full.</summary>
+    private const int MostCells = 500;
+
     /// <summary>As fast as that it may still glide past.</summary>
     private const float SnapBelow = 120;
 
@@ -221,11 +224,11 @@ public class LoopScrollRect : LScrollRect
 
     private void Exchange()
     {
-        while (End < Count && ViewEnd >= ContentLength)
+        while (End < Count && ViewEnd >= ContentLength && _cells.Count < MostCells)
         {
             Add(_cells.Count, End, _cells.Count == 0 ? 0 : PlaceOf(_cells[^1]) + PitchOf(_cells[^1]));
         }
-        while (_first > 0 && ViewStart <= 0)
+        while (_first > 0 && ViewStart <= 0 && _cells.Count < MostCells)
         {
             _first--;
             Shift(PitchOf(Add(0, _first, 0)), 1);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
@@ -23,9 +24,15 @@ internal sealed unsafe class LuaLimits
     private const long LongestStretch = 100_000_000;
 
     /// <summary>Between two looks at the clock, for scripts of strangers: a few library functions may take milliseconds.</summary>
-    private const int ShortStretch = 1000;
+    private const int ShortStretch = 200;
 
     private const nuint LargestBlockOfStrangers = 32 << 20;
+
+    /// <summary>With what Lua keeps of each text besides its letters.</summary>
+    public const int LongestTextOfStrangers = (int)LargestBlockOfStrangers - 64;
+
+    /// <summary>Filling one that is larger takes as long as many steps.</summary>
+    private const nuint LargeBlock = 1 << 18;
 
     private struct Account
     {
@@ -38,6 +45,9 @@ internal sealed unsafe class LuaLimits
         public int Stretches;
         public int AllowedStretches;
         public long Deadline;
+
+        /// <summary>On the quick clock: before this moment nobody needs to look at the other one.</summary>
+        public long NotBefore;
         public nuint LargestBlock;
         public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> Allocate;
         public void* Data;
@@ -54,7 +64,7 @@ internal sealed unsafe class LuaLimits
         _account->State = l;
         _account->Stretch = (int)Math.Clamp(steps / LeastStretches, 1, LongestStretch);
         _account->AllowedStretches = (int)Math.Min(steps / _account->Stretch, int.MaxValue);
-        _account->Deadline = long.MaxValue;
+        _account->Deadline = _account->NotBefore = long.MaxValue;
         _account->LargestBlock = nuint.MaxValue;
         _account->Allocate = LuaJit.lua_getallocf(l, out _account->Data);
         _account->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
@@ -72,7 +82,9 @@ internal sealed unsafe class LuaLimits
 
     /// <summary>The host makes a call that no script has led to.</summary>
     /// <param name="deadline">On the clock of this thread.</param>
-    public void BeginCall(long deadline = long.MaxValue) => (_account->Stretches, _account->Deadline) = (0, deadline);
+    /// <param name="credit">Nanoseconds until then.</param>
+    public void BeginCall(long deadline, long credit) => (_account->Stretches, _account->Deadline, _account->NotBefore) =
+        (0, deadline, credit == long.MaxValue ? credit : Stopwatch.GetTimestamp() + (long)(credit * (Stopwatch.Frequency / 1e9)));
 
     /// <summary>
     /// Looks at the clock often, and refuses single blocks that are far too large: one library call could ask for gigabytes. Only where
@@ -132,9 +144,16 @@ internal sealed unsafe class LuaLimits
             return null;
         }
         account->Used += (long)newSize - (long)oldSize;
-        if (account->Used > account->Allowed && newSize > oldSize && !account->Braking)
+        if (newSize > oldSize && !account->Braking)
         {
-            Brake(account, false);
+            if (account->Used > account->Allowed)
+            {
+                Brake(account, false);
+            }
+            else if (newSize > LargeBlock && IsLate(account))
+            {
+                Brake(account, true);
+            }
         }
         return account->Allocate(account->Data, block, oldSize, newSize);
     }
@@ -147,11 +166,15 @@ internal sealed unsafe class LuaLimits
     {
         LuaJit.lua_getallocf(l, out var data);
         var account = (Account*)data;
-        if ((++account->Stretches >= account->AllowedStretches || (account->Deadline != long.MaxValue && ThreadClock.now > account->Deadline)) && !account->Braking)
+        if ((++account->Stretches >= account->AllowedStretches || IsLate(account)) && !account->Braking)
         {
             Brake(account, true);
         }
     }
+
+    /// <summary>The clock of the thread is slow to read, but never ahead of the other one.</summary>
+    private static bool IsLate(Account* account) =>
+        account->NotBefore != long.MaxValue && Stopwatch.GetTimestamp() > account->NotBefore && ThreadClock.now > account->Deadline;
 
     /// <summary>
     /// Hardly any request for memory is refused: LuaJIT doesn't survive that in compiled code. But it takes this call at any moment. The hook

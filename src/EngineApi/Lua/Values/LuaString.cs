@@ -22,6 +22,7 @@ internal static unsafe class LuaString
 
     public static void PushBytes(LuaState lua, ReadOnlySpan<byte> bytes)
     {
+        lua.CheckRoom(bytes.Length);
         fixed (byte* start = bytes)
         {
             var nothing = (byte)0;

@@ -1,3 +1,4 @@
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace EngineApi;
@@ -193,7 +194,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     void IDrawnInOrder.Draw(DrawList list)
     {
-        if (isSorted)
+        if (isSorted && EventSystem.isClosedTo?.Invoke(gameObject) != true)
         {
             _picture.Draw(list, rootCanvas!.DrawnMatrix);
         }

@@ -48,7 +48,7 @@ public class EventSystem : UIBehaviour
 
     public bool alreadySelecting { get; private set; }
 
-    /// <summary>Which objects get neither clicks nor keys; null for none.</summary>
+    /// <summary>Which objects get neither clicks nor keys, and aren't seen; null for none.</summary>
     public static Func<GameObject, bool>? isClosedTo { get; set; }
 
     internal static List<BaseRaycaster> raycasters { get; } = [];

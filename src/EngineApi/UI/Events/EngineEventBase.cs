@@ -45,6 +45,10 @@ public abstract class EngineEventBase
             {
                 continue;
             }
+            if (call.method.givenBy?.MayAct() == false)
+            {
+                return;
+            }
             try
             {
                 call.Invoke(argument);

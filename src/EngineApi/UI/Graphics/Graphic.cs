@@ -248,6 +248,12 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     protected virtual void UpdateGeometry()
     {
         s_mesh.Clear();
+        var maker = Stranger.MakerOf(this);
+        if (maker?.MayDraw(0) == false)
+        {
+            canvasRenderer.SetMesh(s_mesh);
+            return;
+        }
         if (rectTransform.rectSize is { x: >= 0, y: >= 0 })
         {
             OnPopulateMesh(s_mesh);
@@ -260,6 +266,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
                 modifier.ModifyMesh(s_mesh);
             }
         }
+        maker?.MayDraw(s_mesh.currentVertCount);
         canvasRenderer.SetMesh(s_mesh);
     }
 

@@ -47,7 +47,9 @@ internal readonly struct Slices
         var tile = new Vector2(
             spriteSize.x * (_us[2] - _us[1]) / (_us[3] - _us[0]),
             spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
-        if (tile.x <= 0 || tile.y <= 0 || (_xs[2] - _xs[1]) / tile.x * ((_ys[2] - _ys[1]) / tile.y) > MostTiles)
+        var (columns, rows) = (MathF.Ceiling((_xs[2] - _xs[1]) / tile.x), MathF.Ceiling((_ys[2] - _ys[1]) / tile.y));
+        // Any number may stand here, also none.
+        if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MostTiles))
         {
             Fill(vh, color, center);
             return;
@@ -58,20 +60,23 @@ internal readonly struct Slices
             {
                 if (center || x != 1 || y != 1)
                 {
-                    Repeat(vh, color, x, y, new Vector2(x == 1 ? tile.x : float.MaxValue, y == 1 ? tile.y : float.MaxValue));
+                    Repeat(vh, color, x, y, new Vector2(x == 1 ? tile.x : float.MaxValue, y == 1 ? tile.y : float.MaxValue),
+                        x == 1 ? (int)columns : 1, y == 1 ? (int)rows : 1);
                 }
             }
         }
     }
 
-    private void Repeat(VertexHelper vh, Color32 color, int column, int row, Vector2 tile)
+    private void Repeat(VertexHelper vh, Color32 color, int column, int row, Vector2 tile, int columns, int rows)
     {
-        for (var x = _xs[column]; x < _xs[column + 1]; x += tile.x)
+        for (var i = 0; i < columns; i++)
         {
+            var x = _xs[column] + (i == 0 ? 0 : i * tile.x);
             var right = Math.Min(x + tile.x, _xs[column + 1]);
             var u = tile.x == float.MaxValue ? 1 : (right - x) / tile.x;
-            for (var y = _ys[row]; y < _ys[row + 1]; y += tile.y)
+            for (var k = 0; k < rows; k++)
             {
+                var y = _ys[row] + (k == 0 ? 0 : k * tile.y);
                 var top = Math.Min(y + tile.y, _ys[row + 1]);
                 var v = tile.y == float.MaxValue ? 1 : (top - y) / tile.y;
                 Add(vh, color, x, right, y, top, _us[column], Mathf.Lerp(_us[column], _us[column + 1], u), _vs[row], Mathf.Lerp(_vs[row], _vs[row + 1], v));

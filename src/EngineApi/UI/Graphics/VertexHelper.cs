@@ -5,6 +5,9 @@ namespace EngineApi.UI;
 /// <summary>The mesh of a graphic while it is made: vertices and triangles that name them.</summary>
 public sealed class VertexHelper
 {
+    /// <summary>Effects on effects make thousands of copies, of which nobody sees any but the first.</summary>
+    private const int MostWithCopies = 1 << 17;
+
     private readonly List<UIVertex> _vertices = [];
     private readonly List<int> _indices = [];
 
@@ -73,6 +76,10 @@ public sealed class VertexHelper
         foreach (var corner in indices[start..])
         {
             (first, end) = (Math.Min(first, corner), Math.Max(end, corner + 1));
+        }
+        if (_vertices.Count + end - first > MostWithCopies)
+        {
+            return;
         }
         var shift = _vertices.Count - first;
         for (var i = first; i < end; i++)
