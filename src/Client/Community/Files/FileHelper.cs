@@ -38,6 +38,11 @@ public sealed class FileHelper
         {
             Directory.Delete(folder, true);
         }
+        else if (File.Exists(folder))
+        {
+            // Or a plug-in could stand in the way of its successor.
+            File.Delete(folder);
+        }
     }
 
     /// <summary>What an archive says about its own size counts for nothing.</summary>

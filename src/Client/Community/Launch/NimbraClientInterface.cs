@@ -21,6 +21,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string Events = "ui";
     private const float LongestFarewell = 2;
 
+    /// <summary>Each has a key in the hub.</summary>
+    private const int MostPanels = 8;
+
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
     private readonly Dictionary<string, string> _isPanelRedPoint = [];
@@ -140,6 +143,9 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         _isPanelReady.Clear();
         _isPanelRedPoint.Clear();
         Cover();
+        // Whatever it has left there goes with it; the next one gets a new place.
+        Destroy(_canvas);
+        _canvas = null;
         Fire("UpdateNimbraIcon", (object?)null);
     }
 
@@ -223,9 +229,13 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             case "event_onready":
                 if (content is string { Length: > 0 } ready)
                 {
+                    if (!_isPanelReady.ContainsKey(ready) && _isPanelReady.Count >= MostPanels)
+                    {
+                        break;
+                    }
                     _isPanelReady[ready] = true;
                 }
-                Fire("UpdateNimbraIcon", content);
+                Fire("UpdateNimbraIcon", content as string);
                 break;
             case "event_onclose":
                 if (content is string closed && _isShowingPanel.ContainsKey(closed))
@@ -234,7 +244,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
                     Cover();
                 }
                 break;
-            case "event_redPoint":
+            case "event_redPoint" when _isPanelRedPoint.Count < 10 * MostPanels:
                 var (module, value) = (((Record)content!)["module"]!.ToString()!, ((Record)content)["redDot"]?.ToString() ?? "");
                 _isPanelRedPoint[module] = value;
                 Fire("UpdateNimbraRedPoint", module, value);

@@ -72,6 +72,7 @@ internal sealed class NimbraManager
         Object.Destroy(RootObject);
         RootObject = null;
         LuaManager.Reset();
+        Config.Forget();
         LuaInterface.luaCallback = new();
         IsInited = false;
     }
@@ -119,7 +120,12 @@ internal sealed class NimbraManager
     private static bool Start()
     {
         LuaManager.Initialize();
-        return LuaManager.DoFile(EntryModule) is not null;
+        if (LuaManager.DoFile(EntryModule) is not null)
+        {
+            return true;
+        }
+        LuaManager.Reset();
+        return false;
     }
 
     private static void SetGameConfig(GameConfig game) => LuaInterface.CSharpCallLuaWithDic("command_setGameConfig", new()

@@ -61,6 +61,10 @@ internal static class PluginUpdate
         }
         var downloader = AssetDownloadManager.Create();
         var file = Config.CachePath + "nimbra_lua.zip";
+        if (Directory.Exists(file))
+        {
+            FileHelper.DeleteDir(file);
+        }
         downloader.DownloadAsset(url, file, md5, null, hasCome =>
         {
             AssetDownloadManager.Remove(downloader);

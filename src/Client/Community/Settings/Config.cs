@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 
 namespace Client.Community;
 
@@ -55,6 +56,9 @@ public sealed class Config
     public static object?[]? GateConfig;
     public static string? game_appId;
 
+    private static readonly (FieldInfo Field, object? Value)[] s_beginning =
+        [.. typeof(Config).GetFields(BindingFlags.Public | BindingFlags.Static).Select(static field => (field, field.GetValue(null)))];
+
     public static string PatchPath => PluginFolders.Patch;
 
     public static string DataPath => PluginFolders.Data;
@@ -106,8 +110,15 @@ public sealed class Config
         }
     }
 
-    /// <summary>For another data folder.</summary>
-    internal static void Forget() => (s_group, s_logConfig, PluginConfig, ServerConfig, GateConfig, game_appId) = (0, null, null, null, null, null);
+    /// <summary>For another plug-in or data folder: the one before may have left anything here, and would keep its own successor away.</summary>
+    internal static void Forget()
+    {
+        (s_group, s_logConfig) = (0, null);
+        foreach (var (field, value) in s_beginning)
+        {
+            field.SetValue(null, value);
+        }
+    }
 
     private static int FindGroup()
     {

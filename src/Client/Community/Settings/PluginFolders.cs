@@ -27,9 +27,13 @@ internal static class PluginFolders
         throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
     }
 
-    /// <summary>Throws when a plug-in has too much already.</summary>
+    /// <summary>Throws when the running plug-in has too much already. Its successor comes in any case.</summary>
     public static void CheckRoom(long bytes)
     {
+        if (LuaManager.scriptHost is null)
+        {
+            return;
+        }
         var used = new[] { Patch, Data, Cache }
             .Sum(static folder => new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length));
         if (used + bytes > MostBytes)

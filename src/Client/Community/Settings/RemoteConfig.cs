@@ -90,7 +90,11 @@ internal sealed class RemoteConfig
     private void FetchJson(string url, string path, Action<bool> done)
     {
         var buffer = path + "_tmp";
-        File.Delete(buffer);
+        FileHelper.DeleteDir(buffer);
+        if (Directory.Exists(path))
+        {
+            FileHelper.DeleteDir(path);
+        }
         _downloader.DownloadAsset(url, buffer, null, null, hasCome =>
             done(hasCome && FileHelper.Try(() => WholeFile.Write(path, File.ReadAllBytes(buffer)))));
     }
