@@ -11,8 +11,11 @@ Events.add("ui", "wait", function(who)
   local mark = {}
   waiting[who] = mark
   CS.Timers.ins:SetTimeoutSteady(PATIENCE, function()
-    if waiting[who] == mark and not (panel and panel.gameObject) then
-      panel = Panels.Open("UIPanelWait", Layer.Top)
+    if waiting[who] == mark then
+      panel = panel and panel.gameObject and panel or Panels.Open("UIPanelWait", Layer.Top)
+      if who == "map" then
+        panel:ShowAlone()
+      end
     end
   end)
 end)
