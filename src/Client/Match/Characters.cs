@@ -30,7 +30,7 @@ public static class Characters
         var fighter = Make(seat);
         if (fighter != null)
         {
-            Wardrobe.Dress(fighter, Wardrobe.TasteOf(name));
+            Wardrobe.DressBot(fighter, name);
             fighter.info.base_info_name = fighter.info.characterName = name;
             fighter.info.base_info_colorId = StaticData.ColorOfRival(1);
             IBots.Live?.PlayFor(fighter);

@@ -82,6 +82,24 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
+    public void ABotDoesNotWearThePlayersSuit()
+    {
+        const int Skeleton = 204;
+        var name = Enumerable.Range(0, 1000).Select(static number => $"Bot {number}").First(static name => Wardrobe.TasteOf(name).Contains(Skeleton));
+        StaticData.s_SkinIds = [Skeleton];
+        try
+        {
+            Wardrobe.DressBot(_wearer, name);
+            Seconds(0.02f);
+            Assert.Single(_wearer.GetComponentsInChildren<SkinPart>());
+        }
+        finally
+        {
+            StaticData.s_SkinIds = [];
+        }
+    }
+
+    [Fact]
     public void AFestivalCostumeHidesWhatHeWearsUntilItGoes()
     {
         Wardrobe.Dress(_wearer, [101, 14, 304]);

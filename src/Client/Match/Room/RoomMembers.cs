@@ -214,7 +214,14 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         match.Ranks.Sync();
         if (info.luuid < 0 || who.isAIRebot)
         {
-            Wardrobe.Dress(fighter, who.isLocal ? StaticData.s_SkinIds : Wardrobe.TasteOf(info.base_info_name));
+            if (who.isLocal)
+            {
+                Wardrobe.Dress(fighter, StaticData.s_SkinIds);
+            }
+            else
+            {
+                Wardrobe.DressBot(fighter, info.base_info_name);
+            }
             PlayFor(fighter);
         }
         else if (_profiles.GetValueOrDefault(who.id) is { } profile)

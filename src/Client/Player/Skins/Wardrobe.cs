@@ -75,6 +75,15 @@ public static class Wardrobe
         PutOnTop(fighter, ids);
     }
 
+    /// <summary>Some suits hide the colour: nobody shall take a bot for themselves, so it leaves the player's own suit in the wardrobe.</summary>
+    /// <param name="name">Decides what the bot wears.</param>
+    public static void DressBot(PlayerRootScript bot, string name)
+    {
+        var taste = TasteOf(name);
+        taste.RemoveAll(static id => StaticData.s_SkinIds.Contains(id) && Array.Exists(All, item => item.id == id && item.kind == SkinItemKind.Suit));
+        Dress(bot, taste);
+    }
+
     /// <summary>What the things mean beyond their pieces: something on the head, and a costume for festivals unless a suit is worn.</summary>
     public static void PutOnTop(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
