@@ -25,7 +25,14 @@ public static class GameSpeed
         }
     }
 
-    private static int Forget(Object holder) => s_holds.RemoveAll(hold => ReferenceEquals(hold.Holder, holder) || hold.Holder == null);
+    /// <summary>A new scene runs normally, whatever the one before has left, unless somebody who is still there holds it.</summary>
+    public static void Renew()
+    {
+        Forget(null);
+        Apply();
+    }
+
+    private static int Forget(Object? holder) => s_holds.RemoveAll(hold => ReferenceEquals(hold.Holder, holder) || hold.Holder == null);
 
     private static void Apply()
     {

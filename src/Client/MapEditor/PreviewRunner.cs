@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.MapEditor;
 
 /// <summary>Ends a trial of a map together with its fighter.</summary>
@@ -6,7 +8,7 @@ public sealed class PreviewRunner : ScriptBehaviour
 {
     [NotCopied] public GameObject? player;
 
-    protected override void Start() => Time.timeScale = 1;
+    protected override void Start() => GameSpeed.Renew();
 
     protected override void OnDestroy() => Destroy(player);
 }

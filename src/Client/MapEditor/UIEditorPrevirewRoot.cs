@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.MapEditor;
 
 /// <summary>The keys of the screen on which a map is tried out.</summary>
@@ -6,5 +8,5 @@ public sealed class UIEditorPrevirewRoot : ScriptBehaviour
 {
     public void OnClickEditAgain() => EditorDoor.Return();
 
-    protected override void Start() => Time.timeScale = 1;
+    protected override void Start() => GameSpeed.Renew();
 }

@@ -182,7 +182,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>The level that is there already has a boss in it. It begins when the host is ready.</summary>
     public void BossComes()
     {
-        Time.timeScale = 1;
+        GameSpeed.Renew();
         IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelWillCome", []);
         ShowText(Language.Say("首领来了！"));
         if (Levels.IsReady)

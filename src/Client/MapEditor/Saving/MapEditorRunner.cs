@@ -16,7 +16,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
 
     protected override void Start()
     {
-        Time.timeScale = 1;
+        GameSpeed.Renew();
         if (EditedMap.Current is null)
         {
             // Whichever way leads here: what is built can be kept.

@@ -32,7 +32,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         _match = mgr;
         mgr.Room = new ServerRoom();
-        Time.timeScale = 1;
+        GameSpeed.Renew();
         if (EffectsLoader.ins is { } effects)
         {
             // The first hit, death or black hole would wait for its effect.

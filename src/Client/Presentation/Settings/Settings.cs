@@ -176,7 +176,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     protected override void Awake()
     {
         Physics.gravity = new Vector3(0, -20, 0);
-        Time.timeScale = 1;
+        GameSpeed.Renew();
         if (GlobalAudioListener == null)
         {
             var ear = new GameObject("GlobalAudioListener");
