@@ -31,21 +31,41 @@ internal sealed class LevelPainter : ScriptBehaviour
         {
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
-            var places = map.GetComponentInChildren<MapObjects.EditorSpawnPointsRoot>()!.transform;
-            var cast = places.Cast<Transform>().Take(4).Select((place, seat) => Fighters.Add(place.position + Vector3.up * 0.3f, seat)).ToList();
-            var isRace = scene.kind == LevelKind.Race;
-            // Races begin at an end of the level.
-            camera.transform.position = new Vector3(camera.transform.position.x, 0, isRace ? places.GetChild(3).position.z : 0);
-            if (isRace)
+            var (places, middle) = scene.kind == LevelKind.Race ? OnTheWay(map) : AtTheStart(map);
+            var cast = places.Select(static (place, seat) => Fighters.Add(place, seat).gameObject).ToList();
+            cast.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => ComeOut(hole.transform.position)));
+            camera.transform.position = middle with { x = camera.transform.position.x };
+            if (scene.kind == LevelKind.Race)
             {
                 map.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.CarryAlong(camera.transform);
             }
             yield return new WaitForSeconds(Warmup);
             camera.Render();
             PictureFile.Save(camera.targetTexture, $"UI/Levels/{scene.name}.jpg");
-            cast.ForEach(static fighter => Destroy(fighter.gameObject));
+            cast.ForEach(static each => Destroy(each));
             yield return SceneMgr.UnloadLevel(scene.name);
         }
         Application.Quit();
+    }
+
+    private static (IEnumerable<Vector3> Fighters, Vector3 View) AtTheStart(SceneLevelInfo map)
+    {
+        var places = map.GetComponentInChildren<EditorSpawnPointsRoot>()!.transform;
+        return (places.Cast<Transform>().Take(4).Select(static place => place.position + Vector3.up * 0.3f), Vector3.zero);
+    }
+
+    /// <summary>A race is best seen where it is at its height: around the checkpoint in the middle.</summary>
+    private static (IEnumerable<Vector3> Fighters, Vector3 View) OnTheWay(SceneLevelInfo map)
+    {
+        var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position).OrderBy(static place => place.z).ToArray();
+        var middle = points[points.Length / 2];
+        return (Enumerable.Range(0, 4).Select(i => middle + new Vector3(0, 1, 2.4f - 1.6f * i)), new Vector3(0, middle.y + 2, middle.z));
+    }
+
+    private static GameObject ComeOut(Vector3 hole)
+    {
+        var snake = Instantiate(OldResLoader.ins!.Load("Templates/Game/Snake")!, hole, Quaternion.identity);
+        snake.SetActive(true);
+        return snake;
     }
 }
