@@ -13,7 +13,6 @@ public sealed class AdvertTests : CoreTest
 
     public override void Dispose()
     {
-        ADMgr.Clear();
         IAccountLibrary.Live = _before;
         _scripts.Dispose();
         base.Dispose();

@@ -33,7 +33,7 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
 }
 
 /// <summary>One network's advert on its way: loaded, shown, watched, closed. The account library does the work.</summary>
-internal sealed class AdNetwork(AdNetworkKind kind)
+internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 {
     /// <summary>A load that never reports back keeps others waiting for so many seconds.</summary>
     private const float LongestLoad = 30;
@@ -110,15 +110,15 @@ internal sealed class AdNetwork(AdNetworkKind kind)
         {
             case 0:
                 (_loadBegan, _isLoaded) = (null, true);
-                AdRewards.Retry(true);
+                desk.Retry(true);
                 break;
             case 1:
                 _loadBegan = null;
-                AdRewards.Tell("ADVIDEO_LOAD_FAIL", Type);
+                AdDesk.Tell("ADVIDEO_LOAD_FAIL", Type);
                 break;
             case 2:
                 IGameSound.Live?.PauseAudio();
-                AdRewards.Tell("ADVIDEO_SHOW", Type);
+                AdDesk.Tell("ADVIDEO_SHOW", Type);
                 break;
             case 3:
                 _isCompleted = true;
@@ -127,7 +127,7 @@ internal sealed class AdNetwork(AdNetworkKind kind)
             case 4:
                 (_hasClosed, _isOpen) = (true, false);
                 IGameSound.Live?.ResumeAudio();
-                AdRewards.Tell("ADVIDEO_CLOSE", Type);
+                AdDesk.Tell("ADVIDEO_CLOSE", Type);
                 PayIfDue();
                 Load(ADMgr.DEFAULT_USER);
                 break;
@@ -145,7 +145,7 @@ internal sealed class AdNetwork(AdNetworkKind kind)
         if (_hasClosed && isSeen && !_isPaid)
         {
             _isPaid = true;
-            AdRewards.Add(Type);
+            desk.Reward(Type);
         }
     }
 

@@ -1,0 +1,168 @@
+using Client.Core;
+
+namespace Client.Sdk;
+
+/// <summary>
+/// All that is known of adverts while the program runs: which networks there are, whose advert shows, and what players still get for them.
+/// Each frame it looks what is due.
+/// </summary>
+internal sealed class AdDesk : SceneSingleton<AdDesk>
+{
+    /// <summary>Real seconds between two rewards.</summary>
+    private const float Pause = 0.7f;
+
+    /// <summary>After so long a show that found nothing is tried once more.</summary>
+    private const float Patience = 1;
+
+    /// <summary>Real seconds without adverts after a reward.</summary>
+    private const float Rest = 2;
+
+    private readonly Dictionary<int, List<int>> _positions = [];
+    private readonly Queue<int> _waiting = [];
+
+    /// <summary>The show that found nothing yet; it is told whether an advert has just come.</summary>
+    private Action<bool>? _retry;
+    private AdNetwork? _shown;
+    private float _tried;
+    private float _lastReward = float.NegativeInfinity;
+    private float _nextReward;
+    private float _lastLoad;
+
+    /// <summary>Empty until <see cref="Open"/>.</summary>
+    public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];
+
+    private bool IsResting => Time.realtimeSinceStartup - _lastReward < Rest || _shown is { IsShowing: true };
+
+    public static void Tell(string name, object what) => Base.Events.ins.FireLua("SDK", name, what);
+
+    /// <summary>These networks are asked at this place, after those that are asked there already.</summary>
+    public void Plan(int position, int[] networks) => _positions[position] = [.. _positions.GetValueOrDefault(position, []).Union(networks)];
+
+    /// <summary>Only the first time, and not without a plan.</summary>
+    public bool Open()
+    {
+        if (Networks.Count > 0 || _positions.Count == 0)
+        {
+            return false;
+        }
+        Networks = [.. _positions.Values.SelectMany(static types => types).Distinct()
+            .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
+        TarskSDKEngine.OnCallFunctionComplete += OnAnswer;
+        return true;
+    }
+
+    /// <summary>-1 for all places.</summary>
+    public void Load(int position)
+    {
+        var wanted = position == -1 ? Networks : At(position).Take(1);
+        foreach (var network in wanted.Where(static network => !network.HasCached))
+        {
+            network.Load(ADMgr.DEFAULT_USER);
+        }
+    }
+
+    /// <summary>Tries at once, and again when an advert has come, or a second later; only then the scripts hear that there is none.</summary>
+    public void Show(int position, EADStyle style)
+    {
+        if (Networks.Count == 0 || !_positions.ContainsKey(position) || IsResting)
+        {
+            return;
+        }
+        var networks = At(position).Where(network => network.Style == style).ToArray();
+        _retry = null;
+        if (!TryShow(networks, false))
+        {
+            (_retry, _tried) = (_ => TryShow(networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);
+        }
+    }
+
+    /// <summary>A player has seen the advert of this network.</summary>
+    public void Reward(int network)
+    {
+        if (_waiting.Count == 0)
+        {
+            _nextReward = Time.realtimeSinceStartup + Pause;
+        }
+        _waiting.Enqueue(network);
+    }
+
+    public void Retry(bool hasCome)
+    {
+        var again = _retry;
+        _retry = null;
+        again?.Invoke(hasCome);
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        DontDestroyOnLoad(gameObject);
+    }
+
+    protected override void Update()
+    {
+        var now = Time.realtimeSinceStartup;
+        if (_retry is not null && now - _tried > Patience)
+        {
+            Retry(false);
+        }
+        if (ADMgr.IntelligentLoad && now - _lastLoad > ADMgr.IntelligentInterval)
+        {
+            _lastLoad = now;
+            Load(-1);
+        }
+        if (_waiting.Count > 0 && now > _nextReward)
+        {
+            (_lastReward, _nextReward) = (now, now + Pause);
+            Tell("AD_SHOW_FINISH", _waiting.Dequeue());
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        TarskSDKEngine.OnCallFunctionComplete -= OnAnswer;
+        base.OnDestroy();
+    }
+
+    private IEnumerable<AdNetwork> At(int position) =>
+        _positions.GetValueOrDefault(position, []).Select(type => Networks.FirstOrDefault(network => network.Type == type)).OfType<AdNetwork>();
+
+    private bool TryShow(AdNetwork[] networks, bool tells)
+    {
+        if (Array.Find(networks, static network => network.Show()) is { } shown)
+        {
+            _shown = shown;
+            return true;
+        }
+        var isLoading = Array.Exists(networks, static network => network.IsLoading);
+        if (tells)
+        {
+            Tell("ADVIDEO_SHOW_FAIL", isLoading ? "1" : "0");
+        }
+        if (!isLoading)
+        {
+            Load(-1);
+        }
+        return false;
+    }
+
+    /// <summary>Answers go to the one network that they can be meant for: that which shows or showed, or the first that loads.</summary>
+    private void OnAnswer(int code, string json)
+    {
+        if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionAnswer>(json) is not { type: "TarskAds", msg: { } msg })
+        {
+            Networks.FirstOrDefault(static network => network.IsChannel)?.HearCode(code);
+            return;
+        }
+        var style = StyleOf(msg.actionDesc);
+        var isOfShow = msg.action is 2 or 3 or 4;
+        Networks.FirstOrDefault(network => !network.IsChannel && (isOfShow ? network == _shown : network.IsLoading)
+            && (style is null || style == $"{(int)network.Style}"))?.Hear(msg.action);
+    }
+
+    /// <summary>The number of a style, by itself or in a record; null when none is named.</summary>
+    private static string? StyleOf(string? text) => text is "0" or "1" or "2" or "3" ? text
+        : text?.StartsWith('{') == true ? SdkJson.Read<ActionDesc>(text)?.adType : null;
+
+    private sealed record ActionDesc(string? adType);
+}
