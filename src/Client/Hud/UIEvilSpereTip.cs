@@ -27,7 +27,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
 
     private static string? FindTip()
     {
-        if (JoyStick.SteersSoul)
+        if (ISouls.Live is { IsOwnSteered: true })
         {
             return PlayerRootScript.self?.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your friend" : null;
         }

@@ -27,7 +27,12 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     private int _side = -1;
     private float _sinceSent;
 
+    public bool IsOwnSteered => Own is { IsSteered: true };
+
     private static bool IsHost => IBattleLink.Live.IsHost;
+
+    /// <summary>The local player's, once they have fallen.</summary>
+    private EvilSphere? Own => PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
 
     public Transform? SoulOf(PlayerRootScript fighter) => Find(fighter)?.transform;
 
@@ -186,9 +191,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private void Steer()
     {
-        var own = PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
-        JoyStick.SteersSoul = own is { IsSteered: true };
-        if (own is null || !JoyStick.SteersSoul)
+        if (Own is not { IsSteered: true } own)
         {
             return;
         }

@@ -81,7 +81,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         if (ReferenceEquals(ISouls.Live, _souls))
         {
             ISouls.Live = null;
-            JoyStick.SteersSoul = false;
         }
     }
 

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Match;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
@@ -45,9 +46,6 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     public JoyStick() => FixedBackGround = true;
 
-    /// <summary>The local player is dead and steers their soul with it.</summary>
-    public static bool SteersSoul { get; set; }
-
     public bool mIsDown { get; private set; }
 
     /// <summary>-1 left, 1 right.</summary>
@@ -56,7 +54,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
     public float StickY => _stickY;
 
-    private static bool IsFree => SteersSoul || PlayerRootScript.self is not { flyAble: false };
+    private static bool IsFree => ISouls.Live is { IsOwnSteered: true } || PlayerRootScript.self is not { flyAble: false };
 
     /// <summary>Players who hold on to the stick while they leave the ground don't want to go down at once.</summary>
     private bool HoldsOn => _holdingJoystickAfterLeaveGround && _dropMode == 1;
