@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Client.Core;
 using Server;
 using Wire.Battle;
@@ -7,7 +8,7 @@ namespace Client.Net;
 /// <summary>The line to the room of one battle. One in the scene.</summary>
 public sealed class BattleServer : SceneSingleton<BattleServer>
 {
-    private const float PingPause = 5;
+    private static readonly TimeSpan s_pingPause = TimeSpan.FromSeconds(5);
     private const int MostUnanswered = 2;
     private const float SideChannelPause = 0.5f;
 
@@ -15,7 +16,9 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private UdpSocket? _sideChannel;
     private UdpInfo? _door;
     private string _ip = "";
-    private float _sincePing;
+
+    /// <summary>By the machine's clock: the server doesn't know how slowly the game runs here.</summary>
+    private long _lastPing;
     private float _sinceKnock;
     private bool _hasReported;
 
@@ -57,7 +60,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private void Join(SocketClient socket, JoinRequest request)
     {
         CloseSockets();
-        (_socket, _door, _hasReported, _sincePing) = (socket, null, false, 0);
+        (_socket, _door, _hasReported, _lastPing) = (socket, null, false, Stopwatch.GetTimestamp());
         Send(request);
     }
 
@@ -123,10 +126,9 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         }
         _socket.Run();
         KeepSideChannel();
-        _sincePing += Time.unscaledDeltaTime;
-        if (_sincePing >= PingPause)
+        if (Stopwatch.GetElapsedTime(_lastPing) >= s_pingPause)
         {
-            _sincePing = 0;
+            _lastPing = Stopwatch.GetTimestamp();
             _socket.SendPingMsg();
         }
         if (!_socket.IsConnected || _socket.Unanswered > MostUnanswered)
