@@ -43,8 +43,9 @@ public sealed class BrawlTests : GameTest
     {
         Begin(BattleEntryMode.T1WildMelee, bots: 2);
         var (victim, other) = (Match.characterAllList[1], Match.characterAllList[2]);
-        Match.HurryUp(0);
-        Until(static () => DarkCricleObject.ins is not null);
+        // It rages for the last ten seconds and opens in time for them.
+        Match.SyncGameSyncTime(138, 150);
+        Until(static () => DarkCricleObject.ins is not null, 1);
         DarkCricleObject.ins!.transform.parent!.position = new Vector3(0, 6, 0);
         victim.PutHipAt(new Vector3(0, 6, 0));
         Until(() => !Brawl.ComesBack(victim), 2);

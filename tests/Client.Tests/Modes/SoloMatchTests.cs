@@ -15,7 +15,8 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void TheLastOneStandingIsKingAndTheNextLevelComes()
     {
-        Begin(new(Level: 0, Bots: 3));
+        // There are four seats.
+        Begin(new(Level: 0, Bots: 7));
         var first = Match.CurrentLevelIndex;
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.All(Match.characterAllList, fighter => Assert.False(fighter.hipRig.isKinematic));

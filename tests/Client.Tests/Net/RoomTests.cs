@@ -45,6 +45,17 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
+    public void ARoomThatScriptsHaveFoundInTheirOwnWayPlays()
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        var room = Server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(global::Client.Data.StaticData.luuid)]))!;
+        LuaMgr.ins!.Eval($"CS.LuaCodeBridge.GameSelectorJoinOrCreateRoom('127.0.0.1', {Server.Options.BattlePort}, '{room.Rid}', '{room.Vid}', {room.Seats[0].Token})");
+        Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void ACreatedRoomPlaysWhatItsHostHasBuilt()
     {
         GoOnline();
