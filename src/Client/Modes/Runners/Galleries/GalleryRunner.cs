@@ -19,7 +19,7 @@ public abstract class GalleryRunner : MapRunner
     private const int Attempts = 5;
 
     /// <summary>Real seconds that a map has to come.</summary>
-    private const float Patience = 10;
+    protected const float Patience = 10;
 
     private string _json = "";
 

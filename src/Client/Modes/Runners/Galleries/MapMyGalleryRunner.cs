@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
+using Client.Net;
 
 namespace Client.Modes;
 
@@ -45,7 +46,14 @@ public sealed class MapMyGalleryRunner : GalleryRunner
         while (s_ids.Count == 0)
         {
             var isAnswered = false;
-            yield return Ask("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
+            RpcClient.ins.TryCheckConnection();
+            for (var start = Time.realtimeSinceStartup; StaticData.luuid <= 0 && Time.realtimeSinceStartup - start < Patience;)
+            {
+                yield return null;
+            }
+            // The maps of nobody are those that the game brings along.
+            s_owner = StaticData.uuid;
+            yield return StaticData.luuid <= 0 ? null : Ask("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
             {
                 isAnswered = answer.ok;
                 s_ids.AddRange(answer.ok ? Read(answer.protocol!.Json) : []);
