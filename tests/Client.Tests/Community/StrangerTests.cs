@@ -22,7 +22,7 @@ public sealed class StrangerTests : GameTest
         root.SetParent(canvas.transform, false);
         LuaManager.UiRoot = root;
         // Whoever stops at all stops as well after a shorter time.
-        LuaManager.Patience = TimeSpan.FromSeconds(0.15);
+        LuaManager.Patience = TimeSpan.FromSeconds(0.08);
         LuaManager.Initialize();
         File.WriteAllText(Path.Combine(_folder, "account.key"), "secret");
     }
@@ -150,7 +150,7 @@ public sealed class StrangerTests : GameTest
     public void MillionsOfSmallThingsAreTooMuchToo()
     {
         using var lua = new LuaState(LuaManager.Types);
-        lua.Confine(new(": error\nstring: find", static _ => true) { Patience = TimeSpan.FromSeconds(60), Share = 1, MostHostBytes = 8 << 20 });
+        lua.Confine(new(": error\nstring: find", static _ => true) { Patience = TimeSpan.FromSeconds(60), Share = 1, MostHostBytes = 4 << 20 });
         var error = Assert.Throws<LuaException>(() => lua.Run("kept = {} for i = 1, 1e6 do kept[i] = ListInt() end"));
         Assert.Contains("not enough memory", error.Message);
     }
@@ -163,6 +163,8 @@ public sealed class StrangerTests : GameTest
     [InlineData("local l = new(nimbra.LoopVerticalScrollRect) l.content = new(E.RectTransform) new(E.RectTransform):SetParent(l.content, false) l.totalCount = -1 l:RefillCells(0, false) l.transform.sizeDelta = E.Vector2(1, 1e12)")]
     public void TheGameGoesOnWithWhatItMade(string script)
     {
+        LuaManager.Patience = _patience;
+        LuaManager.Initialize();
         LuaManager.IsOpen = true;
         Run("function new(kind) local made = E.GameObject('x', E.RectTransform) made.transform:SetParent(E.GameObject.Find('Canvas/Root').transform, false) return made:GetComponent(kind) or made:AddComponent(kind) end " + script);
         Host.Step(3);
