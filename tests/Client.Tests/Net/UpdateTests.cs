@@ -67,6 +67,9 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("truncated")]
     [InlineData("forged list")]
     [InlineData("outside")]
+    [InlineData("crooked")]
+    [InlineData("too large")]
+    [InlineData("too long")]
     [InlineData("gone")]
     [InlineData("full disk")]
     public void WhateverGoesWrongTheOldStateStays(string fault)
@@ -89,7 +92,7 @@ public sealed class UpdateTests : OnlineTest
             """);
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
-        Assert.Equal(fault is "forged list" or "outside" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
+        Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
         PatchFolder.Choose(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
@@ -261,7 +264,9 @@ public sealed class UpdateTests : OnlineTest
             }
         }
         var file = Encoding.UTF8.GetBytes("return 'new'");
-        var list = Encoding.UTF8.GetBytes($$"""{"files":[{"file":"{{(fault == "outside" ? "../evil.txt" : "Content/new.lua")}}","md5":"{{Digest(file)}}","size":{{file.Length}}}]}""");
+        var name = fault switch { "outside" => "../evil.txt", "crooked" => "Content/../new.lua", _ => "Content/new.lua" };
+        var size = fault switch { "too large" => int.MaxValue, "too long" => 3, _ => file.Length };
+        var list = Encoding.UTF8.GetBytes($$"""{"files":[{"file":"{{name}}","md5":"{{Digest(file)}}","size":{{size}}}]}""");
         var record = Encoding.UTF8.GetBytes($$"""
             {"Version":"{{NewVersion}}","MD5":"0","FileSize":1,"Url":"{{address}}/","FileVersionListMD5":"{{(fault == "forged list" ? Digest(file) : Digest(list))}}","CDN":"{{address}}"}
             """);

@@ -19,5 +19,7 @@ public sealed class MAX_VERSION
     /// <summary>Where new files lie.</summary>
     public string? CDN { get; set; } = "";
 
-    public bool IsLegal() => Version is { Length: > 4 } && MD5 is { Length: > 0 } && Url is { Length: > 5 } && FileSize > 0;
+    public bool IsLegal() => Version is { Length: > 4 } && MD5 is { Length: > 0 } && Url is { Length: > 5 } && FileSize > 0
+        // An update's folder is named after it.
+        && (FileVersionListMD5 ?? "").All(char.IsAsciiLetterOrDigit);
 }

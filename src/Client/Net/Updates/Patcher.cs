@@ -367,7 +367,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
             {
                 using var download = _download = new WiseDownload(
                     $"{record.CDN}/patch/patch_android/{record.Version}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}",
-                    PatchFolder.FindIncoming(entry.file));
+                    PatchFolder.FindIncoming(entry.file), entry.size);
                 while (!download.IsDone)
                 {
                     Show(i, done + (int)download.DownloadByte);

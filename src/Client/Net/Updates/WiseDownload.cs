@@ -15,12 +15,14 @@ internal sealed class WiseDownload : IDisposable
     private readonly CancellationTokenSource _end = new();
     private readonly string _url;
     private readonly string _savePath;
+    private readonly long _longest;
     private readonly Task _work;
     private long _received;
 
-    public WiseDownload(string url, string savePath)
+    /// <param name="longest">In bytes. Whoever sends more could fill the disk.</param>
+    public WiseDownload(string url, string savePath, long longest)
     {
-        (_url, _savePath) = (url, savePath);
+        (_url, _savePath, _longest) = (url, savePath, longest);
         _work = Task.Run(Run);
     }
 
@@ -72,6 +74,10 @@ internal sealed class WiseDownload : IDisposable
             throw new HttpRequestException($"the server answers {(int)answer.StatusCode}");
         }
         var total = answer.Content.Headers.ContentLength is > 0 and var length ? length : throw new HttpRequestException("the server doesn't tell the length");
+        if (total > _longest)
+        {
+            throw new HttpRequestException("the file is longer than its list says");
+        }
         Directory.CreateDirectory(Path.GetDirectoryName(_savePath)!);
         await using var file = new FileStream(_savePath, FileMode.Create, FileAccess.Write);
         await using var body = await answer.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
