@@ -180,7 +180,11 @@ internal sealed class Painter : IDisposable
         _flat.Draw(_list, toClip, camera.pixelRect);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
-        Gl.api.Clear(ClearBufferMask.DepthBufferBit);
+        // Only solid things write depths.
+        if (_solids.groups.Count > 0)
+        {
+            Gl.api.Clear(ClearBufferMask.DepthBufferBit);
+        }
     }
 
     private void Add(IDrawnInOrder item, bool isDepthTested)

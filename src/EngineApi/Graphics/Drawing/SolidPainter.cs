@@ -45,7 +45,7 @@ internal sealed class SolidPainter : IDisposable
         gl.Enable(EnableCap.DepthTest);
         gl.DepthMask(true);
         gl.Enable(EnableCap.DepthClamp);
-        gl.Disable(EnableCap.CullFace);
+        LeaveOutBacks();
         _map.Begin();
         _shadow.Use();
         _shadow.Set("toClip", toShadow);
@@ -62,10 +62,7 @@ internal sealed class SolidPainter : IDisposable
         gl.DepthFunc(DepthFunction.Lequal);
         gl.DepthMask(true);
         gl.Disable(EnableCap.Blend);
-        gl.Enable(EnableCap.CullFace);
-        // The view mirrors the world into the right-handed space of the card, so the front runs clockwise there.
-        gl.FrontFace(FrontFaceDirection.CW);
-        gl.CullFace(GLEnum.Back);
+        LeaveOutBacks();
         DrawGroups(solids, Pass.Surface);
 
         DrawOutlines(solids, view, toClip);
@@ -88,6 +85,14 @@ internal sealed class SolidPainter : IDisposable
     private static ShaderProgram Compile(string fragment, string define = "") =>
         ShaderProgram.TryCompile(fragment, ShaderProgram.Read("solid.vert", define), ShaderProgram.Read(fragment + ".frag"))
         ?? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.");
+
+    private static void LeaveOutBacks()
+    {
+        Gl.api.Enable(EnableCap.CullFace);
+        // The view mirrors the world into the right-handed space of the card, so the front runs clockwise there.
+        Gl.api.FrontFace(FrontFaceDirection.CW);
+        Gl.api.CullFace(GLEnum.Back);
+    }
 
     private enum Pass
     {
