@@ -57,13 +57,14 @@ internal static class RoomBench
         {
             for (var room = 0; room < rooms; room++)
             {
+                // One address may have neither so many rooms nor so many links.
+                var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
                 var reserved = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
                     [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
                 {
+                    Opener = new Asker(from),
                     MatchTime = TimeSpan.FromHours(1),
                 })!;
-                // One address may not have so many links.
-                var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
                 _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
             }
             Wait(static player => player.IsReady);
