@@ -2,11 +2,12 @@ using System.Diagnostics;
 using System.Net;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Xunit.Abstractions;
 
 namespace Server.Tests;
 
 /// <summary>A server that is killed while players publish.</summary>
-public sealed partial class SuddenEndTests : IDisposable
+public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposable
 {
     private const string Secret = "0123456789abcdef0123456789abcdef";
 
@@ -22,7 +23,9 @@ public sealed partial class SuddenEndTests : IDisposable
     [Fact]
     public async Task EveryMapIsThereWholeOrNotAtAllAndWhatWasPromisedStays()
     {
-        var random = new Random();
+        var seed = Random.Shared.Next();
+        output.WriteLine($"seed of the delays: {seed}");
+        var random = new Random(seed);
         var promised = new List<string>();
         var asked = new List<string>();
         for (var round = 0; round < 3; round++)
@@ -96,9 +99,10 @@ public sealed partial class SuddenEndTests : IDisposable
     /// <summary>The whole program, as "./serve" runs it.</summary>
     private async Task<(Process, string Address)> Start()
     {
-        var root = AppContext.BaseDirectory[..AppContext.BaseDirectory.IndexOf("/tests/", StringComparison.Ordinal)];
+        // Built in the same way as the tests that run.
+        var folder = AppContext.BaseDirectory.Replace("/tests/Server.Tests/", "/src/Desktop/", StringComparison.Ordinal);
         var process = Process.Start(new ProcessStartInfo("dotnet",
-            [$"{root}/src/Desktop/bin/Release/net10.0/tumblecrown.dll", "--serve", "--port", "0", "--data", _folder])
+            [$"{folder}tumblecrown.dll", "--serve", "--port", "0", "--data", _folder])
             { RedirectStandardOutput = true })!;
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
