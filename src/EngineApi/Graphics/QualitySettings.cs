@@ -21,8 +21,14 @@ public static class QualitySettings
         }
     }
 
-    /// <summary>How finely edges are smoothed; 1 for not at all.</summary>
+    /// <summary>How finely edges are smoothed in pictures that are shown within others; 1 for not at all.</summary>
     public static int antiAliasing => s_levels[GetQualityLevel()].Samples;
+
+    /// <summary>
+    /// The same for the window. At 1 its edges are smoothed afterwards, which looks nearly as good: four samples of each pixel are more than the memory
+    /// of a weak graphics chip moves sixty times a second.
+    /// </summary>
+    internal static int windowSamples => GetQualityLevel() > 1 ? antiAliasing : 1;
 
     internal static int shadowSide => s_levels[GetQualityLevel()].ShadowSide;
 

@@ -10,6 +10,7 @@ internal sealed class Painter : IDisposable
     private readonly FlatPainter _flat = new();
     private readonly SolidPainter _solid = new();
     private readonly ShaderProgram _sky = ShaderProgram.TryCompile("sky", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("sky.frag"))!;
+    private readonly EdgeSmoother _smoother = new();
     private readonly uint _nothing = Gl.api.GenVertexArray();
     private readonly Sightings _seen = new();
     private readonly SolidList _solids = new();
@@ -17,13 +18,16 @@ internal sealed class Painter : IDisposable
     private RenderTarget _window;
     private bool _isSmoothed;
 
+    /// <summary>In this picture: letters that are there already would suffer.</summary>
+    private bool _hasSmoothedEdges;
+
     /// <summary>Before the cameras that draw into the window.</summary>
     public void BeginWindow()
     {
-        _isSmoothed = QualitySettings.antiAliasing > 1;
+        _isSmoothed = _hasSmoothedEdges = QualitySettings.windowSamples > 1;
         if (_isSmoothed)
         {
-            _window.Create(Screen.width, Screen.height, QualitySettings.antiAliasing);
+            _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
         BindWindow();
         // Where no camera draws there must be nothing left of the last picture.
@@ -84,6 +88,7 @@ internal sealed class Painter : IDisposable
         _solid.Dispose();
         _window.Delete();
         _sky.Dispose();
+        _smoother.Dispose();
         Gl.api.DeleteVertexArray(_nothing);
     }
 
@@ -159,6 +164,12 @@ internal sealed class Painter : IDisposable
                 BeginTarget(camera);
             }
             _solid.Draw(_solids, view, toClip, lighting, toShadow);
+            if (withShadows && camera.targetTexture == null && !_hasSmoothedEdges)
+            {
+                _hasSmoothedEdges = true;
+                _smoother.Smooth(_nothing);
+                BeginTarget(camera);
+            }
         }
         _list.Clear();
         foreach (var item in _seen.loose)
