@@ -17,6 +17,10 @@ internal static class Measure
     /// <summary>Managed bytes that one call allocates on this thread, as the mean of many.</summary>
     public static double Bytes(int times, Action action)
     {
+        // What earlier figures left behind goes first. Collected while this counts, it would cost the physics step some kilobytes once.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        action();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < times; i++)
         {
