@@ -52,7 +52,7 @@ public sealed class EntityMgr : Singleton<EntityMgr>
         }
     }
 
-    /// <summary>Senses and intentions: what the characters feel and want.</summary>
+    /// <summary>Senses and intentions: what the characters feel and want. They too run once in each physics step, not in each frame.</summary>
     public void RunFrameSystems() => Run(SystemMgr.SystemUpdater);
 
     /// <summary>Forces: what becomes of it.</summary>

@@ -14,7 +14,7 @@ public sealed partial class SyncablePlayer
     /// <summary>A shot that the next status message tells about.</summary>
     private (Vector3 Position, Vector3 Direction)? _shot;
 
-    /// <summary>The next status message tells about the punch.</summary>
+    /// <summary>Sends nothing yet: the next status message tells about the punch.</summary>
     public void SendPlayerAttack(Vector3 position, Vector3 direction) => _hasPunch = true;
 
     public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);

@@ -3,7 +3,10 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's identity in its room, and what the machines tell each other about it.</summary>
+/// <summary>
+/// A character's identity in its room, and what the machines tell each other about it: <c>Send...</c> tells the others, <c>Sync...</c> does here
+/// what they have told.
+/// </summary>
 public sealed partial class SyncablePlayer : ScriptBehaviour
 {
     /// <summary>The seat in the room.</summary>
