@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Data;
 
-/// <summary>What a build tells about itself in small text files that it carries, each read until it is there.</summary>
+/// <summary>What a build tells about itself in small text files that it carries. A missing file is looked for again each time.</summary>
 internal sealed class BuildTexts(Func<string, string?> read)
 {
     private string? _version;

@@ -2,7 +2,9 @@ using Google.Protobuf;
 
 namespace Client.Data;
 
-/// <summary>The tables of goods, ranks and rewards, as messages of their own. What updates bring covers what came with the game.</summary>
+/// <summary>
+/// The tables of goods, ranks and rewards, each a message of its own type. A table from an update replaces the one that came with the game.
+/// </summary>
 [Spare]
 public static class DataTables
 {

@@ -57,7 +57,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     {
         GetComponentsInChildren(true, _colliders);
         GetComponentsInChildren(true, _rigidbodies);
-        // What nobody bumps into and what falls nowhere stays so when the level begins.
+        // Triggers and kinematic bodies stay as they are when the level begins.
         _colliders.RemoveAll(static collider => collider.isTrigger);
         _rigidbodies.RemoveAll(static body => body.isKinematic);
         GetComponentsInChildren(true, _parts);

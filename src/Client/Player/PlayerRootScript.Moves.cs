@@ -6,7 +6,7 @@ public sealed partial class PlayerRootScript
     [NotCopied] public MotivationStatus motivationStatus;
     [NotCopied] public bool isLookRightNow;
 
-    /// <summary>The stick's push upwards has had its jump.</summary>
+    /// <summary>The stick is still held up, but the jump for that has been made.</summary>
     [NotCopied] public bool hasJumped;
 
     public Action? funcMoveRight;

@@ -55,7 +55,7 @@ public abstract class Actions : ScriptBehaviour
         }
     }
 
-    /// <summary>A destroyed component still has its turn in this frame; one that is switched off hasn't.</summary>
+    /// <summary>Switches it off first: a destroyed component is still called until the end of the frame.</summary>
     private void End()
     {
         _isOver = true;

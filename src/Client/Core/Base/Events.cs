@@ -86,7 +86,7 @@ public sealed class Events : Singleton<Events>
                 var stays = node.Value.Call(args, convert);
                 received |= stays;
 
-                // Only now: the handler may have added or removed others, or itself.
+                // Read after the call, since the handler may have added or removed handlers, also itself.
                 var next = node.Next;
                 if (!stays && node.List != null)
                 {

@@ -17,7 +17,7 @@ public sealed partial class ConfigAI
         public static ConfigAIMainfest Create() => new();
     }
 
-    /// <summary>After so long a behaviour gives way to any other.</summary>
+    /// <summary>What all behaviours have: after this many seconds any other may take over.</summary>
     [Serializable]
     public class CAIBehaviorBase
     {
@@ -43,10 +43,10 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class CSearchBehavior
     {
-        /// <summary>Who has a gun opens fire on whoever is in it.</summary>
+        /// <summary>A bot with a gun shoots at rivals in this area.</summary>
         public Vector2 guardArea = new(20, 20);
 
-        /// <summary>Who has none leaves weapons alone when somebody is in it.</summary>
+        /// <summary>A bot without a gun ignores loose weapons while a rival is in this area.</summary>
         public Vector2 guardAreaS = new(3, 3);
 
         /// <summary>Where the bot sees loose weapons; one of the two has to fit.</summary>
@@ -70,7 +70,7 @@ public sealed partial class ConfigAI
         public RangeF aimRange = new(0, 0.6f);
     }
 
-    /// <summary>What somebody sees who runs without a way.</summary>
+    /// <summary>How far a bot looks ahead while it runs without a planned path.</summary>
     [Serializable]
     public sealed class CRunBehavior
     {
@@ -79,7 +79,7 @@ public sealed partial class ConfigAI
         public RayConfig farRayConfig = new() { MaxLength = 20 };
     }
 
-    /// <summary>What tells a master from a beginner.</summary>
+    /// <summary>How well the bot fights.</summary>
     [Serializable]
     public sealed class CSkill
     {

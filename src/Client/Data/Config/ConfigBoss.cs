@@ -1,15 +1,15 @@
 namespace Client.Data;
 
-/// <summary>What the bosses can take, and those who fight them: hit points, and how many bars show them.</summary>
+/// <summary>Hit points of bosses and of those who fight them, and the number of bars that show these points.</summary>
 public sealed class ConfigBoss : ConfigBase
 {
-    /// <summary>A player who has become the boss, and the others in the level.</summary>
+    /// <summary>When a player has become the boss: first the boss, then each of the others.</summary>
     public int _3V1BossHp = 1000;
     public int _3V1BossBloodBars = 5;
     public int _3V1NoneBossHp = 300;
     public int _3V1NoneBossBloodBars = 2;
 
-    /// <summary>The boss that all players fight together, and they.</summary>
+    /// <summary>When all players fight a machine: first the machine, then each player.</summary>
     public int _4VNPCBossHp = 1000;
     public int _4VNPCBossBloodBars = 5;
     public int _4VNPCNoneBossHp = 300;

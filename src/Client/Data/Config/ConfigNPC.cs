@@ -15,7 +15,7 @@ public sealed class NpcData
     /// <summary>Counted from 0; below 0 for bare hands.</summary>
     public int weaponId;
 
-    /// <summary>From here on 0 means none, or as usual.</summary>
+    /// <summary>In this and all fields below 0 means none, or the usual one.</summary>
     public int skinId;
 
     /// <summary>A set of states in <see cref="ConfigAIFSM"/>.</summary>

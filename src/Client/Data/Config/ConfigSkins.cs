@@ -18,12 +18,12 @@ public sealed class SkinItem
     public SkinPartType[] places = [];
 }
 
-/// <summary>Of each kind but the last one wears one at a time.</summary>
+/// <summary>One wears one head and one suit at a time, but any number of extras.</summary>
 public enum SkinItemKind
 {
     Head,
 
-    /// <summary>Covers the whole body. A chosen head takes the place of its own.</summary>
+    /// <summary>Covers the whole body. If a head is chosen too, it replaces the suit's own.</summary>
     Suit,
     Extra,
 }

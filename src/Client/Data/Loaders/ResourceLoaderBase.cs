@@ -42,7 +42,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>Forgets everything and ends the loader.</summary>
     public virtual void Destroy() => RemoveAllAssetbundles(true);
 
-    /// <summary>Holds on to nothing any more: what is in use lives on by its users.</summary>
+    /// <summary>Lets go of all loaded assets; those that somebody still uses stay alive through their users.</summary>
     public virtual void UnloadUnusedAssets() => RemoveAllAssetbundles(false);
 
     /// <summary>For loaders that can load the most needed ahead of use.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>The fighters who stand there for accounts: what is chosen for an account is to be seen at once.</summary>
+/// <summary>The fighters in the scene, by their accounts: a new choice of colour or clothes shows on them at once.</summary>
 public interface IAccountFighters
 {
     static IAccountFighters? Live { get; set; }

@@ -52,7 +52,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
     /// <summary>The present level's boss has died, by the hand of the player with this id.</summary>
     public static event Action<long>? Died;
 
-    /// <summary>The numbers travel as commands.</summary>
+    /// <summary>The numbers are sent to other machines as commands.</summary>
     public enum Status
     {
         Idle = 0,

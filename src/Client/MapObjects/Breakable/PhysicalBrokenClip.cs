@@ -20,7 +20,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float MultiplierOfBodies = 11.1f;
     private const float SnowReach = 2.01f;
 
-    /// <summary>A wall stands like a rock, but its pieces fall like bricks.</summary>
+    /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
     public float looseMass = 12;
 
     private int _id;
@@ -73,7 +73,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     protected override void Start()
     {
-        // Deep enough that nothing slips by.
+        // So deep that nothing slips past in front of it or behind it.
         transform.localScale = new Vector3(1, 1, 10);
         _mesh = GetComponent<MeshRenderer>();
         _all = transform.parent is { } group ? group.GetComponentsInChildren<Rigidbody>(true) : [];

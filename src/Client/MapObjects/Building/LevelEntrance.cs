@@ -28,7 +28,7 @@ public sealed class LevelEntrance(int scene, Action<RuntimeSerialize>? fill = nu
             fill?.Invoke(builder);
             if (builder.CurrentSerializeMap is null)
             {
-                // A fight in an empty sky is none.
+                // Without a map there is nothing to stand on.
                 yield return SceneManager.UnloadSceneAsync(level.gameObject.scene!);
                 yield break;
             }

@@ -19,7 +19,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
     /// <summary>A hit that it survived.</summary>
     public event Action<MapObjectOfDestructible>? calculateEvent;
 
-    /// <summary>Every hit from the one on that broke it.</summary>
+    /// <summary>The hit that broke it, and each one after that.</summary>
     public event Action<MapObjectOfDestructible>? destroyEvent;
 
     public enum CalculateWay

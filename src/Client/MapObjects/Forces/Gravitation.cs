@@ -13,7 +13,7 @@ public sealed class Gravitation : ScriptBehaviour
     public float searchUnitFrequency = 0.5f;
     public float addForceFrequency = 0.1666f;
 
-    /// <summary>The last one within whose range a thing is counts for it. The first one's range is how far it looks.</summary>
+    /// <summary>From the widest range to the narrowest: for each thing the last entry counts that still reaches it.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
     /// <summary>How strongly it pulls within a distance.</summary>
@@ -47,7 +47,7 @@ public sealed class Gravitation : ScriptBehaviour
     private void Search()
     {
         using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
-        // What it held before stays held while there is nothing new.
+        // An empty search changes nothing: what was held before stays held.
         if (!near.Hits.IsEmpty)
         {
             _near.Clear();

@@ -39,7 +39,7 @@ public sealed class GridCell : ScriptBehaviour, ILook
     /// <summary>What <see cref="Show"/> was told last.</summary>
     [NotCopied] public int variant { get; private set; }
 
-    /// <summary>Shows the sides where the ground ends; 106 and 116 are 6 and 16 with a little something.</summary>
+    /// <summary>Shows the sides where the ground ends. From 100 on the hundreds don't count: 106 looks like 6.</summary>
     public void Show(int variant)
     {
         this.variant = variant;

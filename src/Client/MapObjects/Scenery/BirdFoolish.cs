@@ -33,7 +33,7 @@ public sealed class BirdFoolish : ScriptBehaviour
     private Vector3 _home;
     private BoxCollider? _collider;
 
-    /// <summary>A shot hits it. It is a foolish bird: it doesn't notice.</summary>
+    /// <summary>Called when a shot hits it; shots do nothing to it.</summary>
     public void PlayDie() { }
 
     protected override void Start()

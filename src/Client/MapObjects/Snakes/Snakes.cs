@@ -7,7 +7,7 @@ using Wire.Battle;
 
 namespace Client.MapObjects;
 
-/// <summary>The numbers travel.</summary>
+/// <summary>The numbers are sent to other machines.</summary>
 public enum SnakeSpawnType
 {
     Normal = 1,

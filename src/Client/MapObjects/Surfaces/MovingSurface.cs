@@ -11,7 +11,7 @@ public abstract class MovingSurface : ScriptBehaviour
     /// <summary>An acceleration.</summary>
     public float force;
 
-    /// <summary>Things lie heavier than characters stand.</summary>
+    /// <summary>Loose things need a stronger push than characters to move as fast.</summary>
     public float forceMultiplierOthers = 3;
 
     private static readonly List<Rigidbody> s_bodies = [];
@@ -25,7 +25,7 @@ public abstract class MovingSurface : ScriptBehaviour
         {
             return;
         }
-        // What is told points from the other one to the surface.
+        // The contact's normal points from the other body to this surface.
         var push = PushAt(-collision.GetContact(0).normal);
         if (push == Vector3.zero)
         {

@@ -27,7 +27,7 @@ public sealed class Trampoline : ScriptBehaviour
         var root = collision.transform.root;
         var isCharacter = root.GetComponent<PlayerRootScript>() != null;
         var thing = isCharacter ? root : collision.transform;
-        // What is told points from the other one to the surface.
+        // The contact's normal points from the other body to this surface.
         if (collision.rigidbody == null || collision.contactCount == 0 || collision.GetContact(0).normal.y > -0.5f
             || _thrown.TryGetValue(thing, out var last) && Time.time < last + Rest)
         {

@@ -5,15 +5,15 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// For whoever comes into a running level: what has happened to it before it stood here. Broken walls and the like are told again; of what the
-/// host moves, all is gone that it doesn't speak of any more.
+/// Brings a level up to date for a player who comes while it is running. The host repeats what has been broken. Things that the host moves are taken
+/// away if it sends no poses for them any more.
 /// </summary>
 public sealed class LevelPast(MultiPlayerMgr room)
 {
-    /// <summary>Real seconds to listen to the host, who speaks of everything ten times in each.</summary>
+    /// <summary>Real seconds to wait for poses; the host sends each of them ten times a second.</summary>
     private const float ListeningTime = 0.6f;
 
-    /// <summary>After fewer messages its silence proves nothing.</summary>
+    /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
     private const int EnoughPoses = 3;
 
     private readonly List<DestroyPiece> _broken = [];
@@ -21,7 +21,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
     private readonly List<(Action<float> Learn, float Heard)> _waiting = [];
     private int _poses;
 
-    /// <summary>The level isn't ready for what is told of it.</summary>
+    /// <summary>The level isn't built yet, so messages about it have to wait.</summary>
     public bool IsMissing { get; private set; }
 
     /// <summary>The host hasn't told yet how the match stands.</summary>
@@ -41,7 +41,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         IsMissing = false;
     }
 
-    /// <summary>Does it when the level runs here, with the seconds that have passed since.</summary>
+    /// <summary>Calls back as soon as the level runs here, with the seconds that have passed since this call.</summary>
     public void WhenThere(Action<float> learn)
     {
         if (IsMissing)

@@ -12,7 +12,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 {
     private static readonly int s_terrain = 1 << 10 | 1 << 12 | 1 << 13 | 1 << 14;
 
-    /// <summary>Seconds in which it has been active; who counts with it sets it back.</summary>
+    /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCopied] public float CurrentTime;
 
     /// <summary>Set in <see cref="OnAwake"/>.</summary>

@@ -6,19 +6,19 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>0 until the level is numbered.</summary>
     [NotCopied] public int id;
 
-    /// <summary>The host's pose for the next batch.</summary>
+    /// <summary>The place that the host sends with the next batch of poses.</summary>
     [NotCopied] public Vector3 lastSendPosition;
 
-    /// <summary>Where up is for the object: in a world seen from the side that says how it is turned.</summary>
+    /// <summary>The object's up direction, sent along. Things turn only in the plane of the level, so it tells the whole rotation.</summary>
     [NotCopied] public Vector3 lastSendRotation;
 
-    /// <summary>A pose waits to be sent; who sends it takes this back.</summary>
+    /// <summary>The pose above waits to be sent; the sender sets this back.</summary>
     [NotCopied] public bool WillSendNewTransform;
 
-    /// <summary>The host has told where it is.</summary>
+    /// <summary>A pose has arrived from the host.</summary>
     [NotCopied] public bool HasPose { get; set; }
 
-    /// <summary>The host tells all the time where it is.</summary>
+    /// <summary>The host sends its pose all the time, not only commands.</summary>
     public abstract bool IsLedByPose { get; }
 
     public abstract LevelPartKind Kind { get; }

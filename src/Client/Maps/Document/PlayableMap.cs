@@ -24,10 +24,10 @@ public static class PlayableMap
     /// <summary>Layers that move faster against the camera would only flicker.</summary>
     private const float FastestLayer = 10;
 
-    /// <summary>Of what isn't ground: all of it may move and touch. The editor allows far fewer.</summary>
+    /// <summary>The most pieces that aren't ground, since each of them may move and collide. The editor allows far fewer.</summary>
     private const int MostThings = 200;
 
-    /// <summary>In one place. What stands in each other is pushed apart, and that takes the physics ever longer the more there is.</summary>
+    /// <summary>The most pieces in one place. The physics pushes overlapping pieces apart, which takes longer with each further one.</summary>
     private const int LargestPile = 6;
 
     /// <summary>More than any level has use for.</summary>
@@ -112,11 +112,11 @@ public static class PlayableMap
         return ++pile <= LargestPile;
     }
 
-    /// <summary>It lies somewhere and has a size.</summary>
+    /// <summary>Its place, size and angles are within what a level can contain.</summary>
     public static bool IsSound(Serializable.MapObject piece)
     {
         var (place, scale, turn) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
-        // What turns often enough has no angle left.
+        // Angles have a limit too: a huge number is too coarse to be an angle.
         return piece.prefab.Length <= LongestName && place.sqrMagnitude <= FarthestPiece * FarthestPiece && IsSize(scale.x) && IsSize(scale.y) && IsSize(scale.z)
             && ((Vector3)turn).sqrMagnitude <= FarthestPiece * FarthestPiece;
 

@@ -195,7 +195,7 @@ internal static class RecordJson
         var fields = FieldsOf(type);
         foreach (var member in value.EnumerateObject())
         {
-            // Nothing stays what it is without the member, so that no reader meets a missing list or point.
+            // A null counts as a missing member, which keeps its default: no reader meets a missing list or point.
             if (member.Value.ValueKind == JsonValueKind.Null)
             {
                 continue;

@@ -150,7 +150,9 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
     }
 
-    /// <summary>Who punches first wins: the other's fist was already on its way, or has just left.</summary>
+    /// <summary>
+    /// When both punch, the earlier punch wins: true when the other's began before mine but is still fresh, or has only just begun.
+    /// </summary>
     internal static bool IsCounter(float sinceMine, float sinceHis) => sinceHis > sinceMine && sinceHis < 0.3f || sinceHis < 0.05f;
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)

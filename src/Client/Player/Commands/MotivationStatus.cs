@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>What a character did since the last status message; the low byte travels.</summary>
+/// <summary>What a character did since the last status message. Only the low byte is sent.</summary>
 [Flags]
 public enum MotivationStatus
 {

@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Where a player aims who has only keys: at the nearest rival ahead, else straight ahead.</summary>
 internal static class KeyAim
 {
-    /// <summary>So much higher or lower than far away a rival may be.</summary>
+    /// <summary>The steepest way to a rival who counts as ahead: height divided by distance.</summary>
     private const float Steepest = 1;
 
     public static Quaternion Of(PlayerRootScript fighter)

@@ -10,7 +10,7 @@ namespace Client.Player;
 /// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>From here on only a whole shelter protects the fighter.</summary>
+    /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Shelter.Hold"/>).</summary>
     public const int Deadly = 1000;
 
     /// <summary>Nobody dies in their first moment.</summary>

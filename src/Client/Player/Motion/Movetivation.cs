@@ -98,7 +98,7 @@ public sealed class Movetivation : PhysicsBase
     {
         var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, way.normalized);
         var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
-        // Who lies on the ground shall get up and not go sledding.
+        // The lower the hip, the weaker the push: whoever lies on the ground should get up, not slide along.
         var raised = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
         var force = way * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
         foreach (var body in controller.allRigidbodies)

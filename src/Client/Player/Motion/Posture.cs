@@ -38,7 +38,7 @@ public sealed class Posture : PhysicsBase
         _limp = Math.Max(0, _limp - dt);
         _kipUp.Run(controller, _limp == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
         _muscles ??= new Muscles(controller);
-        // Lying down, there are other worries than the pose.
+        // The pose is held only as far as the character is upright; lying down, getting up comes first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
         var tone = misc.info.isNotAlive ? 0 : upright * strength;
         if (!_muscles.Begin(tone))

@@ -7,7 +7,7 @@ public sealed class Standup : PhysicsBase
     /// <summary>The lift of the head by its height above the ground.</summary>
     public AnimationCurve splineForStandLiftNormal = AnimationCurve.Constant(0);
 
-    /// <summary>Its share in the first second in play.</summary>
+    /// <summary>How much of that lift works during the first second in play.</summary>
     public AnimationCurve splineForStandLift = AnimationCurve.Constant(1);
 
     public Vector3 down = Vector3.down;

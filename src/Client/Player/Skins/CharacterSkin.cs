@@ -68,7 +68,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             : TryAddSkinPart(kind, id, kind) != null;
     }
 
-    /// <summary>Takes back one wish for a piece; true when nobody else wanted it and it is gone.</summary>
+    /// <summary>Takes back one request for a piece; true when that was the last one and the piece is gone.</summary>
     public bool UnLoadSkinPart(int type, string id)
     {
         var kind = (SkinPartType)type;
@@ -77,7 +77,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             : TryUnLoadSkinPart(type, id, kind);
     }
 
-    /// <summary>Clears a place, whoever wanted what there.</summary>
+    /// <summary>Clears a place, however often its pieces were asked for.</summary>
     public void UnLoadSkinPartAll(int type) => TakeOff(part => (int)part.Key.Slot == type);
 
     public void UnLoadAllSkinPart() => TakeOff(static _ => true);

@@ -16,7 +16,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 
     public SkinPartType Type { get; } = type;
 
-    /// <summary>How many wishes this one piece fulfils; it goes with the last.</summary>
+    /// <summary>How often this piece was asked for; it is taken off when the last request is taken back.</summary>
     [NotCopied] public int usingCount { get; internal set; }
 
     /// <summary>Where it hangs, its name, and whose folder it came from: a right glove comes from that of the pair.</summary>

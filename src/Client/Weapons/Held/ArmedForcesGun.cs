@@ -44,7 +44,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public float forcePushBackToPlayer;
     public float forceAddedToPlayerMainRigidbodyTorso;
 
-    /// <summary>How far the recoil strays to the sides; with a firm direction it doesn't. Shots never do.</summary>
+    /// <summary>How far the recoil strays to the sides, unless its direction is firm. The shots themselves always fly straight.</summary>
     public float factorOfBlasted;
     public bool firmShootDirection;
 
@@ -88,7 +88,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         {
             return aim;
         }
-        // Out and through in the first half, then it stays there for a moment.
+        // The swing takes the first half of the time; for the rest the weapon stays where the swing has ended.
         var angle = isSwinging ? Mathf.Lerp(raisedAngle, swungAngle, controller!.aggress.timeStampRun / timeForUseageRange * 2) : raisedAngle;
         return Quaternion.Euler(aim.z > 0 ? -angle : angle, 0, 0) * aim;
     }
@@ -133,7 +133,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         }
         else
         {
-            // It knows itself what to do.
+            // No projectile, but something that acts by itself, like a snake.
             shot.GetComponent<SnakeBulletSpawner>()?.ownner = controller;
             shot.AddComponent<DestroyAfterTime>().time = 1;
             shot.AddComponent<DestroyWhenSceneChanged>();
@@ -156,7 +156,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         controller = transform.root.GetComponent<PlayerRootScript>();
         if (atached != null && controller != null)
         {
-            // It doesn't push its owner about.
+            // In the owner's own group it doesn't collide with their body.
             atached.collisionGroup = controller.hipRig.collisionGroup;
         }
         _animation = GetComponentInChildren<ParticleSystem>();

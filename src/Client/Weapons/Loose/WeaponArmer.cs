@@ -51,7 +51,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Before the present step; a hit has already slowed it down.</summary>
     private float _speed;
 
-    /// <summary>A throw shows only in the step after it.</summary>
+    /// <summary>It has been seen flying fast. In the very step of a throw its speed doesn't show yet.</summary>
     private bool _hasFlown;
     private bool _enableColliders;
 

@@ -15,7 +15,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
     private const float LeavesHand = 0.2f;
     private const float LeavesItself = 0.1f;
 
-    /// <summary>Light projectiles break walls better than they should, or they never would.</summary>
+    /// <summary>Below this damage a projectile counts twice against walls, since it could never break one otherwise.</summary>
     private const int LightDamage = 15;
 
     public int damage = 10;
