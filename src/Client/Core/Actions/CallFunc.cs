@@ -1,7 +1,6 @@
 namespace Client.Core;
 
 /// <summary>Calls back when the time is up.</summary>
-[Spare]
 public sealed class CallFunc : Actions
 {
     public VoidFuncVoid? cb;

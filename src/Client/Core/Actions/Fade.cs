@@ -57,7 +57,6 @@ public abstract class Fade : Actions
     }
 }
 
-[Spare]
 public sealed class FadeIn : Fade
 {
     /// <summary>For the scripts; the fade always ends fully shown.</summary>
@@ -68,7 +67,6 @@ public sealed class FadeIn : Fade
     public static Actions Create(Graphic graphic, float time) => Begin<FadeIn>(graphic, time, 1);
 }
 
-[Spare]
 public sealed class FadeOut : Fade
 {
     public FadeOut() => current_a = 1;

@@ -1,7 +1,6 @@
 namespace Client.Core;
 
 /// <summary>Moves to a local position.</summary>
-[Spare]
 public class MoveTo : PlaneAction
 {
     // Whatever else moves the object meanwhile, its depth stays that of the beginning.
@@ -25,7 +24,6 @@ public class MoveTo : PlaneAction
     }
 }
 
-[Spare]
 public sealed class MoveBy : MoveTo
 {
     public override void OnEnter()

@@ -1,7 +1,6 @@
 namespace Client.Core;
 
 /// <summary>Leads the x and y of something evenly from where they are to an end.</summary>
-[Spare]
 public abstract class PlaneAction : Actions
 {
     public float start_x;

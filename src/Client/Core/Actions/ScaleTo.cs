@@ -1,7 +1,6 @@
 namespace Client.Core;
 
 /// <summary>Scales to a local scale; z becomes 1.</summary>
-[Spare]
 public class ScaleTo : PlaneAction
 {
     protected override Vector2 Value
@@ -16,7 +15,6 @@ public class ScaleTo : PlaneAction
 }
 
 /// <summary>Adds an amount to the scale.</summary>
-[Spare]
 public sealed class ScaleBy : ScaleTo
 {
     public override void OnEnter()

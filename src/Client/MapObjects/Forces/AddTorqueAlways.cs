@@ -1,7 +1,6 @@
 namespace Client.MapObjects;
 
 /// <summary>Twists its body all the time, like a motor.</summary>
-[Spare]
 public sealed class AddTorqueAlways : ScriptBehaviour
 {
     public ForceMode mode;

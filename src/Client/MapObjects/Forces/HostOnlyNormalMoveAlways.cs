@@ -1,7 +1,6 @@
 namespace Client.MapObjects;
 
 /// <summary>Slides on for ever.</summary>
-[Spare]
 public sealed class HostOnlyNormalMoveAlways : HostOnlyBase
 {
     public Vector3 moveDirection;

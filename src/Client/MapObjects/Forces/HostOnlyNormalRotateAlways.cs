@@ -1,7 +1,6 @@
 namespace Client.MapObjects;
 
 /// <summary>Spins on for ever.</summary>
-[Spare]
 public sealed class HostOnlyNormalRotateAlways : HostOnlyBase
 {
     /// <summary>Degrees about each axis, times <see cref="rotateSpeed"/> in a second.</summary>

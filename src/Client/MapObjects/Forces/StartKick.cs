@@ -36,7 +36,6 @@ public sealed class ApplyRigidbodyForceUpward : StartKick
 }
 
 /// <summary>Kicks the bodies on, above and below the object.</summary>
-[Spare]
 public sealed class ApplyRigidbodyForceFully : StartKick
 {
     protected override IEnumerable<Rigidbody> Bodies() => this.GetComponentsFully<Rigidbody>().Distinct();

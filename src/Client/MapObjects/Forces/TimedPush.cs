@@ -1,7 +1,6 @@
 namespace Client.MapObjects;
 
 /// <summary>Pushes its body again and again.</summary>
-[Spare]
 public abstract class TimedPush : ScriptBehaviour
 {
     public ForceMode mode;
@@ -31,7 +30,6 @@ public abstract class TimedPush : ScriptBehaviour
 }
 
 /// <summary>Kicks its body towards +z.</summary>
-[Spare]
 public sealed class ApplyRigidbodyForce : TimedPush
 {
     public ApplyRigidbodyForce() => mode = ForceMode.VelocityChange;
@@ -40,7 +38,6 @@ public sealed class ApplyRigidbodyForce : TimedPush
 }
 
 /// <summary>Twists its body in the plane of the level.</summary>
-[Spare]
 public sealed class AddTorque : TimedPush
 {
     protected override void Push(Rigidbody body, float strength) => body.AddTorque(Vector3.left * strength, mode);

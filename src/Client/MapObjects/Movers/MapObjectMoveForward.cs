@@ -1,7 +1,6 @@
 namespace Client.MapObjects;
 
 /// <summary>Flies on along its forward axis; each machine moves its own.</summary>
-[Spare]
 public sealed class MapObjectMoveForward : ScriptBehaviour
 {
     public float speed = 10;

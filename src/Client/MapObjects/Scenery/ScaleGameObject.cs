@@ -1,7 +1,6 @@
 namespace Client.MapObjects;
 
 /// <summary>Grows out of nothing.</summary>
-[Spare]
 public sealed class ScaleGameObject : ScriptBehaviour
 {
     /// <summary>How much of its full size it gains in a second.</summary>

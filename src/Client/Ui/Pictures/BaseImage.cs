@@ -3,7 +3,6 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>The plainest picture: a sprite over the whole rectangle. Other forms are built on it.</summary>
-[Spare]
 public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 {
     private Sprite? _sprite;

@@ -3,7 +3,6 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>A round picture: a disc or a ring, or a part of one. Only where it is drawn it can be hit.</summary>
-[Spare]
 public sealed class CircleImage : BaseImage
 {
     private readonly List<Vector3> _innerVertices = [];

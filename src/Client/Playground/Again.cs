@@ -1,0 +1,25 @@
+using System.Collections;
+
+namespace Client.Playground;
+
+/// <summary>Builds something below its object, and after a while anew.</summary>
+internal sealed class Again : ScriptBehaviour
+{
+    public float Seconds { get; set; } = 5;
+
+    public Action<Transform> Build { get; set; } = null!;
+
+    protected override void Start() => StartCoroutine(Run());
+
+    private IEnumerator Run()
+    {
+        while (true)
+        {
+            var show = new GameObject("Show").transform;
+            show.SetParent(transform, false);
+            Build(show);
+            yield return new WaitForSeconds(Seconds);
+            Destroy(show.gameObject);
+        }
+    }
+}
