@@ -46,9 +46,10 @@ public sealed class PlayableMapTests : GameTest
     [InlineData(""" "version":"1.0" """, """{"prefab":"../../../../UI/Panel/UIPanelMapMenu/UIPanelMapMenu"}""")]
     [InlineData(""" "brief":"" """, """{"prefab":"11001","transform":{"position":{"y":1e30},"scale":{"z":0}}}""")]
     [InlineData(""" "brief":"" """, """{"prefab":"11001","layerIndex":21,"transform":{"position":{"y":3}}}""", 4000)]
+    [InlineData(""" "brief":"" """, """{"prefab":"11002","layerIndex":21,"transform":{"position":{"y":3,"z":N},"scale":{"x":8,"y":8,"z":8}}}""", 190)]
     public void WhateverAMapSaysItCanBeEditedAndPlayed(string members, string piece, int count = 1)
     {
-        var pieces = string.Join(',', Enumerable.Repeat(piece, count).Prepend(Ground).Where(static text => text.Length > 0));
+        var pieces = string.Join(',', Enumerable.Range(0, count).Select(i => piece.Replace("N", $"{i % 40}")).Prepend(Ground).Where(static text => text.Length > 0));
         MapObjectRoot.record_json = $$"""{"TAG_FOR_MAP_JSON":true,"theme":4,"layers":[{"layerIndex":21}],"objects":[{{pieces}}],{{members}}}""";
         var json = MapObjectRoot.record_json;
         EditorDoor.Return();

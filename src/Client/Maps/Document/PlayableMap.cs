@@ -69,9 +69,11 @@ public static class PlayableMap
         }
         var things = 0;
         var piles = new Dictionary<(int, int), int>();
+        var crowd = new Crowd();
         foreach (var pieces in new[] { map.objects, map.terrain, map.colliders })
         {
-            if (pieces.RemoveAll(piece => !IsSound(piece) || IsThing(piece) && (!HasRoom(piles, piece.transform.position) || ++things > MostThings)) is > 0 and var count)
+            if (pieces.RemoveAll(piece => !IsSound(piece) || ThingOf(piece) is { } thing
+                && (!HasRoom(piles, piece.transform.position) || ++things > MostThings || !crowd.Add(thing.prefab_name, piece))) is > 0 and var count)
             {
                 Debug.LogWarning($"{count} pieces of the map are too many, too far out or have no size; they are left out.");
             }
@@ -103,8 +105,8 @@ public static class PlayableMap
 
     private static float Limit(float value, float most) => Math.Clamp(value, -most, most);
 
-    private static bool IsThing(Serializable.MapObject piece) =>
-        int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && !TerrainMerge.IsGround(id) && GameConfig.instance.GetComponentConfig(id) is not null;
+    private static ComponentConfig? ThingOf(Serializable.MapObject piece) =>
+        int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && !TerrainMerge.IsGround(id) ? GameConfig.instance.GetComponentConfig(id) : null;
 
     private static bool HasRoom(Dictionary<(int, int), int> piles, Vector3 place)
     {
