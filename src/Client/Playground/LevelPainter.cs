@@ -35,7 +35,7 @@ internal sealed class LevelPainter : ScriptBehaviour
             var cast = places.Select(static (place, seat) => Fighters.Add(place, seat).gameObject).ToList();
             cast.AddRange(map.GetComponentsInChildren<SnakeSpawnPoint>().Select(static hole => ComeOut(hole.transform.position)));
             camera.transform.position = middle with { x = camera.transform.position.x };
-            if (scene.kind == LevelKind.Race)
+            if (middle != Vector3.zero)
             {
                 map.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.CarryAlong(camera.transform);
             }
@@ -51,7 +51,8 @@ internal sealed class LevelPainter : ScriptBehaviour
     private static (IEnumerable<Vector3> Fighters, Vector3 View) AtTheStart(SceneLevelInfo map)
     {
         var places = map.GetComponentInChildren<EditorSpawnPointsRoot>()!.transform;
-        return (places.Cast<Transform>().Take(4).Select(static place => place.position + Vector3.up * 0.3f), Vector3.zero);
+        return (places.Cast<Transform>().Take(4).Select(static place => place.position + Vector3.up * 0.3f),
+            map.CurrentSerializeMap!.map_expansion is null ? Vector3.zero : new Vector3(0, 0, places.GetChild(2).position.z));
     }
 
     /// <summary>A race is best seen where it is at its height: around the checkpoint in the middle.</summary>

@@ -49,7 +49,8 @@ public sealed class RivalInView
         // Who is out of reach is at least shown the way to; the fighter stays in the picture.
         var (own, room) = (fighter.hipRig.position.z, Math.Max(half - Margin, 0));
         var theirs = own + Math.Clamp(Distance(fighter, rival), -2 * room, 2 * room);
-        return Math.Clamp(wanted, Math.Max(own, theirs) - room, Math.Min(own, theirs) + room) - wanted;
+        // When both stand at the edges, rounding can leave no place between the two limits.
+        return Math.Max(Math.Min(wanted, Math.Min(own, theirs) + room), Math.Max(own, theirs) - room) - wanted;
     }
 
     private static float Distance(PlayerRootScript from, PlayerRootScript to) => to.hipRig.position.z - from.hipRig.position.z;

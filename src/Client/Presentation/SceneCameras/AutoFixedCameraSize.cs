@@ -18,7 +18,14 @@ public sealed class AutoFixedCameraSize : ScriptBehaviour
     public float Share
     {
         get => _share;
-        set => (_share, _fittedTo) = (value, 0);
+        set
+        {
+            (_share, _fittedTo) = (value, 0);
+            if (_camera != null)
+            {
+                Update();
+            }
+        }
     }
 
     protected override void Start()
