@@ -22,9 +22,7 @@ public static class EditorDoor
     public static void GoMapEditor(int theme_id, int mode)
     {
         EditedMap.Open(LocalMaps.NewId(), IScriptHost.Live?.AsksFor("IsUGCMap") == true);
-        (MapEditorConfig.CurrentSelectTheme, MapEditorConfig.CurrentMapGameMode) = (theme_id, (MapGameMode)mode);
-        MapEditorStroageData.ResetEdgeBox();
-        (MapEditorStroageData.current_map_name, MapEditorStroageData.current_map_brief) = ("", "");
+        MapDraft.Current = new() { Theme = theme_id, Mode = (MapGameMode)mode };
         MapObjectRoot.data = null;
         SceneMgr.LoadLevel(EditorScene);
     }
@@ -116,10 +114,6 @@ public static class EditorDoor
     {
         var data = new MapEditorStroageData();
         data.ReloadJson(json);
-        if (data.Map is { } map)
-        {
-            (MapEditorConfig.CurrentSelectTheme, MapEditorConfig.CurrentMapGameMode) = (map.theme, (MapGameMode)map.MapInfoMode);
-        }
         (MapObjectRoot.data, MapObjectRoot.record_json) = (data, json);
         SceneMgr.LoadLevel(EditorScene);
     }

@@ -1,14 +1,25 @@
 namespace Client.Maps;
 
-/// <summary>A map on its way into the editor, brought up to date; and what is said about the map that is being built.</summary>
+/// <summary>A map on its way into the editor, brought up to date; and the older names for what <see cref="MapDraft"/> says.</summary>
 public sealed class MapEditorStroageData
 {
-    public static string current_map_name { get; set; } = "";
+    public static string current_map_name
+    {
+        get => MapDraft.Current.Name;
+        set => MapDraft.Current.Name = value;
+    }
 
-    public static string current_map_brief { get; set; } = "";
+    public static string current_map_brief
+    {
+        get => MapDraft.Current.Brief;
+        set => MapDraft.Current.Brief = value;
+    }
 
-    /// <summary>Where the map ends, if it is a race or a large one.</summary>
-    public static LevelEdges Edges { get; set; } = PlayableMap.UsualEdges;
+    public static LevelEdges Edges
+    {
+        get => MapDraft.Current.Edges;
+        set => MapDraft.Current.Edges = value;
+    }
 
     /// <summary>Null until one is read.</summary>
     public Serializable.Map? Map { get; private set; }
@@ -24,8 +35,14 @@ public sealed class MapEditorStroageData
         }
         MapVersions.AddLayers(map);
         Map = map;
-        (current_map_name, current_map_brief) = (map.name, map.brief);
-        Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? PlayableMap.UsualEdges;
+        MapDraft.Current = new()
+        {
+            Theme = map.theme,
+            Mode = (MapGameMode)map.MapInfoMode,
+            Name = map.name,
+            Brief = map.brief,
+            Edges = map.map_expansion?.Edges ?? (map.MapInfoMode == (int)MapGameMode.Parkour ? map.map_parkour?.Edges : null) ?? PlayableMap.UsualEdges,
+        };
     }
 
     /// <summary>One layer of a map: how much it moves with the camera, and what the editor calls it.</summary>

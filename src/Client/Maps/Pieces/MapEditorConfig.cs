@@ -5,8 +5,13 @@ namespace Client.Maps;
 /// <summary>What the map that is being built is, and what its theme offers.</summary>
 public static class MapEditorConfig
 {
-    public static int CurrentSelectTheme = 1;
-    public static MapGameMode CurrentMapGameMode = MapGameMode.Normal;
+    public static int CurrentSelectTheme
+    {
+        get => MapDraft.Current.Theme;
+        set => MapDraft.Current.Theme = value;
+    }
+
+    public static MapGameMode CurrentMapGameMode => MapDraft.Current.Mode;
 
     /// <summary>Races and large maps end where their builder wants.</summary>
     public static bool HasBorders => CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
