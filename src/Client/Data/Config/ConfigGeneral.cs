@@ -33,7 +33,7 @@ public sealed class ConfigGeneral : ConfigBase
     /// <summary>The weapons that lie in the home hub.</summary>
     public int[] loginSceneSpawnWeaponIds = [];
 
-    /// <summary>The weapons that are loaded before a battle needs them.</summary>
+    /// <summary>Weapons to load before a battle needs them. Levels load their own by themselves, so ours lists none.</summary>
     public int[] PreloadingWeaponId = [];
 
     /// <summary>Seconds until the first weapons of a level appear, until the next ones do, and until one that nobody takes is gone.</summary>
