@@ -77,7 +77,7 @@ public sealed class FileHelper
         }
     }
 
-    /// <summary>False, and a line in the log, when the disk has a say in it.</summary>
+    /// <summary>False, and a line in the log, when the disk or an odd archive has a say in it.</summary>
     internal static bool Try(Action action)
     {
         try
@@ -85,7 +85,7 @@ public sealed class FileHelper
             action();
             return true;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or NotSupportedException or ArgumentException)
         {
             Loger.LogError(e);
             return false;
