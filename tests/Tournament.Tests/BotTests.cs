@@ -23,7 +23,8 @@ public sealed class BotTests
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         using var bout = new Bout(level, seed: level);
-        var report = bout.Play(120);
+        // Where one comes back after a fall, only the match's clock may end it.
+        var report = bout.Play(200);
         Assert.True(report.HasEnd, report.ToString());
         Assert.Equal(0, report.Errors);
         Assert.DoesNotContain(report.Halts, halt => halt.Seconds > 40);
