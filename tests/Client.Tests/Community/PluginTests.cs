@@ -185,6 +185,10 @@ public sealed class PluginTests : OnlineTest
         var events = LuaManager.scriptHost!.Get<string>("events")!;
         Assert.StartsWith("open {\"id\":7,\"ok\":true,\"text\":", events);
         Assert.EndsWith("named closed", events);
+
+        // The gateway beside it would take whoever knocks for the player.
+        Run("link:Connect('0.0.0.0', com.kolvex.nimbra.Config.GateConfig:GetValue(0):getItem 'port' - 1) state = link:GetCurrentState()");
+        Assert.Equal((int)NimbraSocket.State.Failed, LuaManager.scriptHost!.Get<int>("state"));
     }
 
     [Fact]

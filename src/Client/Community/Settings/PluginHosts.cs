@@ -38,5 +38,15 @@ public static class PluginHosts
     internal static bool IsSafe(string url) =>
         Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && IsHere(address));
 
+    /// <summary>On this machine, the other doors take whoever knocks for the player.</summary>
+    internal static bool IsDoor(IPAddress address, int port)
+    {
+        var plain = address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+        return !(IPAddress.IsLoopback(plain) || plain.Equals(IPAddress.Any) || plain.Equals(IPAddress.IPv6Any)) || Doors.Contains(port);
+    }
+
+    /// <summary>The ports that the hosts have named for plug-ins.</summary>
+    internal static HashSet<int> Doors { get; set; } = [];
+
     private static bool IsHere(Uri address) => IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
 }
