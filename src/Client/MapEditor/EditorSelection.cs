@@ -3,30 +3,27 @@ namespace Client.MapEditor;
 /// <summary>What is selected in the editor. One of it is active: the tools and panels work on that one.</summary>
 public static class EditorSelection
 {
-    private static Object? s_activeObject;
-    private static Object?[]? s_objects;
-
     /// <summary>Raised with what was selected before.</summary>
     public static event Action<Object?[]?>? SelectionChanged;
 
     /// <summary>Setting it selects it alone.</summary>
     public static Object? activeObject
     {
-        get => s_activeObject;
+        get => Selected.Active;
         set
         {
-            if (value == s_activeObject && (value == null || s_objects is null or { Length: < 2 }))
+            if (value == Selected.Active && (value == null || Selected.All is null or { Length: < 2 }))
             {
                 return;
             }
-            s_activeObject = value;
+            Selected.Active = value;
             Replace(value == null ? [] : [value]);
         }
     }
 
     public static GameObject? activeGameObject
     {
-        get => (s_activeObject as GameObject).Alive();
+        get => (Selected.Active as GameObject).Alive();
         set => activeObject = value;
     }
 
@@ -34,23 +31,25 @@ public static class EditorSelection
 
     public static Object?[]? objects
     {
-        get => s_objects;
+        get => Selected.All;
         set => SetObjects(value);
     }
 
-    public static GameObject[]? gameObjects => s_objects?.OfType<GameObject>().ToArray();
+    public static GameObject[]? gameObjects => Selected.All?.OfType<GameObject>().ToArray();
 
-    public static bool IsSelected(Object? thing) => s_objects?.Contains(thing) == true;
+    private static EditorWork.SelectedThings Selected => EditorWork.Current.Selected;
+
+    public static bool IsSelected(Object? thing) => Selected.All?.Contains(thing) == true;
 
     /// <summary>None and an empty selection are the same.</summary>
-    public static bool IsSelectionChanged(Object?[]? value) => !(value ?? []).SequenceEqual(s_objects ?? []);
+    public static bool IsSelectionChanged(Object?[]? value) => !(value ?? []).SequenceEqual(Selected.All ?? []);
 
     public static void SetObjects(Object?[]? value)
     {
         if (IsSelectionChanged(value))
         {
-            s_activeObject = value is null ? null
-                : s_activeObject != null && value.Contains(s_activeObject) ? s_activeObject : value.FirstOrDefault(static one => one != null);
+            Selected.Active = value is null ? null
+                : Selected.Active != null && value.Contains(Selected.Active) ? Selected.Active : value.FirstOrDefault(static one => one != null);
             Replace(value is null ? null : [.. value]);
         }
     }
@@ -59,15 +58,15 @@ public static class EditorSelection
     {
         if (IsSelectionChanged(selection))
         {
-            s_activeObject = active;
+            Selected.Active = active;
             SetObjects(selection);
         }
     }
 
     private static void Replace(Object?[]? value)
     {
-        var before = s_objects;
-        s_objects = value;
+        var before = Selected.All;
+        Selected.All = value;
         SelectionChanged?.Invoke(before);
     }
 }

@@ -3,12 +3,15 @@ namespace Client.MapEditor;
 /// <summary>What the editor is doing now.</summary>
 public sealed class MapEditorMgr
 {
-    private static MapEditorMgr? s_ins;
-
     private TouchBehaviour _touchBehaviour;
     private MapEditorStep _currentStep;
 
-    public static MapEditorMgr ins => s_ins ??= new MapEditorMgr();
+    internal MapEditorMgr()
+    {
+    }
+
+    /// <summary>That of the map in the editor.</summary>
+    public static MapEditorMgr ins => EditorWork.Current.State;
 
     /// <summary>Raised when a tool, a step or one of the switches has changed: the panels look again.</summary>
     public event Action? Changed;
@@ -42,14 +45,6 @@ public sealed class MapEditorMgr
         get;
         set => Change(ref field, value);
     } = true;
-
-    /// <summary>Everything as it is when the editor opens.</summary>
-    public void Clear()
-    {
-        (CurrentStep, touchBehaviour, Group) = (MapEditorStep.MapObject, TouchBehaviour.Added, (int)MapEditorComponentType.Grid);
-        (EnableAutoGrid, IsShowBottomToolbar) = (true, true);
-        MapEditorInputMgr.ins.ClearSelect();
-    }
 
     /// <summary>Goes over to placing something else: with the pen in hand, and nothing chosen.</summary>
     public void EnterStep(MapEditorStep step)

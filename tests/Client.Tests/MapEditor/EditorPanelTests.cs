@@ -13,7 +13,6 @@ public sealed class EditorPanelTests : GameTest
     public override void Dispose()
     {
         EditedMap.Close();
-        MapEditorMgr.ins.Clear();
         MapEditorStroageData.ResetEdgeBox();
         base.Dispose();
     }

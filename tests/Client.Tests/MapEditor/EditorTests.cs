@@ -21,7 +21,6 @@ public sealed class EditorTests : GameTest
     public override void Dispose()
     {
         EditedMap.Close();
-        MapEditorMgr.ins.Clear();
         base.Dispose();
     }
 

@@ -14,7 +14,6 @@ public sealed class MapSafetyTests : GameTest
     public override void Dispose()
     {
         EditedMap.Close();
-        MapEditorMgr.ins.Clear();
         base.Dispose();
     }
 

@@ -13,7 +13,6 @@ public sealed class PlayableMapTests : GameTest
     public override void Dispose()
     {
         EditedMap.Close();
-        MapEditorMgr.ins.Clear();
         base.Dispose();
     }
 

@@ -8,21 +8,18 @@ public sealed class EditorLayerMgr : LayerMgr
 {
     private const int FirstGround = 21;
     private const int LastGround = 40;
-    private static EditorLayerMgr? s_ins;
 
-    public static EditorLayerMgr ins => s_ins ??= new EditorLayerMgr();
+    internal EditorLayerMgr()
+    {
+    }
+
+    /// <summary>That of the map in the editor.</summary>
+    public static EditorLayerMgr ins => EditorWork.Current.Layers;
 
     /// <summary>Raised when a layer has come, gone or moved, or another is edited.</summary>
     public event Action? Changed;
 
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
-
-    /// <summary>As a new map begins.</summary>
-    public void Init()
-    {
-        Clear();
-        CreateLayer(TERRAIN_LAYER_INDEX, 1, 1);
-    }
 
     public void CreateBackDecLayer() => CreateIn(1, FirstGround - 1);
 

@@ -236,7 +236,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if (EditedMap.Current is not { IsHeld: true })
         {
             // However the last map was left: its theme may have had other pieces.
-            MapEditorMgr.ins.Clear();
+            EditorWork.Begin();
         }
         var shelf = new GameObject("Models");
         shelf.SetActive(false);
@@ -258,7 +258,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         else
         {
-            EditorUndo.Reset();
             BeginMap();
             EditedMap.Current?.Settle(this);
         }
@@ -278,7 +277,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         else
         {
-            EditorLayerMgr.ins.Init();
+            EditorLayerMgr.ins.CreateLayer(LayerMgr.TERRAIN_LAYER_INDEX, 1, 1);
             AddPoints([], null);
         }
     }
@@ -305,7 +304,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         AddPoints(map.spawn.points, map.weapon_spawn_points);
         var layers = EditorLayerMgr.ins;
-        layers.Clear();
         foreach (var layer in map.layers)
         {
             layers.CreateLayer(new MapEditorStroageData.MapLayerData

@@ -10,8 +10,6 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapEditorInputMgr
 {
-    private static MapEditorInputMgr? s_ins;
-
     private readonly Grip _grip = new();
     private readonly Pen _pen;
     private readonly Eraser _eraser;
@@ -20,13 +18,10 @@ public sealed class MapEditorInputMgr
     private GameObject? _selected;
     private MapObjectWeaponSpawnPoint? _weaponPoint;
 
-    private MapEditorInputMgr()
-    {
-        (_pen, _eraser, _hand) = (new Pen(this, _grip), new Eraser(this), new Hand(this, _grip));
-        EditorUndo.BeforeUndo += EndStrokes;
-    }
+    internal MapEditorInputMgr() => (_pen, _eraser, _hand) = (new Pen(this, _grip), new Eraser(this), new Hand(this, _grip));
 
-    public static MapEditorInputMgr ins => s_ins ??= new MapEditorInputMgr();
+    /// <summary>That of the map in the editor.</summary>
+    public static MapEditorInputMgr ins => EditorWork.Current.Tools;
 
     /// <summary>A piece is selected to be worked on, or none any more.</summary>
     public event Action<GameObject?>? SelectionChanged;
@@ -169,6 +164,13 @@ public sealed class MapEditorInputMgr
 
     internal void Touch(GameObject thing) => _selected = thing;
 
+    /// <summary>What is drawn or wiped from now on is another step.</summary>
+    internal void EndStrokes()
+    {
+        _pen.Release();
+        _eraser.Release();
+    }
+
     internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint? chosen)
     {
         if (chosen == CurrentSelectWeapon)
@@ -189,12 +191,6 @@ public sealed class MapEditorInputMgr
         {
             UIPopMsg.Show(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
         }
-    }
-
-    private void EndStrokes()
-    {
-        _pen.Release();
-        _eraser.Release();
     }
 
     /// <summary>Any tool moves the points.</summary>

@@ -8,10 +8,6 @@ public static class EditorUndo
 {
     public const int Limit = 1024;
 
-    private static readonly Stack<UndoStack<Record[]>> s_stored = new();
-    private static UndoStack<Record[]> s_stack = new(Limit);
-    private static List<Record>? s_group;
-
     public static event Action? BeforeUndo;
 
     public static event Action? UndoCompleted;
@@ -24,39 +20,36 @@ public static class EditorUndo
     public static event Action? StateChanged;
 
     /// <summary>While it is off, nothing is written down or taken back.</summary>
-    public static bool Enabled { get; set; } = true;
-
-    public static bool CanUndo => s_stack.CanPop;
-
-    public static bool CanRedo => s_stack.CanRestore;
-
-    public static bool IsRecording => s_group is not null;
-
-    public static int GetStackCount() => s_stack.Count;
-
-    /// <summary>Begins with nothing, for a new editor.</summary>
-    public static void Reset()
+    public static bool Enabled
     {
-        s_stack = new UndoStack<Record[]>(Limit);
-        s_stored.Clear();
-        s_group = null;
-        Enabled = true;
+        get => Steps.Enabled;
+        set => Steps.Enabled = value;
     }
+
+    public static bool CanUndo => Steps.Stack.CanPop;
+
+    public static bool CanRedo => Steps.Stack.CanRestore;
+
+    public static bool IsRecording => Steps.Group is not null;
+
+    private static EditorWork.UndoSteps Steps => EditorWork.Current.Steps;
+
+    public static int GetStackCount() => Steps.Stack.Count;
 
     /// <summary>What is recorded until the end belongs together.</summary>
     public static void BeginRecord()
     {
         if (Enabled)
         {
-            s_group = [];
+            Steps.Group = [];
         }
     }
 
     public static void EndRecord()
     {
-        if (Enabled && s_group is { } group)
+        if (Enabled && Steps.Group is { } group)
         {
-            s_group = null;
+            Steps.Group = null;
             Push([.. group]);
         }
     }
@@ -68,9 +61,9 @@ public static class EditorUndo
             return;
         }
         var record = new Record(target, state, applyCallback, purgeCallback);
-        if (s_group is not null)
+        if (Steps.Group is not null)
         {
-            s_group.Add(record);
+            Steps.Group.Add(record);
         }
         else
         {
@@ -82,8 +75,9 @@ public static class EditorUndo
     {
         if (Enabled && CanUndo)
         {
+            MapEditorInputMgr.ins.EndStrokes();
             BeforeUndo?.Invoke();
-            while (CanUndo && !Apply(s_stack.Pop()))
+            while (CanUndo && !Apply(Steps.Stack.Pop()))
             {
             }
             UndoCompleted?.Invoke();
@@ -95,7 +89,7 @@ public static class EditorUndo
         if (Enabled && CanRedo)
         {
             BeforeRedo?.Invoke();
-            while (CanRedo && !Apply(s_stack.Restore()))
+            while (CanRedo && !Apply(Steps.Stack.Restore()))
             {
             }
             RedoCompleted?.Invoke();
@@ -107,11 +101,11 @@ public static class EditorUndo
     {
         if (Enabled)
         {
-            foreach (var group in s_stack.All)
+            foreach (var group in Steps.Stack.All)
             {
                 Purge(group);
             }
-            s_stack.Clear();
+            Steps.Stack.Clear();
             StateChanged?.Invoke();
         }
     }
@@ -121,8 +115,8 @@ public static class EditorUndo
     {
         if (Enabled)
         {
-            s_stored.Push(s_stack);
-            s_stack = new UndoStack<Record[]>(Limit);
+            Steps.Stored.Push(Steps.Stack);
+            Steps.Stack = new UndoStack<Record[]>(Limit);
             StateChanged?.Invoke();
         }
     }
@@ -133,17 +127,17 @@ public static class EditorUndo
         {
             return;
         }
-        s_stack.Clear();
-        if (s_stored.TryPop(out var stored))
+        Steps.Stack.Clear();
+        if (Steps.Stored.TryPop(out var stored))
         {
-            s_stack = stored;
+            Steps.Stack = stored;
             StateChanged?.Invoke();
         }
     }
 
     private static void Push(Record[] group)
     {
-        if (s_stack.Push(group) is { } fallen)
+        if (Steps.Stack.Push(group) is { } fallen)
         {
             Purge(fallen);
         }
