@@ -23,7 +23,6 @@ public static class EditorDoor
     {
         EditedMap.Open(LocalMaps.NewId(), IScriptHost.Live?.AsksFor("IsUGCMap") == true);
         MapDraft.Current = new() { Theme = theme_id, Mode = (MapGameMode)mode };
-        MapObjectRoot.data = null;
         SceneMgr.LoadLevel(EditorScene);
     }
 
@@ -34,9 +33,9 @@ public static class EditorDoor
         {
             return false;
         }
-        EditedMap.Open(id!, isGallery);
-        Show(json);
-        EditedMap.Current!.News = isEarlier ? "地图文件已损坏，已恢复上一次保存的版本" : null;
+        var edited = EditedMap.Open(id!, isGallery);
+        edited.News = isEarlier ? "地图文件已损坏，已恢复上一次保存的版本" : null;
+        Show(edited, json);
         return true;
     }
 
@@ -49,7 +48,7 @@ public static class EditorDoor
         }
         else
         {
-            Show(MapObjectRoot.record_json);
+            Show(EditedMap.CurrentOrNew(), MapObjectRoot.record_json);
         }
     }
 
@@ -82,7 +81,6 @@ public static class EditorDoor
     public static void SettingQuit()
     {
         EditedMap.Close();
-        MapObjectRoot.data = null;
         SceneMgr.LoadLevel(Home);
     }
 
@@ -110,11 +108,11 @@ public static class EditorDoor
         return MapObjectRoot.record_json;
     }
 
-    private static void Show(string json)
+    private static void Show(EditedMap edited, string json)
     {
         var data = new MapEditorStroageData();
         data.ReloadJson(json);
-        (MapObjectRoot.data, MapObjectRoot.record_json) = (data, json);
+        (edited.Document, MapObjectRoot.record_json) = (data, json);
         SceneMgr.LoadLevel(EditorScene);
     }
 }

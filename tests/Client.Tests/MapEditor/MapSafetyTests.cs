@@ -81,6 +81,30 @@ public sealed class MapSafetyTests : GameTest
     }
 
     [Fact]
+    public void AnotherMapOpensWithNothingOfTheLastOneAndLeavesThatWhole()
+    {
+        Begin();
+        Place(0);
+        Assert.True(EditorDoor.Save());
+        var first = Id;
+        Begin();
+        Place(0);
+        Place(5);
+        EditorLayerMgr.ins.CreateForeDecLayer();
+        MapEditorMgr.ins.EnterStep(MapEditorStep.WeaponSpawn);
+        MapEditorInputMgr.ins.SelectObject(MapObjectRoot.ins!.Pieces.First().gameObject);
+        var second = Id;
+        Assert.True(EditorDoor.RequestEditorLocalMap(first));
+        Host.Step(3);
+        Assert.Equal((false, false, MapEditorStep.MapObject), (EditorUndo.CanUndo, EditorDoor.HasChanged, MapEditorMgr.ins.CurrentStep));
+        Assert.Null(EditorSelection.activeGameObject);
+        Assert.Equal([21], Enumerable.Range(1, 60).Where(EditorLayerMgr.ins.IsUsed));
+        EndBadly();
+        Assert.True(Recovery.RecoverAuto());
+        Assert.Equal((1, 2), (CountOf(first), CountOf(second)));
+    }
+
+    [Fact]
     public void AnOldStateNeverCoversANewerOne()
     {
         Begin();

@@ -19,11 +19,14 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private PieceModels _models = null!;
     private EdgeTiles _tiles = null!;
 
-    /// <summary>The map that the next editor begins with; null for a new one.</summary>
-    public static MapEditorStroageData? data { get; set; }
+    /// <summary>The map that the editor begins with; null for a new one.</summary>
+    public static MapEditorStroageData? data => EditedMap.Current?.Document;
 
     /// <summary>The text of the map as it was written last, for test play and pictures. It outlives the editor.</summary>
     public static string record_json { get; set; } = "";
+
+    /// <summary>The map that stands here, also when another one is about to open.</summary>
+    [NotCopied] internal EditedMap Edited { get; private set; } = null!;
 
     /// <summary>The document that the map came from, with what the editor doesn't know of.</summary>
     [NotCopied] internal Serializable.Map Source { get; private set; } = new();
@@ -233,7 +236,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     protected override void Awake()
     {
         base.Awake();
-        if (EditedMap.Current is not { IsHeld: true })
+        Edited = EditedMap.CurrentOrNew();
+        if (!Edited.IsHeld)
         {
             // However the last map was left: its theme may have had other pieces.
             EditorWork.Begin();
@@ -250,7 +254,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     protected override void Start()
     {
-        if (EditedMap.Current?.TakeHeld() is { } held)
+        if (Edited.TakeHeld() is { } held)
         {
             held.PutBack(transform);
             _things.AddRange(held.Things);
@@ -259,9 +263,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         else
         {
             BeginMap();
-            EditedMap.Current?.Settle(this);
+            Edited.Settle(this);
         }
-        data = null;
         SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
         SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);
     }
@@ -270,7 +273,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     private void BeginMap()
     {
-        if (data?.Map is { } map)
+        if (Edited.Document?.Map is { } map)
         {
             Source = map;
             Build(map);

@@ -36,6 +36,9 @@ public sealed class EditedMap
 
     public bool IsGallery { get; }
 
+    /// <summary>What the editor begins with; null for a new map.</summary>
+    public MapEditorStroageData? Document { get; set; }
+
     /// <summary>The map as it was opened or saved last: nobody misses what has been done since then if that is nothing.</summary>
     public string? Kept { get; private set; }
 
@@ -56,17 +59,21 @@ public sealed class EditedMap
 
     private MapFile File => LocalMaps.FileOf(Id, IsGallery);
 
-    public static void Open(string id, bool isGallery)
+    public static EditedMap Open(string id, bool isGallery)
     {
         LetGo();
-        Current = new EditedMap(id, isGallery);
+        return Current = new EditedMap(id, isGallery);
     }
+
+    /// <summary>Whichever way leads into the editor: what is built can be kept.</summary>
+    public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), false);
 
     /// <summary>The editor was left without a decision, to follow a friend's call for example: what was put down counts as left over.</summary>
     public static void LetGo()
     {
         if (Current is { } map)
         {
+            PutDownNow();
             map._held?.Discard();
             map.End(static backup => backup.Dispose());
         }
@@ -81,6 +88,15 @@ public sealed class EditedMap
         var held = _held;
         _held = null;
         return held;
+    }
+
+    /// <summary>Puts down what stands in the editor, if there is one. While a map is tried out, what was put down before is whole, and the editor isn't.</summary>
+    public static void PutDownNow()
+    {
+        if (MapObjectRoot.ins is { Edited: { IsHeld: false, Kept: not null } edited } root)
+        {
+            edited.PutDown(root)();
+        }
     }
 
     /// <summary>Gives what writes the map of this moment beside the file, if changed. Any thread may call it; false means failure.</summary>

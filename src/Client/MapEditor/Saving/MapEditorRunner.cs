@@ -17,15 +17,10 @@ public sealed class MapEditorRunner : ScriptBehaviour
     protected override void Start()
     {
         GameSpeed.Renew();
-        if (EditedMap.Current is null)
-        {
-            // Whichever way leads here: what is built can be kept.
-            EditedMap.Open(LocalMaps.NewId(), false);
-        }
-        if (EditedMap.Current!.News is { } news)
+        if (EditedMap.Current is { News: { } news } edited)
         {
             UIPopMsg.Show(news);
-            EditedMap.Current.News = null;
+            edited.News = null;
         }
         if (FindObjectOfType<SceneLevelBackwardsRenderer>() is { } background && EditorView.ins is { } view)
         {
@@ -49,28 +44,19 @@ public sealed class MapEditorRunner : ScriptBehaviour
     }
 
     /// <summary>The window is closed: the map is there again at the next start.</summary>
-    protected override void OnApplicationQuit() => PutDownNow();
+    protected override void OnApplicationQuit() => EditedMap.PutDownNow();
 
     /// <summary>Something has called the player away from the map: they can come back to it.</summary>
-    protected override void OnDestroy() => PutDownNow();
-
-    /// <summary>While a map is tried out, what was put down before is whole, and the editor isn't.</summary>
-    private static void PutDownNow()
-    {
-        if (MapObjectRoot.ins is { } root && EditedMap.Current is { IsHeld: false } edited)
-        {
-            edited.PutDown(root)();
-        }
-    }
+    protected override void OnDestroy() => EditedMap.PutDownNow();
 
     private IEnumerator PutDown()
     {
-        if (MapObjectRoot.ins is not { } root || EditedMap.Current is not { } edited)
+        if (MapObjectRoot.ins is not { } root)
         {
             yield break;
         }
         // The records are ours alone; text and file are made while the player goes on.
-        var putDown = edited.PutDown(root);
+        var putDown = root.Edited.PutDown(root);
         var isDown = false;
         _isWriting = true;
         yield return new WaitForThreadJob(() => isDown = putDown());
