@@ -5,12 +5,6 @@ namespace Client.Tests.Presentation;
 
 public sealed class FollowTests : GameTest
 {
-    public override void Dispose()
-    {
-        Follow.edgesForCameras = null;
-        base.Dispose();
-    }
-
     [Fact]
     public void JumpsToItsTargetButStaysInItsDepth()
     {
@@ -32,7 +26,7 @@ public sealed class FollowTests : GameTest
         var (follow, _) = Make(new Vector3(0, 0, 500));
         follow.gameObject.AddComponent<Camera>().orthographic = true;
         LevelEdges? edges = null;
-        Follow.edgesForCameras = () => edges;
+        follow.Edges = () => edges;
         Host.Step();
         Assert.Equal(new Vector3(-100, 0, 0), follow.transform.position);
 

@@ -148,7 +148,6 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             UIPopMsg.Show("当前进入观战模式");
         }
-        Follow.edgesForCameras = static () => ILevelHost.Live?.edgebox_gaming.Edges;
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
         _rivals = Array.ConvertAll(_follows, static _ => new RivalInView());
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
@@ -156,6 +155,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             SetEnabled<WildMileeCamera>(follow, false);
             follow.FetchComponent<Team1CameraSlider>().enabled = true;
+            follow.Edges = static () => ILevelHost.Live?.edgebox_gaming.Edges;
         }
         if (!GameMgr.Played.HasTeams)
         {
@@ -224,7 +224,6 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             return;
         }
         (_presses, _couldChoose, _watched) = (0, 0, null);
-        Follow.edgesForCameras = null;
         UIMovementUI.TrySetActive(true);
         if (!GameMgr.Played.HasTeams)
         {
@@ -239,7 +238,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
                 continue;
             }
             _rivals[i].Release(_follows[i].GetComponent<Camera>()!);
-            _follows[i].offset_z = 0;
+            (_follows[i].Edges, _follows[i].offset_z) = (null, 0);
             _follows[i].enabled = false;
             _follows[i].target = _targets[i];
             SetEnabled<Team1CameraSlider>(_follows[i], false);

@@ -8,9 +8,6 @@ public sealed class Follow : ScriptBehaviour
     /// <summary>Seconds in which a camera would reach its place if it kept the speed it has now.</summary>
     private const float Smoothness = 0.4f;
 
-    private Camera? _followCamera;
-    private bool _hasLooked;
-
     public Transform? target;
 
     /// <summary>When false, the object turns with its target.</summary>
@@ -22,10 +19,8 @@ public sealed class Follow : ScriptBehaviour
     public float offset_z;
     public float offset_y;
 
-    /// <summary>
-    /// Set in the modes whose cameras glide and stay within the level; it gives the level's edges, or null while there are none.
-    /// </summary>
-    public static Func<LevelEdges?>? edgesForCameras { get; set; }
+    /// <summary>For a camera that glides and stays within the level: gives the level's edges, or null while there are none.</summary>
+    [NotCopied] public Func<LevelEdges?>? Edges { get; set; }
 
     public void SetOffset(float z, float y) => (offset_z, offset_y) = (z, y);
 
@@ -33,11 +28,6 @@ public sealed class Follow : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        if (!_hasLooked)
-        {
-            _hasLooked = true;
-            _followCamera = GetComponent<Camera>();
-        }
         if (target == null)
         {
             return;
@@ -45,13 +35,13 @@ public sealed class Follow : ScriptBehaviour
         // What follows a body has to be drawn between the same two steps.
         transform.isSmoothed = target.isSmoothed;
         var wanted = new Vector3(transform.position.x, target.position.y + y + offset_y, target.position.z + offset_z);
-        if (edgesForCameras is null || _followCamera == null)
+        if (Edges is null)
         {
             transform.position = wanted;
         }
-        else if (edgesForCameras() is { } edges)
+        else if (Edges() is { } edges)
         {
-            wanted = _followCamera.orthographic ? edges.Clamp(wanted, _followCamera) : wanted;
+            wanted = GetComponent<Camera>() is { orthographic: true } camera ? edges.Clamp(wanted, camera) : wanted;
             transform.position = Vector3.Lerp(transform.position, wanted, Time.deltaTime / Smoothness);
         }
         else
