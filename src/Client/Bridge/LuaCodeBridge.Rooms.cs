@@ -14,9 +14,6 @@ namespace Client.Bridge;
 // Into battle rooms and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>Maps that the host wants to bring into the room, until they are sent.</summary>
-    private static readonly List<long> s_myMaps = [];
-
     private static PlayerInfo? OwnInfo => PlayerRootScript.self == null ? null : PlayerRootScript.self.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
@@ -92,20 +89,13 @@ public sealed partial class LuaCodeBridge
 
     public static void GameMgrStartPushMyMap(string uuid)
     {
-        if (IBattleLink.Live.IsNetwork && long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) && map > 0)
+        if (long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) && map > 0)
         {
-            s_myMaps.Add(map);
+            GameMgr.ins?.CreatedRoom.Bring(map);
         }
     }
 
-    public static void GameMgrEndPushMap()
-    {
-        if (IBattleLink.Live.IsNetwork && s_myMaps.Count > 0)
-        {
-            CreatedRoom.SendMaps([.. s_myMaps]);
-            s_myMaps.Clear();
-        }
-    }
+    public static void GameMgrEndPushMap() => GameMgr.ins?.CreatedRoom.SendMaps();
 
     public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CreatedRoom.SendStart();
 

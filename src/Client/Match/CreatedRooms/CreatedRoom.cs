@@ -17,6 +17,9 @@ public sealed class CreatedRoom(GameMgr match)
     private const int WithCheckpoints = 1;
     private const int WithoutCheckpoints = 2;
 
+    /// <summary>Maps that the player here brings along, until they are sent.</summary>
+    private readonly List<long> _brought = [];
+
     private Coroutine? _countDown;
 
     /// <summary>The host has started, but the first level isn't asked for yet.</summary>
@@ -107,12 +110,19 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
+    public void Bring(long map) => _brought.Add(map);
+
     /// <summary>Everybody gets the maps before they are played.</summary>
-    public static void SendMaps(long[] maps)
+    public void SendMaps()
     {
-        IBattleLink.Live.Ask(new PushMaps(maps));
-        IBattleLink.Live.Send(new MapsPushed(maps));
-        Fetch(maps);
+        if (IBattleLink.Live.IsNetwork && _brought.Count > 0)
+        {
+            long[] maps = [.. _brought];
+            _brought.Clear();
+            IBattleLink.Live.Ask(new PushMaps(maps));
+            IBattleLink.Live.Send(new MapsPushed(maps));
+            Fetch(maps);
+        }
     }
 
     /// <summary>Ahead of time, so that nobody waits for them later.</summary>
