@@ -3,8 +3,8 @@ local Badge = Component "UIHeartBadge"
 local PALE = 0.45
 
 function Badge:Show(player, colour)
-  self:SetText("Name", player.role_name)
-  self:Get("Face", EngineApi.UI.Image).color = colour
+  self:SetText("Player/Name", player.role_name)
+  self:Get("Player/Face", EngineApi.UI.Image).color = colour
   self:SetHearts(player.heart)
 end
 
@@ -13,6 +13,6 @@ function Badge:SetHearts(hearts)
     CS.UISounds.Play("ui_pop")
   end
   self.hearts = hearts
-  self:SetText("Hearts", hearts > 0 and ("♥"):rep(hearts) or "💀")
-  self:Get("", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or PALE
+  self:SetText("Player/Hearts", hearts > 0 and ("♥"):rep(hearts) or "💀")
+  self:Get("Player", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or PALE
 end

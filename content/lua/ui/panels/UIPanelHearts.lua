@@ -2,6 +2,9 @@ local cjson = require "cjson.safe"
 
 local Hearts = Panel "UIPanelHearts"
 
+-- Seconds. Whoever is out wants to watch the fight below these words.
+local READING = 4
+
 function Hearts:Awake()
   self.badges = {}
   self:Listen("uib", "WildMelleMode_RefreshData", self.Refresh)
@@ -22,6 +25,13 @@ function Hearts:Refresh(text)
     self.badges[player.uuid] = badge
   end
   badge:Show(player, CS.LuaCodeBridge.GetPlayerColor(player.uuid))
+  -- Everybody arrives in another order on each machine; by their seats they stand alike on all.
+  badge.seat = player.seat
+  local place = 0
+  for _, other in pairs(self.badges) do
+    place = place + (other.seat < badge.seat and 1 or 0)
+  end
+  badge.gameObject.transform:SetSiblingIndex(place)
 end
 
 function Hearts:SetHearts(uuid, hearts)
@@ -52,5 +62,7 @@ function Hearts:ShowResult(kind, is_swallowed, winner)
     self:SetText("Back", Utils.GetLangWords("{0} wins", winner))
   else
     self:Say("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
+    local turn = self.turn
+    self:After(READING, function() self:Tick(turn, 0) end)
   end
 end

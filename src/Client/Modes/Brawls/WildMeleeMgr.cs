@@ -177,6 +177,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private static string Describe(PlayerInfo info) => JsonSerializer.Serialize(new
     {
         info.uuid,
+        seat = info.id_in_room,
         head = info.base_info_head_type,
         battle_name = info.battle_name.TrimEnd('\0'),
         role_name = info.base_info_name.TrimEnd('\0'),
