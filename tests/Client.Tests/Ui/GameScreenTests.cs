@@ -88,6 +88,21 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Fact]
+    public void HeartsStandByTheirSeatsInWhateverOrderPlayersCome()
+    {
+        Run("""
+            Panels.Open('UIPanelHearts', Layer.Menu)
+            for _, seat in ipairs { 3, 1, 4, 2 } do
+              Events.fire('uib', 'WildMelleMode_RefreshData', ('{"uuid":"%d","seat":%d,"role_name":"%d","heart":5}'):format(seat, seat, seat))
+            end
+            """);
+        var players = Find<Transform>("UIPanelHearts", "Players");
+        Assert.Equal(["1", "2", "3", "4"],
+            Enumerable.Range(0, players.childCount).Select(place => players.GetChild(place).Find("Player/Name")!.GetComponent<Text>()!.text));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void TheLoadingScreenShowsWhileStepsWait()
     {
         Run("""
