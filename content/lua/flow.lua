@@ -31,6 +31,7 @@ function places.GameLogin()
   Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
   Editor.OfferRecovery()
+  Rooms.offer_return()
 end
 
 function places.SkinGallery()

@@ -157,6 +157,30 @@ function Rooms.came_home()
   Rooms.current = nil
 end
 
+-- A game that has ended in the middle of a match leads back there. Asked once: whoever leaves on purpose finds the match among the friends' rooms.
+local has_offered
+
+function Rooms.offer_return()
+  local function is_home()
+    return EngineApi.SceneManager.activeScene.name == "GameLogin"
+  end
+  if has_offered or not Online.me or not is_home() then
+    return
+  end
+  has_offered = true
+  Rpc.ask("room.list", {}, function(answer)
+    local room = answer and answer.rooms[1]
+    if room and room.missed and is_home() then
+      Panels.Open("UIPanelDialog", Layer.Dialog, {
+        title = "Your match is still on", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
+        on_yes = function() Rooms.join(room.vid) end,
+      })
+    end
+  end)
+end
+
+Events.add("Online", "LOGIN", Rooms.offer_return)
+
 -- Plays with whoever wants the same, or alone when nobody does.
 function Rooms.match(mode)
   local function alone()

@@ -38,8 +38,12 @@ internal sealed class RoomMethods
         methods.Json<Nothing>("room.list", (link, _) => new
         {
             // First of all the match that the player has dropped out of.
-            Rooms = _rooms.All.Where(room => room.IsOpen || room.Missed.Contains(link.Uuid)).OrderByDescending(room => room.Missed.Contains(link.Uuid))
-                .Select(room => new { room.Vid, room.Name, Players = room.Missed.Contains(link.Uuid) ? room.Players.Count : room.Taken, room.Seats, Playing = room.IsPlaying }).ToArray(),
+            Rooms = _rooms.All.Select(room => (Room: room, IsMissed: room.Missed.Contains(link.Uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
+                .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
+                {
+                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken, entry.Room.Seats,
+                    Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
+                }).ToArray(),
         });
         methods.Json<JoinBody>("room.join", Join);
         methods.Json<InviteBody>("room.invite", Invite);
