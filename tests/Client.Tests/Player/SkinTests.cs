@@ -79,6 +79,12 @@ public sealed class SkinTests : FighterTest
         Assert.False(head.Ball!.activeSelf || head.Features!.activeSelf);
         Base.Events.ins.Fire("cskin", "unload_skin_parts", true);
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
+
+        // Others' looks may change twice in a frame.
+        _wearer.Skin!.LoadSkinPart((int)SkinPartType.Head, "pumpkin");
+        _wearer.Skin.UnLoadAllSkinPart();
+        Seconds(0.02f);
+        Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
     }
 
     [Fact]

@@ -192,6 +192,8 @@ public sealed class CharacterSkin : ScriptBehaviour
             if (part != null)
             {
                 part.ResumeOriginBody();
+                // One that was put on in the same frame would still begin, and hide the head again.
+                part.gameObject.SetActive(false);
                 Destroy(part.gameObject);
             }
         }
