@@ -2,6 +2,7 @@ using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
+using Client.Ui;
 
 namespace Client.Playground;
 

@@ -1,16 +1,11 @@
 local Card = Component "UISkinCard"
 
--- The colour of the pictures that come with the game.
-local USUAL = 1
-
 -- A tall card shows the middle of the picture.
 function Card:Show(item, is_worn, on_pressed, is_tall)
   self.id, self.item = item.id, item
-  local picture = self:Get("Picture", EngineApi.UI.RawImage)
   if is_tall then
-    picture.uvRect = EngineApi.Rect.New(0.245, 0, 0.44, 1)
+    self:Get("Picture", EngineApi.UI.RawImage).uvRect = EngineApi.Rect.New(0.245, 0, 0.44, 1)
   end
-  picture.texture = CS.UIResourcesLoader.ins:LoadTexture("Skins", "Skins/" .. item.name, ".png")
   self.toggle = self:Get("", EngineApi.UI.Toggle)
   self.toggle.isOn = is_worn
   CS.UILuaHelper.ToggleOnValueChanged(self.toggle, function()
@@ -29,10 +24,5 @@ end
 
 -- Shows the thing on somebody of this colour.
 function Card:Paint(colour, pictures)
-  local image = self:Get("Picture", EngineApi.UI.RawImage)
-  if colour == USUAL then
-    image.texture = CS.UIResourcesLoader.ins:LoadTexture("Skins", "Skins/" .. self.item.name, ".png")
-  else
-    pictures:Show(image, self.item, colour)
-  end
+  pictures:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, colour)
 end

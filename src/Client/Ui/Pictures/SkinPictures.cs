@@ -1,13 +1,17 @@
 using System.Globalization;
 using Client.Data;
+using Client.Player;
 using EngineApi.UI;
 
-namespace Client.Player;
+namespace Client.Ui;
 
 /// <summary>Pictures of things to wear, on somebody of the player's own colour. They are taken one after another, and kept as long as a screen is open.</summary>
 public sealed class SkinPictures : ScriptBehaviour
 {
     private const int Side = 256;
+
+    /// <summary>That of the pictures that come with the game. They are shown until there are others.</summary>
+    private const int UsualColour = 1;
 
     /// <summary>A place out of all other cameras' sight.</summary>
     private const int FarAway = 8000;
@@ -29,6 +33,14 @@ public sealed class SkinPictures : ScriptBehaviour
     public void Show(RawImage image, SkinItem item, int colour)
     {
         _wanted.RemoveAll(wish => wish.Image == image);
+        if (colour == UsualColour || image.texture == null)
+        {
+            image.texture = UIResourcesLoader.ins?.LoadTexture("Skins", "Skins/" + item.name, ".png");
+        }
+        if (colour == UsualColour)
+        {
+            return;
+        }
         if (_taken.TryGetValue((item.id, colour), out var picture))
         {
             image.texture = picture;
