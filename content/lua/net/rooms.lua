@@ -171,10 +171,8 @@ function Rooms.offer_return()
   Rpc.ask("room.list", {}, function(answer)
     local room = answer and answer.rooms[1]
     if room and room.missed and is_home() then
-      Panels.Open("UIPanelDialog", Layer.Dialog, {
-        title = "Your match is still on", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
-        on_yes = function() Rooms.join(room.vid) end,
-      })
+      Events.fire("UI", "ShowDialogYesNoDefaultSort", "Your match is still on", "Your place in it is free.", "Go back", "Not now",
+        function() Rooms.join(room.vid) end)
     end
   end)
 end

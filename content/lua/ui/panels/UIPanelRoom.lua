@@ -143,10 +143,8 @@ function Room:ShowRules(official, players, mine, others, kind, value, kill, king
 end
 
 function Room:Answer(guest)
-  Panels.Open("UIPanelDialog", Layer.Dialog, {
-    title = Utils.GetLangWords("{0} wants to come in", guest.name), detail = "Everybody in the room can open the door.", yes = "Let them in", no = "Not now",
-    has_cross = true, on_yes = function() Rooms.call(guest, guest.vid) end,
-  })
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", Utils.GetLangWords("{0} wants to come in", guest.name), "Everybody in the room can open the door.",
+    "Let them in", "Not now", function() Rooms.call(guest, guest.vid) end)
 end
 
 function Room:Wait()
