@@ -31,7 +31,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     public static List<object> _targets { get; } = [];
 
     /// <summary>Nobody is in a match or on the way into one.</summary>
-    private static bool IsFree => (HomeScenes.IsStart || HomeScenes.IsHub) && SplashFilm.ins == null
+    private static bool IsFree => UpdateTrial.IsHome
         && !IBattleLink.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)

@@ -35,7 +35,8 @@ internal sealed class UpdateTrial : ScriptBehaviour
     private float _useless;
     private string? _failure;
 
-    private static bool IsHome => (HomeScenes.IsStart || HomeScenes.IsHub) && SplashFilm.ins == null;
+    /// <summary>The player is on the start screen or in the hub, and can see it.</summary>
+    internal static bool IsHome => (HomeScenes.IsStart || HomeScenes.IsHub) && SplashFilm.ins == null;
 
     /// <summary>The scripts have started, and there is something that a player can do.</summary>
     private static bool IsUsable => Patcher.ins is { _LuaHasResponseOK: true }
