@@ -201,13 +201,14 @@ public sealed class MatchTests : RoomTest
     }
 
     [Theory]
-    [InlineData(BattleEntryMode.T2V2, true, true)]
-    [InlineData(BattleEntryMode.T1WildMelee, false, false)]
-    [InlineData(BattleEntryMode.T1MeleePK, false, false)]
-    public void SomeMatchesAreDecidedByTheirPlayers(BattleEntryMode mode, bool mayAnybodyEnd, bool hasMoreLevels)
+    [InlineData(BattleEntryMode.T2V2, true)]
+    [InlineData(BattleEntryMode.T1WildMelee, false)]
+    [InlineData(BattleEntryMode.T1MeleePK, false)]
+    public void SomeMatchesAreDecidedByTheirPlayers(BattleEntryMode mode, bool hasMoreLevels)
     {
         var players = Begin(Reserve(mode, people: 2));
-        players[1].Say(new RoundOverRequest());
+        players[0].Say(new RoundOverRequest());
+        players[0].Sync();
         Assert.False(players[1].HasHeard<RoundOver>());
         Pass(4);
         players[0].Say(Next);
@@ -220,10 +221,33 @@ public sealed class MatchTests : RoomTest
             Pass(5);
         }
         players[1].Say(new RoundOverRequest());
-        Assert.Equal(mayAnybodyEnd, players[1].HasHeard<RoundOver>());
+        Assert.False(players[1].HasHeard<RoundOver>());
         players[0].Say(new RoundOverRequest());
         players[0].Sync();
-        Assert.True(mayAnybodyEnd || players[1].HasHeard<RoundOver>());
+        Assert.True(players[1].HasHeard<RoundOver>());
+    }
+
+    [Fact]
+    public void NobodyEndsALevelAloneButTheHostOrWhoeverBecomesIt()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 4));
+        Pass(4);
+        players[3].Say(Next with { King = 4 });
+        players[3].Say(new RoundOverRequest());
+        players[2].Say(Next with { King = 1 });
+        Pass(1);
+        Assert.False(players[1].HasHeard<LoadLevel>() || players[1].HasHeard<RoundOver>());
+        players[1].Say(Next with { King = 1 });
+        Assert.Equal(1, Load(players).King);
+
+        // Its host is gone without a word, and the next one has said it already.
+        Pass(4);
+        players[1].Say(Next with { King = 2 });
+        players[1].Sync();
+        Assert.False(players[2].HasHeard<LoadLevel>());
+        players[0].Dispose();
+        Pass(0.2);
+        Assert.Equal(2, players[2].Hear<LoadLevel>().King);
     }
 
     [Fact]
@@ -232,7 +256,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static plan => plan with { MostLevels = 1, Boss = BossLevelKind.Machine });
         var players = Begin(room);
         Pass(4);
-        players[1].Say(Next);
+        players[0].Say(Next);
         foreach (var player in players)
         {
             Assert.Equal(30, player.Hear<LoadLevel>().Map);

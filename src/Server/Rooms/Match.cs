@@ -44,6 +44,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
 
     private readonly MatchClock _clock = new(plan.Time);
+    private readonly Consent<LoadLevelRequest> _nextLevel = new();
+    private readonly Consent<RoundOverRequest> _end = new();
     private TimeSpan _phaseBegan;
     private TimeSpan? _wished;
     private TimeSpan? _firstLoaded;
@@ -101,12 +103,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
             && (!Mode.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
         {
-            if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
-            {
-                Enter(MatchPhase.LastMoment);
-                return;
-            }
-            LoadNext(room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0);
+            _nextLevel.Ask(from, wish);
+            HearPlayers();
         }
     }
 
@@ -116,7 +114,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         if (isTime && Decides(from) && Mode.HasClock && (!Mode.OnlyHostEndsMatch || room.Host == from))
         {
-            End();
+            _end.Ask(from, default);
+            HearPlayers();
         }
     }
 
@@ -197,6 +196,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public void Tick()
     {
+        HearPlayers();
         switch (Phase)
         {
             case MatchPhase.Lobby:
@@ -226,6 +226,25 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     /// <summary>Onlookers have seen only a part of the level.</summary>
     private bool Decides(Seat who) => Phase == MatchPhase.Lobby || who.Plays || room.Host == who;
+
+    /// <summary>Again after each change among them: somebody else may be host now, or the one who hadn't asked yet is gone.</summary>
+    private void HearPlayers()
+    {
+        var players = room.Seats.Where(seat => seat.IsHere && (Phase == MatchPhase.Lobby || seat.Plays));
+        if (_end.Given(room.Host, players) is not null)
+        {
+            End();
+        }
+        else if (_nextLevel.Given(room.Host, players) is { } wish)
+        {
+            if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
+            {
+                Enter(MatchPhase.LastMoment);
+                return;
+            }
+            LoadNext(room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0);
+        }
+    }
 
     private void TryBegin()
     {
@@ -361,7 +380,13 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         room.SendAll(new RoundOver());
     }
 
-    private void Enter(MatchPhase phase) => (Phase, _phaseBegan) = (phase, room.Now);
+    private void Enter(MatchPhase phase)
+    {
+        (Phase, _phaseBegan) = (phase, room.Now);
+        // It was about what ends here.
+        _nextLevel.Forget();
+        _end.Forget();
+    }
 
     private bool HasLasted(TimeSpan time) => room.Now - _phaseBegan >= time;
 
