@@ -1,5 +1,5 @@
 using Client.App;
-using Client.Match;
+using Client.Links;
 using Client.Net;
 using Microsoft.Extensions.Time.Testing;
 

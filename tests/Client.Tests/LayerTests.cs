@@ -11,7 +11,7 @@ public sealed partial class LayerTests
         ["Script"],
         ["Maps"],
         ["Net", "Sdk"],
-        ["Player", "Weapons", "MapObjects", "Match", "Presentation"],
+        ["Player", "Weapons", "MapObjects", "Links", "Match", "Cameras", "Presentation"],
         ["Ai", "Hud"],
         ["Ui"],
         ["Modes", "MapEditor", "Community"],

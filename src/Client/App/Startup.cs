@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Net;

@@ -1,8 +1,8 @@
 using Client.App;
+using Client.Cameras;
 using Client.Data;
 using Client.Match;
 using Client.Modes;
-using Client.Presentation;
 using Server;
 
 namespace Client.Bridge;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Data;
+using Client.Links;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;

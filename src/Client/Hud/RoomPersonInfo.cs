@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Core;
+using Client.Links;
 using Client.Match;
 using Client.Player;
 using EngineApi.UI;

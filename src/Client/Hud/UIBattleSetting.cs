@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Links;
 using Client.Match;
 using EngineApi.UI;
 

@@ -1,5 +1,5 @@
+using Client.Links;
 using Client.Maps;
-using Client.Match;
 using Client.Presentation;
 
 namespace Client.MapObjects;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.MapObjects;

@@ -1,3 +1,4 @@
+using Client.Cameras;
 using Client.Data;
 using Client.Player;
 using Client.Presentation;

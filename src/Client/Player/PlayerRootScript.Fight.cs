@@ -1,4 +1,4 @@
-using Client.Match;
+using Client.Links;
 
 namespace Client.Player;
 

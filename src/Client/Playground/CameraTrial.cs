@@ -1,8 +1,8 @@
+using Client.Cameras;
 using Client.Data;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
-using Client.Presentation;
 
 namespace Client.Playground;
 

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Match;
+using Client.Links;
 using Client.Player;
 
 namespace Client.Playground;

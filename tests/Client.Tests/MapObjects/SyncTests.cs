@@ -1,5 +1,5 @@
+using Client.Links;
 using Client.MapObjects;
-using Client.Match;
 using Wire.Battle;
 
 namespace Client.Tests.MapObjects;

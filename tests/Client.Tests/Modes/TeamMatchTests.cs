@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.Links;
 using Client.Match;
 using Client.Modes;
 using Client.Player;

@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Client.Ai;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;

@@ -1,4 +1,5 @@
 using System.Net;
+using Client.Links;
 using Client.Maps;
 using Client.Match;
 using Client.Player;

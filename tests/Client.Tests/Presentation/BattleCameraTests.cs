@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Cameras;
 using Client.Data;
 using Client.Match;
 using Client.Modes;

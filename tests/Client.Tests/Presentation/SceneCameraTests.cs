@@ -1,4 +1,4 @@
-using Client.Presentation;
+using Client.Cameras;
 
 namespace Client.Tests.Presentation;
 

@@ -1,4 +1,4 @@
-using Client.Match;
+using Client.Links;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;

@@ -1,4 +1,4 @@
-using Client.Match;
+using Client.Links;
 using Client.Player;
 using Client.Weapons;
 

@@ -1,4 +1,4 @@
-using Client.Match;
+using Client.Links;
 using Wire.Battle;
 
 namespace Client.MapObjects;

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Match;
+using Client.Links;
 using Wire.Battle;
 
 namespace Client.MapObjects;

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Net;
 using Client.Player;
 using Wire.Battle;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Client.Core;
+using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Net;

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Client.Core;
+using Client.Links;
 using Client.Maps;
 
 namespace Client.Match;

@@ -1,9 +1,10 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Net;
 using Client.Player;
-using Client.Presentation;
 
 namespace Client.Match;
 

@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.Player;
 using Wire.Battle;
 

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Links;
 using Client.Net;
 using Wire.Battle;
 

@@ -1,3 +1,4 @@
+using Client.Links;
 using Wire.Battle;
 
 namespace Client.Match;

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Links;
 
 namespace Client.Match;
 

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Client.Core;
 using Client.Hud;
+using Client.Links;
 using Client.Match;
 using Client.Player;
 using Client.Weapons;

@@ -1,10 +1,11 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
-using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Modes;

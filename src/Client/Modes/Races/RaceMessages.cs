@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Links;
 using Client.Maps;
 using Client.Match;
 using Wire.Battle;

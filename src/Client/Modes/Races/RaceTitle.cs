@@ -1,3 +1,4 @@
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Match;

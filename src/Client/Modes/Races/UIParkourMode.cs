@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
+using Client.Links;
 using Client.Maps;
 using Client.Match;
 using EngineApi.UI;

@@ -1,10 +1,11 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Data;
 using Client.Hud;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
-using Client.Presentation;
 
 namespace Client.Modes;
 

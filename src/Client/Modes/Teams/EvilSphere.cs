@@ -1,5 +1,7 @@
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;

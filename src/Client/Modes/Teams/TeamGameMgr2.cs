@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Ai;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Match;
 using Client.Player;
 

@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.Match;
+using Client.Links;
 
 namespace Client.Player;
 

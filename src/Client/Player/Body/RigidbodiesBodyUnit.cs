@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Weapons;

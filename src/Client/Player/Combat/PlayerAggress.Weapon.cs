@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.Match;
 using Client.Weapons;
 using Wire.Battle;

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Match;
+using Client.Links;
 
 namespace Client.Player;
 

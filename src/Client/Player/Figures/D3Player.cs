@@ -1,7 +1,7 @@
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Match;
+using Client.Links;
 using EngineApi.UI;
 
 namespace Client.Player;

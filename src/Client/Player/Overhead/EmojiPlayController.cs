@@ -1,6 +1,6 @@
+using Client.Cameras;
 using Client.Core;
 using Client.Match;
-using Client.Presentation;
 using EngineApi.UI;
 
 namespace Client.Player;

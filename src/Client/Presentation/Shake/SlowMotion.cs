@@ -14,7 +14,7 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
     public static void Moment(float timeScale, float seconds)
     {
         var end = Time.preciseUnscaledTime + seconds;
-        if (ins is { } time && Match.IBattleLink.Live.IsAlone && end > time._end)
+        if (ins is { } time && Links.IBattleLink.Live.IsAlone && end > time._end)
         {
             time._end = end;
             GameSpeed.Hold(time, timeScale);

@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Match;
 using Client.Sdk;
 using EngineApi.UI;

@@ -1,5 +1,5 @@
+using Client.Cameras;
 using Client.Data;
-using Client.Presentation;
 
 namespace Client.Ui;
 

@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
-using Client.Match;
 using Client.Player;
 using Client.Presentation;
 

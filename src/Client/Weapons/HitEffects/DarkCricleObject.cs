@@ -1,7 +1,7 @@
 using CharacterLoop;
 using Client.Core;
+using Client.Links;
 using Client.MapObjects;
-using Client.Match;
 using Client.Player;
 using Client.Presentation;
 

@@ -1,6 +1,6 @@
 using Client.Core;
+using Client.Links;
 using Client.MapObjects;
-using Client.Match;
 using Client.Player;
 
 namespace Client.Weapons;

@@ -1,6 +1,7 @@
 using Client.Maps;
+using Client.Presentation;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>For those who watch a race, or have finished it.</summary>
 public sealed class ParkourCameraSlider : SliderCamera

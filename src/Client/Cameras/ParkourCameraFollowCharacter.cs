@@ -1,8 +1,9 @@
 using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
+using Client.Presentation;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// For scenes that have it on their camera: follows a runner ever faster the farther they get away, keeps up with one who stays too fast, and jumps

@@ -2,7 +2,7 @@ using Client.Player;
 using Client.Weapons;
 using Wire.Battle;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>No connection: there is nobody to tell, and what the server would decide is granted at once.</summary>
 public sealed class OfflineLink : IBattleLink

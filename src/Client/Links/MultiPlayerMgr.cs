@@ -1,8 +1,9 @@
 using Client.Core;
 using Client.MapObjects;
+using Client.Match;
 using Wire.Battle;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>
 /// Keeps the things of a battle alike on all machines. One in each battle scene. Whatever arrives goes to the feature that has asked for it.

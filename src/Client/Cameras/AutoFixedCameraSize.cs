@@ -1,4 +1,4 @@
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>Lets narrow windows see as much of a level's width as wide ones, also after they have changed their shape.</summary>
 [RequireComponent(typeof(Camera))]

@@ -3,7 +3,7 @@ using Client.Data;
 using Client.MapObjects;
 using Client.Presentation;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>Things that appear in a running level by their template's number, like what a shooter shoots.</summary>
 public sealed class SpawnedObjects

@@ -2,7 +2,7 @@ using Client.MapObjects;
 using Client.Weapons;
 using Wire.Battle;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>The host tells ten times a second where the things of the level are.</summary>
 internal sealed class PoseBatch(MultiPlayerMgr room)

@@ -1,6 +1,6 @@
 using Client.Core;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>Switches the cameras of whatever scene is loaded.</summary>
 public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>

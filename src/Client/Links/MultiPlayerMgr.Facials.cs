@@ -1,7 +1,8 @@
+using Client.Match;
 using Client.Player;
 using Wire.Battle;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <content>What characters say to each other.</content>
 public sealed partial class MultiPlayerMgr

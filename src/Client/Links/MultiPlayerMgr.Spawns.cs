@@ -1,6 +1,7 @@
+using Client.Match;
 using Wire.Battle;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <content>Things that appear while a level runs, under numbers above those of the level itself. Only the host gives them.</content>
 public sealed partial class MultiPlayerMgr

@@ -1,7 +1,8 @@
 using Client.Maps;
 using Client.Player;
+using Client.Presentation;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// Looks a little ahead of a running character and doesn't mind small steps to and fro. The camera moves in physics steps, as characters do.

@@ -1,4 +1,4 @@
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>Follows whatever moves or turns its target; what is done to the object itself in between stays.</summary>
 [Spare]

@@ -1,7 +1,7 @@
 using Client.MapObjects;
 using Client.Player;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <content>Finds the things of the level by the numbers that messages name them by. A destroyed thing stays until it is taken out.</content>
 public sealed partial class MultiPlayerMgr

@@ -2,7 +2,7 @@ using System.Collections;
 using Client.MapObjects;
 using Client.Maps;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>Lets somebody who only watches drag the view through the level.</summary>
 public abstract class SliderCamera : ScriptBehaviour

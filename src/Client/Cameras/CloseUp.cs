@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Player;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// Beside <see cref="BattleCameras"/>: comes nearer to a winner for a moment. The cameras stay where they are and only show a part of their

@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>
 /// The connection to the other players' machines. Of all machines one is the host: it decides, the others follow.

@@ -1,11 +1,12 @@
 using Client.Core;
 using Client.Data;
 using Client.Maps;
+using Client.Match;
 using Client.Presentation;
 using Client.Weapons;
 using Server;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>The loose weapons of a running level.</summary>
 public sealed class SpawnedWeapons

@@ -1,10 +1,12 @@
 using Client.Core;
+using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
+using Client.Presentation;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying, or when they came too late for it. In a

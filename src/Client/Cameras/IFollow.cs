@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 public enum IFollowEdgeEnum
 {

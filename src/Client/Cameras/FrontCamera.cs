@@ -1,6 +1,6 @@
 using Client.Core;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// Shows what lies over a level without being in it: scores, big words, the crown at the end. It looks at a place of its own, so that none of it

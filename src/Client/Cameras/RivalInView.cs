@@ -1,7 +1,7 @@
 using Client.Match;
 using Client.Player;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// In a wide level a view that goes along with one fighter holds their nearest rival too: it gives way to the side, and where that isn't

@@ -2,7 +2,7 @@ using Client.Maps;
 using Client.Match;
 using EngineApi.EventSystems;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>For those who have died in a wide level. A touch takes the view out of the hands of the automatic one.</summary>
 public sealed class Team1CameraSlider : SliderCamera

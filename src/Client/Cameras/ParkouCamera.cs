@@ -1,6 +1,6 @@
 using Client.MapObjects;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>Follows a runner through a race, within the edges of its map.</summary>
 public sealed class ParkouCamera : FollowCamera

@@ -1,6 +1,6 @@
 using Client.Match;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>What follows a soul needs to know of it.</summary>
 public interface ISteered

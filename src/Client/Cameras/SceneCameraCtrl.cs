@@ -1,6 +1,6 @@
 using Client.Core;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>Knows a scene's cameras and can close their eyes while a panel covers the whole screen.</summary>
 public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>

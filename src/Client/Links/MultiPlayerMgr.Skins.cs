@@ -4,7 +4,7 @@ using Client.Data;
 using Client.Player;
 using Client.Presentation;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <content>Ready-made pieces that special levels hang on a character.</content>
 public sealed partial class MultiPlayerMgr

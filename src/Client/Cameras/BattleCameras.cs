@@ -1,10 +1,12 @@
 using Client.Core;
+using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
+using Client.Presentation;
 
-namespace Client.Presentation;
+namespace Client.Cameras;
 
 /// <summary>
 /// On the parent of a battle's cameras. The level decides what moves them: they stand still, follow, or are dragged.
