@@ -1,3 +1,6 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
 using Client.App;
 using Client.Community;
 using Client.Net;
@@ -243,6 +246,52 @@ public sealed class PluginTests : OnlineTest
         PluginHosts.Chosen = chosen;
         Assert.Equal(allowed, PluginHosts.Find());
         PluginHosts.Chosen = "";
+    }
+
+    [Theory]
+    [InlineData("8.8.8.8", true)]
+    [InlineData("2606:4700::1", true)]
+    [InlineData("64:ff9b::8.8.8.8", true)]
+    [InlineData("127.8.0.1", false)]
+    [InlineData("0.0.0.0", false)]
+    [InlineData("192.168.0.1", false)]
+    [InlineData("172.31.0.1", false)]
+    [InlineData("169.254.1.1", false)]
+    [InlineData("255.255.255.255", false)]
+    [InlineData("::", false)]
+    [InlineData("::1", false)]
+    [InlineData("::127.0.0.1", false)]
+    [InlineData("::ffff:10.0.0.1", false)]
+    [InlineData("64:ff9b::10.0.0.1", false)]
+    [InlineData("2002:7f00:1::", false)]
+    [InlineData("fe80::1", false)]
+    [InlineData("fd00::1", false)]
+    public void TheMachineAndTheHomeOfThePlayerAreClosed(string address, bool isOpen) =>
+        Assert.Equal(isOpen, PluginNetwork.IsDoor(IPAddress.Parse(address), 80));
+
+    /// <summary>By any name, nor by way of the server that may be asked.</summary>
+    [Fact]
+    public async Task NoDownloadLeadsHome()
+    {
+        using var neighbour = new TcpListener(IPAddress.Loopback, 0);
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        neighbour.Start();
+        server.Start();
+        var closed = ((IPEndPoint)neighbour.LocalEndpoint).Port;
+        PluginNetwork.ServeFrom($"http://{server.LocalEndpoint}");
+        var redirection = Task.Run(async () =>
+        {
+            using var caller = await server.AcceptSocketAsync();
+            await caller.SendAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 302 Found\r\nLocation: http://127.0.0.1:{closed}/\r\nContent-Length: 0\r\n\r\n"));
+            await caller.ReceiveAsync(new byte[1000]);
+        });
+        foreach (var host in (string[])[$"127.0.0.1:{closed}", $"localhost:{closed}", $"[::ffff:127.0.0.1]:{closed}", $"2130706433:{closed}", $"{server.LocalEndpoint}"])
+        {
+            var refused = await Assert.ThrowsAsync<HttpRequestException>(() => PluginNetwork.Ask($"http://{host}/", default));
+            Assert.Contains($"{closed} is closed to plug-ins", refused.Message);
+        }
+        await redirection;
+        Assert.False(neighbour.Pending());
     }
 
     private static string? Said(string command) => LuaManager.scriptHost?.Get<string>("said." + command);

@@ -6,8 +6,6 @@ internal sealed class Transfer : IDisposable
     private const int LongestFile = 64 << 20;
     private const int BlockSize = 64 * 1024;
 
-    private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
-
     private readonly CancellationTokenSource _end = new();
     private readonly Task<byte[]> _work;
     private float _progress;
@@ -33,7 +31,7 @@ internal sealed class Transfer : IDisposable
 
     private async Task<byte[]> Fetch(string url)
     {
-        using var answer = await s_client.Value.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, _end.Token).ConfigureAwait(false);
+        using var answer = await PluginNetwork.Ask(url, _end.Token).ConfigureAwait(false);
         answer.EnsureSuccessStatusCode();
         var length = answer.Content.Headers.ContentLength ?? 0;
         using var source = await answer.Content.ReadAsStreamAsync(_end.Token).ConfigureAwait(false);

@@ -89,9 +89,9 @@ public sealed class NimbraSocket : ScriptBehaviour
             Fail($"{ip}:{port} is no address");
             return;
         }
-        if (!PluginHosts.IsDoor(address, port))
+        if (!PluginNetwork.IsDoor(address, port))
         {
-            Fail("the game's own server has another door for plug-ins");
+            Fail("this address is closed to plug-ins");
             return;
         }
         if (FindObjectsOfType<NimbraSocket>(true).Count(static other => other._link is not null || other._attempt is not null) >= MostLinks)

@@ -218,6 +218,10 @@ public sealed class Loger
         {
             var server = (Dictionary<string, object?>)(Config.LogConfig?.FirstOrDefault() ?? throw new InvalidDataException("there is no log server"));
             var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
+            if (!PluginNetwork.IsDoor(address.Address, address.Port))
+            {
+                throw new InvalidDataException($"{address} is closed to plug-ins");
+            }
             s_client ??= new UdpClient(address.AddressFamily);
             s_client.Send(Frame(DateTime.Now.Ticks, commandId, type, text), address);
             s_hasSent = true;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Client.Net;
 using EngineApi.UI;
 
 namespace Client.Community;
@@ -11,7 +10,7 @@ public sealed class ImageLoader : ScriptBehaviour
     private const float Seconds = 30;
     private const int MostAtOnce = 4;
 
-    private static readonly List<WebRequest> s_requests = [];
+    private static readonly List<Transfer> s_transfers = [];
 
     /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
     /// <param name="done">Not called when there is no picture.</param>
@@ -20,20 +19,22 @@ public sealed class ImageLoader : ScriptBehaviour
     /// <summary>Null, and a line in the log, when none comes.</summary>
     internal static IEnumerator Fetch(string url, string? cachePath, Action<byte[]> done)
     {
-        while (s_requests.RemoveAll(static known => known.isDone) >= 0 && s_requests.Count >= MostAtOnce)
+        while (s_transfers.RemoveAll(static known => known.IsDone) >= 0 && s_transfers.Count >= MostAtOnce)
         {
             yield return null;
         }
-        var request = WebRequest.Get(url, Seconds);
-        s_requests.Add(request);
-        yield return request;
-        if (!request.isOk)
+        var transfer = new Transfer(url);
+        s_transfers.Add(transfer);
+        var end = Time.unscaledTime + Seconds;
+        yield return new WaitUntil(() => transfer.IsDone || Time.unscaledTime > end);
+        if (transfer.Bytes is not { } file)
         {
-            Loger.Log($"Download Error:{(request.error.Length > 0 ? request.error : request.code)}", LogType.Log);
+            transfer.Dispose();
+            Loger.Log($"Download Error:{transfer.Error}", LogType.Log);
             yield break;
         }
-        Keep(request.bytes, cachePath);
-        done(request.bytes);
+        Keep(file, cachePath);
+        done(file);
     }
 
     private IEnumerator DownloadImage(string url, string? cachePath, Action? done) => Fetch(url, cachePath, file =>

@@ -1,4 +1,3 @@
-using System.Net;
 using Client.Net;
 
 namespace Client.Community;
@@ -28,25 +27,14 @@ public static class PluginHosts
     internal static bool Find()
     {
         var chosen = Chosen.Replace(Encrypted, "").TrimEnd('/');
-        var own = Uri.TryCreate(NetConfig.GateWayWWW_IP, UriKind.Absolute, out var server) && IsHere(server) ? server.Authority : "";
+        var own = Uri.TryCreate(NetConfig.GateWayWWW_IP, UriKind.Absolute, out var server) && PluginNetwork.IsHere(server) ? server.Authority : "";
         (Config.Scheme, var host) = chosen.Length > 0 ? (Encrypted, chosen) : (Plain, own);
         (Config.AssetDownloadCDNUrl_1, Config.AssetDownloadCDNUrl_2) = (host, host);
+        PluginNetwork.ServeFrom(Config.Scheme + host);
         return host.Length > 0;
     }
 
     /// <summary>Nobody on the way can change what comes from there.</summary>
-    internal static bool IsSafe(string url) =>
-        Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && IsHere(address));
-
-    /// <summary>On this machine, the other doors take whoever knocks for the player.</summary>
-    internal static bool IsDoor(IPAddress address, int port)
-    {
-        var plain = address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
-        return !(IPAddress.IsLoopback(plain) || plain.Equals(IPAddress.Any) || plain.Equals(IPAddress.IPv6Any)) || Doors.Contains(port);
-    }
-
-    /// <summary>The ports that the hosts have named for plug-ins.</summary>
-    internal static HashSet<int> Doors { get; set; } = [];
-
-    private static bool IsHere(Uri address) => IPAddress.TryParse(address.Host, out var ip) && IPAddress.IsLoopback(ip);
+    internal static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
+        && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && PluginNetwork.IsHere(address));
 }

@@ -37,11 +37,11 @@ internal sealed class RemoteConfig
             var text = File.ReadAllText(Config.DataPath + Config.ServerFile);
             var record = Record(text);
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
-            if (LuaManager.scriptHost is null)
+            if (hasCome && LuaManager.scriptHost is null)
             {
-                // A running plug-in may ask whom it likes, but not for more doors.
-                PluginHosts.Doors = [.. (Config.GateConfig ?? []).OfType<Dictionary<string, object?>>()
-                    .Select(static door => door.GetValueOrDefault("port")).OfType<double>().Select(static port => (int)port)];
+                // A running plug-in may ask whom it likes, but not for more doors, and it could have changed the copy that is here.
+                PluginNetwork.OpenDoors((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
+                    .Select(static door => door.GetValueOrDefault("port")).OfType<double>().Select(static port => (int)port));
             }
             if (hasCome)
             {
