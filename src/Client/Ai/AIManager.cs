@@ -82,7 +82,7 @@ public sealed class AIManager : ScriptBehaviour
                 _lastSendTime = now;
                 if (IBattleLink.Live.IsHost)
                 {
-                    MultiPlayerMgr.ins?.SendUseFacial(uid, facial);
+                    Emotes.Send(uid, facial);
                 }
                 return;
             }

@@ -9,7 +9,6 @@ using Client.Playground;
 using Client.Presentation;
 using Client.Script;
 using Client.Ui;
-using Client.Weapons;
 using Server;
 
 namespace Client.App;
@@ -92,6 +91,7 @@ public static class Startup
             [typeof(MapLoader), typeof(EffectsLoader), typeof(SceneLoader), typeof(WeaponsLoader), typeof(SkinLoader), typeof(Skin3dLoader)];
         ComponentTypes.Register(typeof(Startup).Assembly);
         PlayerMessages.Register(MultiPlayerMgr.Messages);
+        Emotes.Register(MultiPlayerMgr.Messages);
         LevelMessages.Register(MultiPlayerMgr.Messages);
         RoomMessages.Register(MultiPlayerMgr.Messages);
         CreatedRoom.Register(MultiPlayerMgr.Messages);

@@ -45,7 +45,7 @@ public sealed partial class LuaCodeBridge
         Enter(GameModes.Duel, ip, port, rid, vid, token, PublicData.ins.id_in_room, blackHoleDuration);
     }
 
-    [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => MultiPlayerMgr.ins?.SendUseFacial(uuid, facial_ani);
+    [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
     /// <summary>Random rooms are found anew each time, whatever scripts wish.</summary>
     [Spare] public static void SetNextGameSelectorAutoRandomJoinRoom()

@@ -76,7 +76,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         {
             Wardrobe.DressSelf();
         }
-        Settings.SetAudioListenerParent(self);
+        Settings.SetAudioListenerParentTranform(has ? hip.transform : null);
         SelfChanged?.Invoke(self);
     }
 

@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Links;
 using Client.Player;
 
 namespace Client.Playground;
@@ -37,7 +36,7 @@ internal static class SkinScenes
         Stage.Open(1.9f).transform.position += Vector3.up * 0.9f;
         for (var seat = 0; seat < 4; seat++)
         {
-            MultiPlayerMgr.AddPlayerSkinTotal(Fighters.Add(new Vector3(0, 0, 2.1f - seat * 1.4f), seat));
+            Costumes.PutOn(Fighters.Add(new Vector3(0, 0, 2.1f - seat * 1.4f), seat));
         }
     }
 }

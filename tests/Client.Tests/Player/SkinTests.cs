@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Links;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
@@ -112,7 +111,7 @@ public sealed class SkinTests : FighterTest
         for (var seat = 1; seat <= 4; seat++)
         {
             _wearer.syncPlayer.id = seat;
-            MultiPlayerMgr.AddPlayerSkinTotal(_wearer);
+            Costumes.PutOn(_wearer);
             Seconds(0.02f);
             // Somebody has come in meanwhile, and everybody tells again what they wear.
             Wardrobe.Dress(_wearer, [101, 14, 304]);
@@ -121,7 +120,7 @@ public sealed class SkinTests : FighterTest
             Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
             Assert.DoesNotContain(_wearer.jointRenderers, static limb => limb.enabled);
         }
-        MultiPlayerMgr.ClearPlayerTotalSkin(_wearer);
+        Costumes.TakeOff(_wearer);
         Seconds(0.02f);
         Assert.Equal(3, _wearer.GetComponentsInChildren<SkinPart>().Length);
         Assert.StartsWith("Chick", Assert.Single(_wearer.GetComponentsInChildren<RenderQueueSetting>()).name);

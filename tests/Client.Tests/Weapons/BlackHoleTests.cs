@@ -1,4 +1,3 @@
-using Client.Presentation;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;

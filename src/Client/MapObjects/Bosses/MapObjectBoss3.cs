@@ -2,6 +2,7 @@ using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Match;
+using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
 
@@ -125,7 +126,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
             fighter.health.SetUsual();
             if (fighter.info.specialSkinid == 1)
             {
-                MultiPlayerMgr.ClearPlayerTotalSkin(fighter);
+                Costumes.TakeOff(fighter);
             }
         });
         IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelNpcBossDeInit");
@@ -232,7 +233,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
                 fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
                 if (fighter.info.specialSkinid == 1)
                 {
-                    MultiPlayerMgr.AddPlayerSkinTotal(fighter);
+                    Costumes.PutOn(fighter);
                 }
             });
         }

@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.Match;
 using Client.Weapons;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using EngineApi.UI;
 
 namespace Client.Player;
@@ -157,10 +156,10 @@ public sealed class D3Player : PlayerBase
             }
         }
         var visible = model.GetComponent<CharacterSkin>()?.Wear(parts) ?? CONST.Config.JOINT_ALL_VISIBLE;
-        MultiPlayerMgr.ClearPlayerSkin(model);
+        Costumes.ClearPieces(model);
         if (_outfit.TryGetValue(Topper, out var topper) && int.TryParse(topper.SkinId, CultureInfo.InvariantCulture, out var number))
         {
-            MultiPlayerMgr.AddPlayerSkin(model, number);
+            Costumes.PutOnHead(model, number);
         }
         var limbs = model.GetComponentInChildren<TagPlayerRenderers>(true)?.GetComponentsInChildren<HoseRenderer>(true) ?? [];
         for (var i = 0; i < limbs.Length; i++)

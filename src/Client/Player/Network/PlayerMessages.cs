@@ -1,7 +1,6 @@
 using Client.Data;
 using Client.Links;
 using Client.Match;
-using Client.Presentation;
 using Client.Sdk;
 using Wire.Battle;
 
@@ -27,13 +26,6 @@ internal static class PlayerMessages
             if (!GameMgr.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
             {
                 VoiceMgr.StartDownload(m.FileId);
-            }
-        });
-        on.On<PlayerEmote>(static (room, m) =>
-        {
-            if (!DevConfig.GeneralDisableFaceFunction && Settings.ins is not { blockFacial: true })
-            {
-                room.PlayFacial(m.Uuid, m.Face);
             }
         });
         on.On<PhysicsBad>(static (room, m) =>

@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.Match;
 using Wire.Battle;
 
 namespace Client.Player;

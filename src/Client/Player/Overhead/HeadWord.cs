@@ -19,10 +19,11 @@ public sealed class HeadWord : ScriptBehaviour
     private float _left;
 
     /// <summary>Shows a face, or says one of the phrases that the scripts know. Whatever was there before is gone at once.</summary>
-    public void ShowWords(string id)
+    /// <param name="soul">Where a fallen fighter's soul flies: what they say is seen there.</param>
+    public void ShowWords(string id, Transform? soul = null)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
-        var head = ISouls.Live?.SoulOf(fighter) ?? fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
+        var head = soul ?? fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         HideWords();
         EmojiPlay.ins?.HideEmojiPlay(fighter.info.id_in_room);
         if (!int.TryParse(id, out var number) || number < FirstWords)

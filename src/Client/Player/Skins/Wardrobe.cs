@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Links;
 
 namespace Client.Player;
 
@@ -91,8 +90,8 @@ public static class Wardrobe
         fighter.info.specialSkinid = Array.Exists(All, item => item.kind == SkinItemKind.Suit && ids.Contains(item.id)) ? 0 : 1;
         if (fighter.Skin.Alive() is { IsCovered: false })
         {
-            MultiPlayerMgr.ClearPlayerSkin(fighter.gameObject);
-            MultiPlayerMgr.AddPlayerSkin(fighter.gameObject, fighter.info.skinid);
+            Costumes.ClearPieces(fighter.gameObject);
+            Costumes.PutOnHead(fighter.gameObject, fighter.info.skinid);
         }
     }
 

@@ -1,6 +1,6 @@
 using System.Collections;
 using Client.Core;
-using Client.Weapons;
+using Client.Data;
 
 namespace Client.Presentation;
 

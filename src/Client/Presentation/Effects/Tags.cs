@@ -1,15 +1,7 @@
-using Client.Player;
-
 namespace Client.Presentation;
 
 /// <summary>Belongs to the present level: it shrinks away when the next one comes.</summary>
 public sealed class DestroyWhenSceneChanged : ScriptBehaviour;
-
-/// <summary>On what a weapon leaves behind: who is to be blamed for it.</summary>
-public sealed class TagDamagerKeeper : ScriptBehaviour
-{
-    public PlayerRootScript? damager;
-}
 
 /// <summary>A body that doesn't break walls, however heavy.</summary>
 public sealed class TagPhysicalBrokenIgnore : ScriptBehaviour;

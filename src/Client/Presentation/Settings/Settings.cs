@@ -1,6 +1,5 @@
 using System.Globalization;
 using Client.Core;
-using Client.Player;
 using Client.Sdk;
 
 namespace Client.Presentation;
@@ -129,10 +128,6 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         soundEffect = _tempSoundEffect ?? soundEffect;
         _tempSoundEffect = null;
     }
-
-    /// <summary>Lets the scene's ear go with a fighter.</summary>
-    public static void SetAudioListenerParent(PlayerRootScript? fighter) =>
-        SetAudioListenerParentTranform(fighter == null || fighter.hip == null ? null : fighter.hip.transform);
 
     /// <summary>Lets the scene's ear go with something; with nothing it stays where it is.</summary>
     public static void SetAudioListenerParentTranform(Transform? who)

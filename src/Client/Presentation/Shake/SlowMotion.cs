@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Net;
 
 namespace Client.Presentation;
 
@@ -14,7 +15,7 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
     public static void Moment(float timeScale, float seconds)
     {
         var end = Time.preciseUnscaledTime + seconds;
-        if (ins is { } time && Links.IBattleLink.Live.IsAlone && end > time._end)
+        if (ins is { } time && BattleServer.ins is not { IsAlone: false } && end > time._end)
         {
             time._end = end;
             GameSpeed.Hold(time, timeScale);

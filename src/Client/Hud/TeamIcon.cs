@@ -1,6 +1,7 @@
 using Client.Match;
+using Client.Player;
 
-namespace Client.Player;
+namespace Client.Hud;
 
 /// <summary>The mark above a character by which one tells friends from enemies. The player here needs none, for they have a triangle.</summary>
 public sealed class TeamIcon : ScriptBehaviour

@@ -2,7 +2,7 @@ using Client.Data;
 using Client.Net;
 using Client.Script;
 
-namespace Client.Match;
+namespace Client.Player;
 
 /// <summary>Notes that a character's physics are broken, and lets the scripts end the match for it, once.</summary>
 public static class GlobalError

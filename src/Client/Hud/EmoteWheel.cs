@@ -1,10 +1,10 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Player;
 using EngineApi.UI;
 
-namespace Client.Player;
+namespace Client.Hud;
 
 /// <summary>
 /// Faces and words around the mouse while its key is held. Whoever lets the key go over one shows it: the faces are near, the words farther out.
@@ -61,9 +61,9 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             return;
         }
-        if (MultiPlayerMgr.ins is { } room && GameMgr.ins is not null)
+        if (GameMgr.ins is not null)
         {
-            room.SendUseFacial(fighter.info.luuid, facial);
+            Emotes.Send(fighter.info.luuid, facial);
         }
         else
         {

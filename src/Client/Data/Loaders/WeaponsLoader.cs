@@ -1,8 +1,7 @@
 using System.Collections;
 using System.Globalization;
-using Client.Data;
 
-namespace Client.Weapons;
+namespace Client.Data;
 
 /// <summary>
 /// Weapons by their number, counted from 0: as they are held (the file w) and as they lie in the level (the file s). Whatever was loaded once

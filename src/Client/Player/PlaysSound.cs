@@ -1,6 +1,4 @@
-using Client.Player;
-
-namespace Client.Presentation;
+namespace Client.Player;
 
 /// <summary>On an effect: one of its sounds is heard whenever it appears.</summary>
 public sealed class PlaysSound : ScriptBehaviour

@@ -1,28 +1,27 @@
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Player;
 using Client.Presentation;
 
-namespace Client.Links;
+namespace Client.Player;
 
-/// <content>Ready-made pieces that special levels hang on a character.</content>
-public sealed partial class MultiPlayerMgr
+/// <summary>Ready-made pieces that special levels hang on a character.</summary>
+public static class Costumes
 {
     private const int FestivalSet = 21;
     private const int FestivalSets = 4;
 
     /// <summary>Pieces have at least three digits in their names.</summary>
-    public static string iSkinidToString(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
+    private static string NumberOf(int id) => Math.Max(id, 0).ToString("000", CultureInfo.InvariantCulture);
 
     /// <summary>Puts something on the head of a fighter, or of a figure in the menus.</summary>
-    public static void AddPlayerSkin(GameObject? who, int skinid)
+    public static void PutOnHead(GameObject? who, int skinid)
     {
         if (skinid < 1 || who == null)
         {
             return;
         }
-        if (PrefabsMgr.Load("Templates/Character/head_flare" + iSkinidToString(skinid), true) is not { } piece)
+        if (PrefabsMgr.Load("Templates/Character/head_flare" + NumberOf(skinid), true) is not { } piece)
         {
             Debug.LogError($"can load skin skin id is {skinid}");
             return;
@@ -30,22 +29,22 @@ public sealed partial class MultiPlayerMgr
         Hang(piece, who, SkinInfoData.PlaceOfHead(skinid) ?? new SkinPlacement("head", "", Vector3.zero, Vector3.zero, Vector3.one));
     }
 
-    public static void ClearPlayerSkin(GameObject who)
+    public static void ClearPieces(GameObject who)
     {
         foreach (var piece in who.GetComponentsInChildren<RenderQueueSetting>(true))
         {
-            Destroy(piece.gameObject);
+            Object.Destroy(piece.gameObject);
         }
     }
 
     /// <summary>Dresses a fighter from head to foot, each seat in a set of its own.</summary>
-    public static void AddPlayerSkinTotal(PlayerRootScript? fighter)
+    public static void PutOn(PlayerRootScript? fighter)
     {
         if (fighter == null)
         {
             return;
         }
-        ClearPlayerSkin(fighter.gameObject);
+        ClearPieces(fighter.gameObject);
         if (fighter.syncPlayer.id is < 1 or > FestivalSets)
         {
             Debug.LogError($"playerid is error  {fighter.syncPlayer.id}");
@@ -65,13 +64,13 @@ public sealed partial class MultiPlayerMgr
         fighter.Skin.Alive()?.Cover(true);
     }
 
-    public static void ClearPlayerTotalSkin(PlayerRootScript? fighter)
+    public static void TakeOff(PlayerRootScript? fighter)
     {
         if (fighter != null)
         {
-            ClearPlayerSkin(fighter.gameObject);
+            ClearPieces(fighter.gameObject);
             fighter.Skin.Alive()?.Cover(false);
-            AddPlayerSkin(fighter.gameObject, fighter.info.skinid);
+            PutOnHead(fighter.gameObject, fighter.info.skinid);
         }
     }
 

@@ -1,8 +1,9 @@
 using Client.Data;
 using Client.Match;
+using Client.Player;
 using EngineApi.UI;
 
-namespace Client.Player;
+namespace Client.Hud;
 
 /// <summary>Somebody of the match in what they wear. Only as much of them as the picture's shape holds.</summary>
 public sealed class FighterPortrait : ScriptBehaviour

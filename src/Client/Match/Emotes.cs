@@ -1,0 +1,38 @@
+using Client.Data;
+using Client.Links;
+using Client.Player;
+using Client.Presentation;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>What characters say to each other.</summary>
+public static class Emotes
+{
+    /// <summary>Shows it here and tells the others.</summary>
+    public static void Send(long uuid, string facial)
+    {
+        Show(uuid, facial);
+        if (uuid == PlayerRootScript.self?.info.luuid)
+        {
+            GameMgr.Deeds.NoteEmote();
+        }
+        IBattleLink.Live.Send(new PlayerEmote(uuid, facial));
+    }
+
+    public static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<PlayerEmote>(static (_, emote) =>
+    {
+        if (!DevConfig.GeneralDisableFaceFunction && Settings.ins is not { blockFacial: true })
+        {
+            Show(emote.Uuid, emote.Face);
+        }
+    });
+
+    private static void Show(long uuid, string facial)
+    {
+        if (GameMgr.ins is { } match && match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } speaker)
+        {
+            speaker.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial, ISouls.Live?.SoulOf(speaker));
+        }
+    }
+}
