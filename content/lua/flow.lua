@@ -55,9 +55,6 @@ function places.MapPreview()
   end
 end
 
-function places.GameOfflineMode()
-end
-
 function places.MapEditor()
   Editor.Entered()
 end
@@ -66,6 +63,7 @@ end
 local panel_of = {
   MapEditorPreview = "UIPanelPreviewMenu", MapEditorEntry = "UIPanelWorkshop", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
+  GameOfflineMode = "UIPanelRun",
 }
 for place, panel in pairs(panel_of) do
   places[place] = function() Panels.Open(panel, Layer.Display) end
@@ -217,7 +215,7 @@ on("Game", "QUITGAME", function()
     Loading.Scene("GameLogin")
   end
 end, "MapPreview")
-on("Game", "QUITGAME", function() Trial.Leave() end, "GameOfflineMode")
+on("Game", "QUITGAME", function() Trial.Pause() end, "GameOfflineMode")
 on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
 on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
 on("Game", "QUITGAME", function()

@@ -33,10 +33,9 @@ function Trial.Begin(wanted)
   Loading.Scene(PLACE)
 end
 
-function Trial.Leave()
-  Events.fire("UI", "AskToLeave", Layer.Dialog, "Enough running?", "The clock will wait for you.", "Leave", "Keep running", function()
-    Loading.Scene("GameLogin")
-  end)
+-- The settings over a match stop a clock that runs for nobody else.
+function Trial.Pause()
+  Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
 end
 
 local function format(seconds)
@@ -79,10 +78,14 @@ end)
 
 -- Each star runs out before the next one begins to.
 on("ui", "TimeToDriveUI", function(seconds)
-  local from = 0
+  local from, goal = 0, nil
   for i, till in ipairs(TIMES[level]) do
     Bridge.SetOfflineStarFillamount(4 - i, 1 - (seconds - from) / (till - from))
+    goal = goal or seconds <= till and i
     from = till
+  end
+  if goal then
+    Events.fire("Trial", "GOAL", 4 - goal, TIMES[level][goal])
   end
 end)
 

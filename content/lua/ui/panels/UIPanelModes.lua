@@ -13,7 +13,10 @@ function Menu:Awake()
   self:OnClick("Middle/Go", self.Go)
   self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id) end)
   self:Listen("Rooms", "ENTER", self.Close)
-  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.most_rivals and self.rivals + 1 or self:Least()) end)
+  self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.most_rivals and self.rivals + 1 or 1) end)
+  self:OnClick("Alone/Run", function()
+    self:Close(function() Events.fire("Game", "RUN_ALONE", self.level) end)
+  end)
   local group = self:Get("Modes", EngineApi.UI.ToggleGroup)
   local first
   for _, mode in ipairs(Modes) do
@@ -26,11 +29,6 @@ function Menu:Awake()
   first.toggle.isOn = true
 end
 
--- Who runs can also do it alone.
-function Menu:Least()
-  return self.mode.is_race and 0 or 1
-end
-
 -- Each press asks for one more, and after the last it begins anew.
 function Menu:SetRivals(number)
   Preferences.SetInt("rivals", number)
@@ -38,10 +36,10 @@ function Menu:SetRivals(number)
 end
 
 function Menu:ShowRivals()
-  local number = math.max(self:Least(), math.min(Preferences.GetInt("rivals", 3), self.most_rivals))
+  local number = math.max(1, math.min(Preferences.GetInt("rivals", 3), self.most_rivals))
   self.rivals = number
   self:Get("Right/Rivals"):SetActive(self.most_rivals > 1)
-  self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 0 and "Against the clock" or number == 1 and "1 rival" or "{0} rivals", number))
+  self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
 end
 
 -- Cards come one after another.
@@ -55,6 +53,9 @@ end
 function Menu:Choose(mode)
   self.mode, self.level = mode, 0
   self.most_rivals = mode.most_rivals
+  -- Who runs can also do it without rivals.
+  self:Get("Alone"):SetActive(mode.is_race)
+  self:Say("Alone/Run/Label", "⏱ Alone")
   self:ShowRivals()
   if self.levels == mode.levels then
     return
@@ -82,11 +83,7 @@ end
 
 function Menu:Go()
   self:Close(function()
-    if self.mode.is_race and self.rivals == 0 then
-      Events.fire("Game", "RUN_ALONE", self.level)
-    else
-      Events.fire("Game", "START", self.mode.id, self.level)
-    end
+    Events.fire("Game", "START", self.mode.id, self.level)
   end)
 end
 

@@ -115,7 +115,11 @@ function Settings:AddKeys()
 end
 
 function Settings:Leave()
-  Events.fire("UI", "AskToLeave", Layer.Top, "Leave the match?", "The others will fight on without you.", "Leave", "Stay", function()
+  local title, detail = "Leave the match?", "The others will fight on without you."
+  if Trial.IsHere() then
+    title, detail = "Enough running?", "This run won't count. Your best one does."
+  end
+  Events.fire("UI", "AskToLeave", Layer.Top, title, detail, "Leave", "Stay", function()
     self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
   end, nil, nil, true)
 end

@@ -15,6 +15,18 @@ internal static class ShapePen
 
     public static float Circle(Vector2 point, float radius) => point.magnitude - radius;
 
+    /// <summary>With five points, one of them up, that reach so far from the middle.</summary>
+    public static float Star(Vector2 point, float reach)
+    {
+        // Ten equal wedges mirror each other: one edge is enough, from the point straight up to the notch beside it.
+        const float wedge = MathF.PI / 5;
+        var angle = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(point.x, point.y), 2 * wedge));
+        var folded = point.magnitude * new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+        var (tip, notch) = (new Vector2(0, reach), reach * 0.5f * new Vector2(MathF.Sin(wedge), MathF.Cos(wedge)));
+        var isInside = (notch - tip).x * (folded - tip).y - (notch - tip).y * (folded - tip).x < 0;
+        return Stroke(folded, tip, notch, 0) * (isInside ? -1 : 1);
+    }
+
     /// <summary>A line with round ends.</summary>
     public static float Stroke(Vector2 point, Vector2 from, Vector2 to, float width)
     {

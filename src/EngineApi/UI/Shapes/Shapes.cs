@@ -11,6 +11,7 @@ namespace EngineApi.UI;
 /// <item><term>shadow</term><description>a soft spot, 16 units wider than what casts it</description></item>
 /// <item><term>circle, ring, dot</term><description>round things; the dot is an inked button to slide</description></item>
 /// <item><term>tick, cross, arrow</term><description>signs; the arrow points down</description></item>
+/// <item><term>star</term><description>one to win, with an inked edge</description></item>
 /// </list>
 /// </summary>
 public static class Shapes
@@ -72,6 +73,8 @@ public static class Shapes
         Add("circle", 64, 64, default, static point => White(ShapePen.Circle(point, 32)));
         Add("ring", 64, 64, default, static point => White(MathF.Abs(ShapePen.Circle(point, 29)) - 3));
         Add("dot", 36, 40, default, static point => Inked(point, new Vector2(18, 20), 18, -4));
+        Add("star", 44, 44, default, static point => ShapePen.Over(
+            new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(ShapePen.Star(point, 16) - 5)), Color.white, ShapePen.Cover(ShapePen.Star(point, 16) - 2)));
         Add("tick", 32, 32, default, static point => White(Math.Min(
             ShapePen.Stroke(point, new Vector2(-9, 0), new Vector2(-3, -7), 7),
             ShapePen.Stroke(point, new Vector2(-3, -7), new Vector2(10, 8), 7))));
