@@ -77,9 +77,13 @@ local function ask_to_publish(id, publish)
   end
 end
 
+local LONGEST_NAME = 24
+
 -- Others want to call it something.
 local function usual_name()
-  return Utils.GetLangWords("{0}'s map", Online.name())
+  local name = Utils.GetLangWords("{0}'s map", Online.name())
+  local _, letters = name:gsub("[^\128-\191]", "")
+  return letters <= LONGEST_NAME and name or Online.name()
 end
 
 -- Gives one of the player's maps to everybody. It stays among their own, too.
