@@ -32,7 +32,7 @@ public static class GameModes
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
-        Name = "Race", About = "First at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "MeadowRun",
+        Name = "Race", About = "First at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
         IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
     };
 
