@@ -35,6 +35,7 @@ build_program() {
   if [ -f "$program" ] && [ -z "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
     return
   fi
+  [ -f "$program" ] || echo "Building the game. Only the first time takes a minute or two." >&2
   began=$(date +%s.%N)
   build "$project" publish
   # What is edited during the build counts as newer.

@@ -44,9 +44,9 @@ if (options.Serve)
     Startup.Register();
     return OwnServer.Serve(options);
 }
-if (options.Level is > 0 and var level && GameLevels.All() is var levels && !levels.Contains(level))
+if (MatchChoice.Trouble(options.Level, options.Mode) is { } trouble)
 {
-    Console.Error.WriteLine($"There is no level {level}. There are {string.Join(", ", levels)}.");
+    Console.Error.WriteLine(trouble);
     return 2;
 }
 if (!options.Headless && !WindowHost.HasDisplay())

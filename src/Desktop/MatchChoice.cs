@@ -1,0 +1,26 @@
+using Client.Data;
+using Server;
+
+/// <summary>The level and the mode that somebody wants to play at once.</summary>
+internal static class MatchChoice
+{
+    /// <summary>What is wrong with them, or null. Without a flag to reach a race never ends.</summary>
+    public static string? Trouble(int? level, int? mode)
+    {
+        if (level is > 0 && GameLevels.All() is var levels && !levels.Contains(level.Value))
+        {
+            return $"There is no level {level}. There are {string.Join(", ", levels)}.";
+        }
+        if (mode is null)
+        {
+            return null;
+        }
+        if (GameModes.Offered.FirstOrDefault(offered => offered.Id == mode) is not { } rules)
+        {
+            return $"There is no mode {mode}. There are {string.Join(", ", GameModes.Offered.Select(static offered => offered.Id).Order())}.";
+        }
+        return level is > 0 && rules.IsRace != GameLevels.ModeOf(level.Value).IsRace
+            ? $"Level {level} is not for \"{rules.Name}\". These are: {string.Join(", ", GameLevels.Of(rules).Order())}."
+            : null;
+    }
+}
