@@ -57,7 +57,6 @@ public sealed class ScoreBadge : ScriptBehaviour
         }
         (Fighter, Place) = (fighter, place);
         playerName.text = fighter.info.base_info_name;
-        playerName.color = NameColors.Of(fighter);
         if (fighter.info.score != _score)
         {
             _score = fighter.info.score;
@@ -76,6 +75,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         player.alpha = Fighter.IsOut ? Pale : 1;
         // Fighters are painted a moment after they appear.
         face.color = Fighter.info.myColor;
+        playerName.color = NameColors.Of(Fighter);
         crown.enabled = Fighter.info.king_ids_num > 0;
         if (ISouls.Live?.LeftOf(Fighter) is { } left && left != _souls)
         {

@@ -64,7 +64,7 @@ public sealed class TeamMatchTests : GameTest
         own.SetHasControl(false);
         own.info.luuid = account;
         Assert.Null(PlayerRootScript.self);
-        Assert.Equal([NameColors.Self, NameColors.Team, NameColors.Enemy],
+        Assert.Equal([NameColors.Worn(InSeat(1)), NameColors.Team, NameColors.Enemy],
             Enumerable.Range(1, 3).Select(static seat => NameColors.Of(InSeat(seat))));
     }
 

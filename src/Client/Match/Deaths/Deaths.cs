@@ -54,11 +54,8 @@ internal sealed class Deaths(GameMgr match)
         match.ShowText(VictoryOf(king));
     }
 
-    private static string VictoryOf(PlayerRootScript king)
-    {
-        var colour = PlayerRootScript.IsSelf(king) ? NameColors.SelfInText : NameColors.OthersInText;
-        return Language.Say("{0}获得胜利", $"<color=#{colour}>{king.info.base_info_name}</color>");
-    }
+    private static string VictoryOf(PlayerRootScript king) =>
+        Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(king))}>{king.info.base_info_name}</color>");
 
     /// <summary>Without a room there is nothing to win: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
     private void FallAlone(PlayerRootScript victim)
