@@ -19,7 +19,9 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private const string Tag = "TAG_FOR_MAP_JSON";
     private const string Mode = "MapInfoMode";
     private const int ForRaces = 1;
-    private const int LongestDocument = 512_000;
+
+    /// <summary>The largest map that the editor can save is a little shorter.</summary>
+    private const int LongestDocument = 256_000;
     private const int MostRemoved = 500;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;

@@ -35,6 +35,51 @@ public sealed class PlayableMapTests : GameTest
     [InlineData("""{"objects":[{}],"a":[[[[[[[[[[[[[[[[[]]]]]]]]]]]]]]]]]}""")]
     public void WhatNobodyCanPlayIsNotShared(string json) => Assert.False(PlayableMap.IsShareable(json));
 
+    /// <summary>Here every number has its longest form, and the ground lies on several layers.</summary>
+    [Fact]
+    public void TheLargestMapOfTheEditorIsSharedAndKeepsAllItsPieces()
+    {
+        var map = new Serializable.Map { theme = 4, name = new string('山', 100), brief = new string('山', 1000) };
+        map.layers.AddRange(Enumerable.Range(1, 60).Select(static number => new Serializable.MapLayer { layerIndex = number, moveFactorX = 0.123f, moveFactorY = 0.123f }));
+        for (var i = 0; i < 300; i++)
+        {
+            map.objects.Add(Piece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
+        }
+        for (var i = 0; i < PlayableMap.MostThings; i++)
+        {
+            map.objects.Add(Piece(i < 50 ? "11008" : "11015", 21, i % 50 / 10 * 20 - 100.123f, i % 10 * 25 - 250.123f, 1.123f));
+        }
+        TerrainMerge.Merge(map);
+        Assert.True(map.colliders.Count > 0);
+        var json = map.ToJson();
+        Assert.True(PlayableMap.IsShareable(json));
+        Assert.Equal(json, PlayableMap.ReadForPlay(json)!.ToJson());
+        Assert.InRange(json.Length, 0, 256_000);
+        map.objects.Add(map.objects[^1]);
+        Assert.False(PlayableMap.IsShareable(map.ToJson()));
+
+        static Serializable.MapObject Piece(string prefab, int layer, float y, float z, float scale) => new()
+        {
+            prefab = prefab, layerIndex = layer, decorateIndex = 16,
+            transform = new() { position = new(0, y, z), scale = new(scale, scale, scale), rotation = new(scale == 1 ? 0 : 123.123f, 0, 0) },
+        };
+    }
+
+    [Theory]
+    [InlineData("objects", "0/boulder", 1000, 0)]
+    [InlineData("objects", "unknown", 1000, 0)]
+    [InlineData("objects", "11071", 3, 1)]
+    [InlineData("objects", "14004", 4000, 24)]
+    [InlineData("terrain", "14004", 4000, 24)]
+    [InlineData("terrain", "11001", 10, 0)]
+    [InlineData("colliders", "14004", 4000, 24)]
+    public void NothingElseThanWhatAnHonestMapHasIsBuilt(string list, string prefab, int count, int expected)
+    {
+        var piece = """{"prefab":"?","transform":{"scale":{"x":1000,"y":1000,"z":1000}}}""".Replace("?", prefab);
+        var map = PlayableMap.ReadForPlay($$"""{"{{list}}":[{{string.Join(',', Enumerable.Repeat(piece, count))}}]}""")!;
+        Assert.Equal(expected, map.objects.Count + map.terrain.Count + map.colliders.Count);
+    }
+
     /// <summary>Each of these once froze the game, filled the memory or threw in every frame.</summary>
     [Theory]
     [InlineData(""" "MapInfoMode":1,"map_parkour":{"edgebox_left":2500000,"edgebox_right":-2500000,"edgebox_up":1e30,"edgebox_down":-21} """, "")]
@@ -61,6 +106,6 @@ public sealed class PlayableMapTests : GameTest
         Host.Run(2);
         Assert.Equal(2, Object.FindObjectsOfType<PlayerRootScript>().Length);
         Assert.InRange(GC.GetTotalAllocatedBytes() - before, 0, 300 << 20);
-        Assert.DoesNotContain(Errors, static error => !error.Contains("map object") && !error.Contains("MapObject") && !error.Contains("组件"));
+        Assert.Empty(Errors);
     }
 }

@@ -314,21 +314,22 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         layers.RefreshData();
         layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
-        foreach (var piece in map.objects.Concat(map.terrain))
+        if (map.objects.Concat(map.terrain).Count(piece => !Place(piece)) is > 0 and var missing)
         {
-            Place(piece);
+            Debug.LogWarning($"The map has {missing} pieces that can't be shown. They stay in the map.");
         }
     }
 
-    private void Place(Serializable.MapObject piece)
+    /// <summary>False for a piece that can't be shown: something invisible keeps its place.</summary>
+    private bool Place(Serializable.MapObject piece)
     {
         var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? EditorLayerMgr.ins.GetLayerByIndex(piece.layerIndex) : null;
         layer = layer != null ? layer : EditorLayerMgr.ins.GetCurLayerTransform();
         var isSound = PlayableMap.IsSound(piece);
         var placed = isSound && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) ? CreateObjectById(id, layer) : null;
+        var isShown = placed != null;
         if (placed == null)
         {
-            Debug.LogWarning($"The map has a piece {(isSound ? piece.prefab : "")} that can't be shown. It stays in the map.");
             placed = new GameObject(isSound ? piece.prefab : "Missing", [typeof(MissingPiece)]);
             placed.transform.SetParent(layer, false);
             CheckAddObject(placed.GetComponent<MissingPiece>());
@@ -339,6 +340,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
         placed.GetComponent<MapObjectBase>()!.Stored = new StoredPiece(piece, placed.transform);
+        return isShown;
     }
 
     private void AddPoints(List<Serializable.Vector3> starts, Serializable.WeaponSpawnPoints? weapons)

@@ -154,7 +154,7 @@ public sealed class MapEditorInputMgr
         var isFull = MapObjectRoot.ins is { } root && (isGrid
             ? root.GetGridMapObjectCount() >= DevConfig.MapEditorMaxAllowGridMapObjectNumber
             : root.GetNormalMapObjectCount() >= DevConfig.MapEditorMaxAllowMapObjectNumber
-                || root.Pieces.Count() >= Serializable.Map.MostPieces - DevConfig.MapEditorMaxAllowGridMapObjectNumber);
+                || root.Pieces.Count(static piece => !MapObjectRoot.IsGridObject(piece.gameObject)) >= PlayableMap.MostThings);
         if (isFull)
         {
             UIPopMsg.Show(isGrid ? "地形刷组件数量达到上限!" : "组件数量达到上限!");

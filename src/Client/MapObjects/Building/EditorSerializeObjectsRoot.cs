@@ -22,39 +22,32 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         }
         _layers.RefreshData();
 
-        var unknown = new HashSet<string>();
         foreach (var piece in map.objects)
         {
-            Place(piece, unknown);
+            Place(piece);
         }
         foreach (var cell in map.terrain)
         {
-            foreach (var collider in Place(cell, unknown)?.GetComponentsInChildren<Collider>() ?? [])
+            foreach (var collider in Place(cell)?.GetComponentsInChildren<Collider>() ?? [])
             {
                 collider.enabled = false;
             }
         }
         foreach (var box in map.colliders)
         {
-            foreach (var renderer in Place(box, unknown, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
+            foreach (var renderer in Place(box, false)?.GetComponentsInChildren<MeshRenderer>() ?? [])
             {
                 renderer.enabled = false;
             }
         }
-        if (unknown.Count > 0)
-        {
-            Debug.LogError($"Can not find map object={map.theme}  {string.Join(' ', unknown.Take(10))}");
-        }
         return true;
     }
 
-    /// <summary>What can't be built is left out; the rest of the map stands.</summary>
-    private GameObject? Place(Serializable.MapObject piece, HashSet<string> unknown, bool withVariant = true)
+    /// <summary>Null for a component without a template. Others than known ones don't get here.</summary>
+    private GameObject? Place(Serializable.MapObject piece, bool withVariant = true)
     {
-        var template = unknown.Contains(piece.prefab) ? null : FindTemplate(piece.prefab);
-        if (template == null)
+        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || MapLoader.ins?.LoadMapObjectV1(component.prefab_name) is not { } template)
         {
-            unknown.Add(piece.prefab);
             return null;
         }
         var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? _layers.GetLayerByIndex(piece.layerIndex) : null;
@@ -70,14 +63,4 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         }
         return placed;
     }
-
-    /// <summary>By number, or as old maps do by theme and name. Strangers write them: nothing but pieces of maps comes of it.</summary>
-    private static GameObject? FindTemplate(string prefab) => prefab.Split('/') switch
-    {
-        [var number] when int.TryParse(number, CultureInfo.InvariantCulture, out var id) && GameConfig.instance.GetComponentConfig(id) is not null =>
-            MapLoader.ins?.LoadMapObjectById(id),
-        [var number, var name] when int.TryParse(number, CultureInfo.InvariantCulture, out var theme) && name.All(static c => char.IsAsciiLetterOrDigit(c) || c == '_') =>
-            MapLoader.ins?.LoadMapObjectV1(theme, name),
-        _ => null,
-    };
 }

@@ -6,6 +6,9 @@ public sealed class BeltTreads : ScriptBehaviour, ILook
     /// <summary>What runs along, built for a belt that runs to +z.</summary>
     public GameObject? arrow;
 
+    /// <summary>However long a belt is stretched. Then they stand farther apart.</summary>
+    private const int MostArrows = 40;
+
     /// <summary>Units between two arrows.</summary>
     public float spacing = 1.3f;
 
@@ -26,7 +29,7 @@ public sealed class BeltTreads : ScriptBehaviour, ILook
         {
             return;
         }
-        _arrows = new Transform[Math.Max(1, (int)(_length / spacing))];
+        _arrows = new Transform[(int)Math.Clamp(_length / spacing, 1, MostArrows)];
         // However the belt is stretched, they keep their shape.
         var holder = new GameObject("Treads").transform;
         holder.SetParent(transform, false);

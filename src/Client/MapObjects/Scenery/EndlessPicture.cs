@@ -6,6 +6,9 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
     /// <summary>Half the height of the view that levels are made for.</summary>
     private const float UsualSize = 10;
 
+    /// <summary>Enough for the widest level. A picture that is made tiny ends some time.</summary>
+    private const int MostBeside = 60;
+
     private readonly List<SpriteRenderer> _more = [];
     private SpriteRenderer _picture = null!;
     private Vector3 _home;
@@ -37,7 +40,7 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
 
         var width = size.x * transform.lossyScale.x;
         var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect;
-        while (width > 0 && (_more.Count / 2 + 0.5f) * width < reach)
+        while (width > 0 && _more.Count < MostBeside && (_more.Count / 2 + 0.5f) * width < reach)
         {
             AddBeside(_more.Count / 2 + 1, size.x);
             AddBeside(-(_more.Count / 2 + 1), size.x);

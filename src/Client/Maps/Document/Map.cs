@@ -5,9 +5,6 @@ public static partial class Serializable
     /// <summary>A whole map, as players build, share and play it.</summary>
     public sealed class Map : SerializeBase
     {
-        /// <summary>A document with more can't be read.</summary>
-        public const int MostPieces = RecordJson.LongestList;
-
         /// <summary>Its name in a text tells a map from an error page.</summary>
         public bool TAG_FOR_MAP_JSON = true;
         public string version = "1.1";

@@ -24,7 +24,6 @@ public static class MapVersions
     {
         // Old maps have versions that can be read.
         var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
-        var names = new Dictionary<string, string>();
         if (!isNew)
         {
             foreach (var piece in map.objects.Concat(map.terrain))
@@ -36,10 +35,7 @@ public static class MapVersions
         }
         map.version = NewVersion;
 
-        // Each name that nobody knows costs one line in the log.
-        string NewNameOf(string name) =>
-            names.TryGetValue(name, out var known) ? known
-            : names[name] = ConvertPrefabName(name, map) is var id and not "0" ? id : $"{map.theme}/{name}";
+        string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map) : path;
     }
 
     /// <summary>The editor wants every piece on a layer.</summary>

@@ -1,5 +1,5 @@
 using System.Globalization;
-using System.Runtime.InteropServices;
+using Client.Data;
 
 namespace Client.Maps;
 
@@ -10,8 +10,8 @@ namespace Client.Maps;
 public static class PlayableMap
 {
     /// <summary>How far from the middle the borders may be.</summary>
-    private const float FarthestSide = 300;
-    private const float FarthestHeight = 150;
+    internal const float FarthestSide = 300;
+    internal const float FarthestHeight = 150;
 
     /// <summary>Nearer to the middle there is no room for fighters.</summary>
     private const float NearestBorder = 5;
@@ -24,15 +24,14 @@ public static class PlayableMap
     /// <summary>Layers that move faster against the camera would only flicker.</summary>
     private const float FastestLayer = 10;
 
-    /// <summary>The most pieces that aren't ground, since each of them may move and collide. The editor allows far fewer.</summary>
-    private const int MostThings = 200;
+    /// <summary>The most pieces that aren't ground, in the editor as in a fight. Of those that fighters meet there may be fewer.</summary>
+    public const int MostThings = 200;
 
-    /// <summary>The most pieces in one place. The physics pushes overlapping pieces apart, which takes longer with each further one.</summary>
-    private const int LargestPile = 6;
+    /// <summary>As many as a race has.</summary>
+    private const int MostWeaponPoints = 20;
 
-    /// <summary>More than any level has use for.</summary>
-    private const int MostWeaponPoints = 64;
-    private const int MostWeapons = 64;
+    /// <summary>In turn at one point; more than there are.</summary>
+    private const int MostWeapons = 32;
     private const int LongestName = 100;
     private const int LongestText = 1000;
     private const int UsualTheme = 4;
@@ -60,38 +59,50 @@ public static class PlayableMap
         return map;
     }
 
-    /// <summary>The same without the pieces that would do harm in a fight.</summary>
+    /// <summary>The same with nothing but pieces that this game knows, and without those that would do harm in a fight.</summary>
     public static Serializable.Map? ReadForPlay(string? json)
     {
         if (Read(json) is not { } map)
         {
             return null;
         }
-        var things = 0;
-        var piles = new Dictionary<(int, int), int>();
-        var crowd = new Crowd();
-        foreach (var pieces in new[] { map.objects, map.terrain, map.colliders })
+        foreach (var weapons in map.weapon_spawn_points.ids)
         {
-            if (pieces.RemoveAll(piece => !IsSound(piece) || ThingOf(piece) is { } thing
-                && (!HasRoom(piles, piece.transform.position) || ++things > MostThings || !crowd.Add(thing.prefab_name, piece))) is > 0 and var count)
-            {
-                Debug.LogWarning($"{count} pieces of the map are too many, too far out or have no size; they are left out.");
-            }
+            weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
+        }
+        // Boxes stand in for cells that are only drawn: they have a gate of their own, so that nothing counts twice.
+        var (gate, gateOfBoxes) = (new PieceGate(), new PieceGate());
+        var missing = map.objects.RemoveAll(piece => !gate.LetIn(piece))
+            + map.terrain.RemoveAll(piece => !IsGround(piece) || !gate.LetIn(piece))
+            + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.LetIn(piece));
+        if (missing > 0)
+        {
+            Debug.LogWarning($"{missing} pieces of the map are unknown, too many or too far out; they are left out.");
         }
         return map;
     }
 
-    /// <summary>Whether others can read a text and find something in it. Works on any thread and needs nothing of the game.</summary>
+    /// <summary>
+    /// Whether others can read a text, find something in it, and nothing beyond what the editor lets anybody build. Works on any thread and needs
+    /// nothing of the game.
+    /// </summary>
     public static bool IsShareable(string json)
     {
         try
         {
-            return Serializable.Map.FromJson(json)?.HasContent == true;
+            return Serializable.Map.FromJson(json) is { HasContent: true } map && HasUsualSize(map);
         }
         catch (FormatException)
         {
             return false;
         }
+    }
+
+    private static bool HasUsualSize(Serializable.Map map)
+    {
+        var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
+        return cells <= DevConfig.MapEditorMaxAllowGridMapObjectNumber && map.colliders.Count <= cells && pieces - cells <= MostThings
+            && map.weapon_spawn_points.points.Count <= MostWeaponPoints;
     }
 
     /// <summary>The nearest borders that a level can have.</summary>
@@ -105,14 +116,7 @@ public static class PlayableMap
 
     private static float Limit(float value, float most) => Math.Clamp(value, -most, most);
 
-    private static ComponentConfig? ThingOf(Serializable.MapObject piece) =>
-        int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && !TerrainMerge.IsGround(id) ? GameConfig.instance.GetComponentConfig(id) : null;
-
-    private static bool HasRoom(Dictionary<(int, int), int> piles, Vector3 place)
-    {
-        ref var pile = ref CollectionsMarshal.GetValueRefOrAddDefault(piles, ((int)MathF.Round(place.y), (int)MathF.Round(place.z)), out _);
-        return ++pile <= LargestPile;
-    }
+    private static bool IsGround(Serializable.MapObject piece) => int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && TerrainMerge.IsGround(id);
 
     /// <summary>Its place, size and angles are within what a level can contain.</summary>
     public static bool IsSound(Serializable.MapObject piece)

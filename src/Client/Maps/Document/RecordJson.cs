@@ -192,21 +192,13 @@ internal static class RecordJson
     private static object ReadRecord(Type type, JsonElement value)
     {
         var record = Activator.CreateInstance(type)!;
-        var fields = FieldsOf(type);
-        foreach (var member in value.EnumerateObject())
+        foreach (var field in FieldsOf(type))
         {
-            // A null counts as a missing member, which keeps its default: no reader meets a missing list or point.
-            if (member.Value.ValueKind == JsonValueKind.Null)
+            // A name that comes often is read once, the last one. A null counts as a missing member, which keeps its default: no reader meets a
+            // missing list or point.
+            if (value.TryGetProperty(field.Name, out var member) && member.ValueKind != JsonValueKind.Null)
             {
-                continue;
-            }
-            foreach (var field in fields)
-            {
-                if (member.NameEquals(field.Name))
-                {
-                    field.SetValue(record, ReadValue(field.FieldType, member.Value, field.Name));
-                    break;
-                }
+                field.SetValue(record, ReadValue(field.FieldType, member, field.Name));
             }
         }
         return record;

@@ -25,6 +25,9 @@ public sealed class ComponentConfig : IConfigItem
     /// <summary>Not 0: the palette never shows it.</summary>
     public int GM_only;
 
+    /// <summary>It fills the whole view.</summary>
+    public bool IsScenery => group_id == 2;
+
     public int GetKey() => id;
 
     public void SetKey(int key) => id = key;

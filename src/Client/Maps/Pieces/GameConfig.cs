@@ -89,7 +89,13 @@ public sealed class GameConfig
 
     public ComponentConfig? GetComponentConfig(int id) => Row<ComponentConfig>(id);
 
+    /// <summary>By what a map calls it; null for what is no number of a component.</summary>
+    public ComponentConfig? GetComponentConfig(string prefab) => int.TryParse(prefab, CultureInfo.InvariantCulture, out var id) ? GetComponentConfig(id) : null;
+
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);
+
+    /// <summary>Whether an old map's "theme/name" means one of our components.</summary>
+    public bool HasOldName(string path) => _componentName2IndexDict.ContainsKey(path);
 
     /// <summary>The number of a component that an old map calls "theme/name"; 0 when there is none.</summary>
     public int GetComponentIdByName(string path)

@@ -1,0 +1,20 @@
+namespace Client.Maps;
+
+/// <summary>Where something stands, how it is turned and how large it is.</summary>
+internal readonly record struct Placement(Vector3 Position, Quaternion Rotation, Vector3 Scale)
+{
+    public static Placement Of(Serializable.Transform record) => new(record.position, Quaternion.Euler(record.rotation), record.scale);
+
+    /// <summary>The upright box around what is a box in its own measure.</summary>
+    public Bounds Around(Bounds own)
+    {
+        var (x, y, z) = (Reach(Vector3.right * own.size.x * Scale.x), Reach(Vector3.up * own.size.y * Scale.y), Reach(Vector3.forward * own.size.z * Scale.z));
+        return new Bounds(Position + Rotation * Vector3.Scale(own.center, Scale), x + y + z);
+    }
+
+    private Vector3 Reach(Vector3 side)
+    {
+        var turned = Rotation * side;
+        return new Vector3(Math.Abs(turned.x), Math.Abs(turned.y), Math.Abs(turned.z));
+    }
+}
