@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// Neither the program nor its content uses this: it is there for scripts, maps and plug-ins of others. Whatever lacks the mark is alive;
-/// <c>SpareTests</c> holds both true.
+/// No part of the game uses this member: it is there for scripts of others. Whole types of that kind live in the project <c>Spare</c>, and
+/// <c>SpareTests</c> keeps both up to date.
 /// </summary>
-[AttributeUsage(AttributeTargets.All)]
+[AttributeUsage(AttributeTargets.Method | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class SpareAttribute : Attribute;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client;
 using Client.App;
 using Client.Data;
 using Client.Playground;
@@ -21,6 +22,7 @@ if (options.ShowHelp)
     Console.WriteLine(Options.Help);
     return 0;
 }
+SpareParts.Add();
 Startup.SetFolders(options.Data, options.IsGame);
 if (options.ListScenes)
 {

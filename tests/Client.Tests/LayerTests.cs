@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Client.Core;
 
 namespace Client.Tests;
 
@@ -21,9 +22,11 @@ public sealed partial class LayerTests
     [Fact]
     public void NoFolderUsesThoseAboveIt()
     {
-        var root = Path.Combine(ContentFiles.FindBasePath(), "../src/Client");
         List<string> found = [];
-        foreach (var file in Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories))
+        foreach (var (root, file) in from library in new[] { "Client", "Spare" }
+            let root = Path.Combine(ContentFiles.FindBasePath(), "../src", library)
+            from file in Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories)
+            select (root, file))
         {
             var path = Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar);
             if (path is not ["obj" or "bin", ..] && path.Length > 1)
@@ -48,9 +51,8 @@ public sealed partial class LayerTests
     /// <summary>By a using, or by a full name like Ui.UIMgr in the middle of the code.</summary>
     private static IEnumerable<string> FoldersIn(string code)
     {
-        var game = typeof(Client.App.Startup).Assembly;
         var named = FullName().Matches(CommentOrText().Replace(code, ""))
-            .Where(name => game.GetType($"Client.{name.Groups[1].Value}.{name.Groups[2].Value}") is not null);
+            .Where(name => Libraries.All.Any(library => library.GetType($"Client.{name.Groups[1].Value}.{name.Groups[2].Value}") is not null));
         return Using().Matches(code).Concat(named).Select(static match => match.Groups[1].Value).Distinct();
     }
 

@@ -4,15 +4,19 @@ using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
 using Client.Bridge;
+using Client.Community;
+using Client.Core;
 using Client.Data;
+using Client.Playground;
+using Client.Script;
 
 namespace Client.Tests;
 
 /// <summary>
-/// Live code bears no <see cref="SpareAttribute"/>, and all else does. Alive is what content or the program's own few files name, what a
-/// playground scene shows, and whatever these use in turn. Types count as a whole, but for the two that are collections for scripts.
+/// What no part of the game uses lies in the project <c>Spare</c>, or bears the mark if it is a member of the two collections for scripts.
+/// Alive is what content can name and does, what the program's own few files name, what a playground scene shows, and whatever these use.
 /// </summary>
-public sealed partial class SpareTests
+public sealed partial class SpareTests : GameTest
 {
     private const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
@@ -23,25 +27,31 @@ public sealed partial class SpareTests
         typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => code.Value);
 
     [Fact]
-    public void SparePartsAreMarkedAndNothingElseIs()
+    public void TheGameHoldsNothingThatItDoesNotUse()
     {
-        var types = typeof(DevConfig).Assembly.GetTypes();
-        var alive = Reach(types, NamedWords());
-        var members = Collections.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member));
-        var wrong = types.Where(static type => !type.IsNested && type != typeof(SpareAttribute) && !IsGenerated(type)).Concat(members)
-            .GroupBy(static member => PartOf(member))
-            .Where(part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false)) == alive.Contains(part.Key))
-            .Select(part => alive.Contains(part.Key) ? $"{part.Key} is used, so it isn't spare" : $"{part.Key} is used by nothing: mark it [Spare], or take it out");
-        Assert.Empty(wrong);
+        var types = typeof(DevConfig).Assembly.GetTypes().Where(static type => !type.IsNested && !IsGenerated(type)).ToArray();
+        var members = Collections.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member)).ToLookup(static member => PartOf(member));
+        var uses = Uses();
+        var playground = types.Where(static type => type.Namespace == typeof(PlaygroundScene).Namespace).Select(static type => PartOf(type));
+        var alive = Reach(uses, [.. Named(), .. playground]);
+        var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false))).Select(static part => part.Key).ToArray();
+        // Whatever only they use can't leave the library without them.
+        var held = Reach(uses, [.. alive, .. spare]);
+        Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [Spare]"));
+        Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive).Select(static part => $"{part} is used by nothing: mark it [Spare] and put it with those"));
+        Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => PartOf(type)).Except(held)
+            .Select(static part => $"{part} is used by nothing: put it into src/Spare, or take it out"));
     }
 
-    /// <summary>Follows the compiled code from all that has a name among the words.</summary>
-    private static HashSet<string> Reach(Type[] types, HashSet<string> words)
+    [Fact]
+    public void ContentWorksWithoutSpareParts() =>
+        Assert.Empty(Named().Intersect(typeof(SpareParts).Assembly.GetTypes().Where(static type => type != typeof(SpareParts)).Select(static type => PartOf(type)))
+            .Select(static part => $"{part} isn't spare: content names it"));
+
+    /// <summary>Follows the compiled code.</summary>
+    private static HashSet<string> Reach(ILookup<string, IEnumerable<MemberInfo?>> uses, HashSet<string> from)
     {
-        var uses = types.SelectMany(static type => type.GetMembers(Declared).Where(static member => member is not Type).Append(type))
-            .ToLookup(static member => PartOf(member), static member => UsedBy(member));
-        HashSet<string> alive = [.. uses.Select(static part => part.Key).Where(part => words.Contains(part[(part.LastIndexOf('.') + 1)..].Split('`')[0])),
-            .. types.Where(static type => type.Namespace == typeof(Client.Playground.PlaygroundScene).Namespace).Select(static type => PartOf(type))];
+        HashSet<string> alive = [.. from];
         var next = new Stack<string>(alive);
         while (next.TryPop(out var part))
         {
@@ -53,14 +63,37 @@ public sealed partial class SpareTests
         return alive;
     }
 
-    /// <summary>All words of content and of the files that the program itself consists of, without comments and translations.</summary>
-    private static HashSet<string> NamedWords()
+    private static ILookup<string, IEnumerable<MemberInfo?>> Uses() => typeof(DevConfig).Assembly.GetTypes()
+        .SelectMany(static type => type.GetMembers(Declared).Where(static member => member is not Type).Append(type))
+        .ToLookup(static member => PartOf(member), static member => UsedBy(member));
+
+    private static HashSet<string> Named()
     {
         var content = ContentFiles.FindBasePath();
         var scripts = Directory.EnumerateFiles(Path.Combine(content, "../src/Client/Community"), "*.lua", SearchOption.AllDirectories);
-        var program = Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs");
+        var inContent = WordsIn(Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Concat(scripts));
+        var inProgram = WordsIn(Directory.EnumerateFiles(Path.Combine(content, "../src/Desktop"), "*.cs"));
+        var types = Libraries.Types.Where(static type => !type.IsNested).Where(type => inProgram.Contains(NameOf(type))
+            || inContent.Contains(NameOf(type)) && IsKnownToContent(type));
+        var members = Collections.SelectMany(static type => type.GetMembers(Declared))
+            .Where(member => IsPublic(member) && (inContent.Contains(member.Name) || inProgram.Contains(member.Name)));
+        return [.. types.Concat(members).Select(static member => PartOf(member))];
+    }
+
+    /// <summary>Other names are words that content has for something else.</summary>
+    private static bool IsKnownToContent(Type type) => type.IsSubclassOf(typeof(ConfigBase)) || ComponentTypes.Find(type.Name) == type
+        || ScriptBinder.Types.Has(type) || LuaManager.Types.Has(type);
+
+    private static string NameOf(Type type) => type.Name.Split('`')[0];
+
+    /// <summary>The compiler puts their values where they are used, and nothing tells any more that they were.</summary>
+    private static bool HasOnlyConstants(Type type) => type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
+
+    /// <summary>Without comments and translations.</summary>
+    private static HashSet<string> WordsIn(IEnumerable<string> files)
+    {
         HashSet<string> words = [];
-        foreach (var file in Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories).Concat(scripts).Concat(program))
+        foreach (var file in files)
         {
             words.Add(Path.GetFileNameWithoutExtension(file));
             if (Path.GetExtension(file) is ".lua" or ".template" or ".scene" or ".asset" or ".controller" or ".cs" && !file.Contains("/languages/"))
@@ -142,8 +175,7 @@ public sealed partial class SpareTests
         _ => false,
     };
 
-    private static bool IsGenerated(Type type) => type.IsDefined(typeof(CompilerGeneratedAttribute)) || type.IsDefined(typeof(GeneratedCodeAttribute))
-        || type.Namespace?.StartsWith("Client.Data.Tables", StringComparison.Ordinal) == true;
+    private static bool IsGenerated(Type type) => type.IsDefined(typeof(CompilerGeneratedAttribute)) || type.IsDefined(typeof(GeneratedCodeAttribute));
 
     [GeneratedRegex(@"\w+")]
     private static partial Regex Word();

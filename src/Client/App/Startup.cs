@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.MapObjects;
@@ -89,7 +90,10 @@ public static class Startup
         ];
         ResourcesMgr.KindsOfScenes =
             [typeof(MapLoader), typeof(EffectsLoader), typeof(SceneLoader), typeof(WeaponsLoader), typeof(SkinLoader), typeof(Skin3dLoader)];
-        ComponentTypes.Register(typeof(Startup).Assembly);
+        foreach (var library in Libraries.All)
+        {
+            ComponentTypes.Register(library);
+        }
         PlayerMessages.Register(MultiPlayerMgr.Messages);
         Emotes.Register(MultiPlayerMgr.Messages);
         LevelMessages.Register(MultiPlayerMgr.Messages);

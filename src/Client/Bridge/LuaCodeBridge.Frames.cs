@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Net;
 
 namespace Client.Bridge;
@@ -6,15 +5,6 @@ namespace Client.Bridge;
 // Work that is spread over frames, and the scripts' heart beat.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>One of these tasks runs in each frame.</summary>
-    [Spare] public static void PostPerFrameTask(VoidFuncVoid? task)
-    {
-        if (task is not null)
-        {
-            MainThread.ins?.PostPerFrameTask(task.Invoke);
-        }
-    }
-
     /// <summary>Calls NONE_BATTLE_HEART_BEAT every so many seconds.</summary>
     public static void MainThreadStartHeartBeat(int interval)
     {
@@ -23,8 +13,4 @@ public sealed partial class LuaCodeBridge
             MainThread.ins?.StartHeartBeat(interval);
         }
     }
-
-    [Spare] public static void MainThreadStopHeartBeat() => MainThread.ins?.StopHeartBeat();
-
-    [Spare] public static void MainThreadResumeHeartBeat() => MainThread.ins?.ResumeHeartBeat();
 }

@@ -24,14 +24,6 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [Spare] public static void MapCaptureAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
-    {
-        if (cb is not null && width > 0 && height > 0)
-        {
-            MapRuntimeCapture.AsyncGetSpriteMapCaptureCurrentEditMap(AsSprite(cb), width, height);
-        }
-    }
-
     public static void MapCaptureTryAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && width > 0 && height > 0)

@@ -38,8 +38,6 @@ public sealed partial class LuaCodeBridge
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
-    [Spare] public static void _StopAutomaticChangeCameraAndStillFollow() => SpectatorView.ins?.StopAutomaticChangeCameraAndStillFollow();
-
     // Maps of other players, played alone; races have a clock then.
 
     /// <summary>1 makes a story of the races that one runs alone, 0 ends it.</summary>
@@ -48,27 +46,10 @@ public sealed partial class LuaCodeBridge
     /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>
     public static void OfflineModeChooseLevel(int level) => GameOfflineMode.Choose(level);
 
-    [Spare] public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
-
-    /// <summary>Whether it is counted how far newcomers come in their lesson.</summary>
-    [Spare] public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
-
-    [Spare] public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;
-
-    [Spare] public static void GameOfflineModeReloadMapAndRevivePlayer() => GameOfflineMode.ins?.GameOfflineModeReloadMapAndRevivePlayer();
-
     public static void ParkourRevivePlayerStoryMode() => ParkourGameMgr.ins?.RevivePlayerForce();
-
-    [Spare] public static void DecreaseOfflineModeTime(int time) => ParkourGameMgr.ins?.DecreaseOfflineModeTime(time);
 
     public static void SetOfflineEndTime(int time) => ParkourGameMgr.OfflineModeEndTime = time;
 
     /// <param name="index">Of the star, from 1 on.</param>
     public static void SetOfflineStarFillamount(int index, float precent) => UIOfflineModeBattle.ins?.SetImgupsFillamount(index, precent);
-
-    [Spare] public static float GetOfflineTime() => ParkourGameMgr.ins?.OfflineTime ?? 0;
-
-    [Spare] public static void ParkourBackToLastOfflineTime() => ParkourGameMgr.ins?.BackToLastOfflineTime();
-
-    [Spare] public static void ParkourOfflineModeEnableTimeCount(int mode, int way) => ParkourGameMgr.ins?.SetOfflineEnableTimeCount(mode, way);
 }

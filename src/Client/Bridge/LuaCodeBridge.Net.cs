@@ -1,6 +1,5 @@
 using Client.Net;
 using Client.Script;
-using Google.Protobuf;
 
 namespace Client.Bridge;
 
@@ -9,34 +8,14 @@ public sealed partial class LuaCodeBridge
 {
     private static Patcher? OwnPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
 
-    [Spare] public static void PatcherCheckVersion(bool run_background) => OwnPatcher?.CheckVersion(run_background);
-
-    [Spare] public static void PatcherCheckFile(bool check_md5) => OwnPatcher?.CheckFileVersionList(check_md5);
-
-    [Spare] public static bool PatcherStartUpdate(string url_pre) => OwnPatcher?.StartUpdate(url_pre) ?? false;
-
-    [Spare] public static void PatcherRepairClient() => OwnPatcher?.RepairClient(false);
-
     public static void PatcherStartInstallerDownload() => OwnPatcher?.StartInstallerDownload();
 
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
-    /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the answer, or the empty text when none came.</summary>
-    [Spare] public static void SendRequestJsonJson(int id, string service, string method, string json) => Ask(id, service, method, json, "");
-
     /// <summary>The same with nil when no answer came.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => Ask(id, service, method, json, null);
 
-    /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
-    [Spare] public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
-        LuaMgr.ins?.CallRpcResponsePB(id, answer is { ok: true, protocol: { HasPb: true } body } ? body.Pb.ToByteArray() : null));
-
-    [Spare] public static void SendResponseJson(int id, string json) => RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());
-
     public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
-
-    /// <summary>Milliseconds; -1 while there is no link.</summary>
-    [Spare] public static int GetRpcRTT() => RpcClientIsConnected() ? AverageTimeSpan.GetRecentAverageTimeSpan() : -1;
 
     public static void RpcClientSetTrustMeString(string str) => RpcClient.ins.SetTrustMe(str);
 

@@ -22,9 +22,6 @@ public sealed partial class LuaCodeBridge
 
     public static void GameSelectorJoinRoom(string ip, int port, string rid, string vid, int token) => GameSelectorCreateRoom(ip, port, rid, vid, token);
 
-    [Spare] public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
-        Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
-
     public static void GameSelectorTeam1(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.LastStanding, ip, port, rid, vid, token);
 
@@ -44,37 +41,6 @@ public sealed partial class LuaCodeBridge
     {
         Enter(GameModes.Duel, ip, port, rid, vid, token, PublicData.ins.id_in_room, blackHoleDuration);
     }
-
-    [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
-
-    /// <summary>Random rooms are found anew each time, whatever scripts wish.</summary>
-    [Spare] public static void SetNextGameSelectorAutoRandomJoinRoom()
-    {
-    }
-
-    [Spare] public static string GetBattleMode() => GameMgr.Played.Mode.ToString();
-
-    /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
-    [Spare] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
-
-    [Spare] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
-
-    [Spare] public static void BattleServerSend(MsgStream? msg)
-    {
-        if (msg is not null)
-        {
-            BattleServer.ins?.Broadcast(msg);
-        }
-    }
-
-    [Spare] public static void BattleServerTryDisconnected(bool ignore_any_error) => BattleServer.TryDisconnected(ignore_any_error);
-
-    /// <summary>Milliseconds; -1 outside of battles.</summary>
-    [Spare] public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
-
-    [Spare] public static bool IsLoadingMap() => GameMgr.ins is { KillLocking: true };
-
-    [Spare] public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 
     public static void GameMgrSendJoinOrCreateRoomSettingDoneNormal(
         bool map_1, bool map_2, bool map_3, bool map_4, int result_type, int result_value, int kill_score, int king_score, bool is_room_open)
@@ -118,10 +84,6 @@ public sealed partial class LuaCodeBridge
     public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
         IBattleLink.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));
 
-    [Spare] public static void SendPlayerGameOverPassReward(
-        long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
-        IBattleLink.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
-
     public static void SetLocalPlayerSyncSeasonScore(int t1_score, int t1_score_gen)
     {
         if (OwnInfo is { } own)
@@ -138,22 +100,6 @@ public sealed partial class LuaCodeBridge
         }
         StopWaiting();
     }
-
-    [Spare] public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
-    {
-        if (OwnInfo is { } own)
-        {
-            (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
-        }
-        StopWaiting();
-    }
-
-    /// <summary>Ends the match here and now.</summary>
-    [Spare] public static void ForceGameOver() => GameMgr.ins?.SyncGameRoundOver();
-
-    [Spare] public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();
-
-    [Spare] public static void _StopMultiTouch() => MultiTouchMgr.StopMultiTouch();
 
     /// <summary>A brawl doesn't show its result before it knows what it has brought.</summary>
     private static void StopWaiting()

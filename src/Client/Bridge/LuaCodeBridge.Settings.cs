@@ -1,69 +1,20 @@
 using Client.Data;
 using Client.Match;
-using Client.Player;
 using Client.Presentation;
-using Client.Weapons;
-using EngineApi.Lua;
 
 namespace Client.Bridge;
 
 // The settings screen, and going from scene to scene.
 public sealed partial class LuaCodeBridge
 {
-    [Spare] public static void SetSettingsQualityLevelLow() => SetQuality(QualityLevel.Low);
-
-    [Spare] public static void SetSettingsQualityLevelNormal() => SetQuality(QualityLevel.Normal);
-
-    [Spare] public static void SetSettingsQualityLevelUltimate() => SetQuality(QualityLevel.Ultimate);
-
     public static int SettingsGetQualityLevel() => (int)(Settings.ins is null ? QualityLevel.Low : Settings._QualityLevel);
 
     public static void SetSettingMusicVolume(float volume) => Settings.ins?.SetMusicVolume(volume);
 
     public static void SetSettingEffectVolume(float volume) => Settings.ins?.SetEffectVolume(volume);
 
-    /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
-    [Spare] public static void SetScaleMusicVolume(float scale)
-    {
-        if (IsMusicOn())
-        {
-            SetSettingMusicVolume(Preferences.GetFloat("volume"));
-        }
-    }
-
-    /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
-    [Spare] public static void SetScaleEffectVolume(float scale)
-    {
-        if (IsSoundEffectOn())
-        {
-            SetSettingEffectVolume(Preferences.GetFloat("soundEffect"));
-        }
-    }
-
-    [Spare] public static void ResumeMusicAndEffectVolume()
-    {
-        SetScaleMusicVolume(1);
-        SetScaleEffectVolume(1);
-    }
-
-    [LuaHide]
-    [Spare] public static bool IsMusicOn() => Preferences.GetInt("music_on") == 1;
-
-    [LuaHide]
-    [Spare] public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
-
     /// <summary>The player wants to see other things above the heads.</summary>
     public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet.Alive()?.RefreshMiscSetting());
-
-    [Spare] public static void SettingsChatVoice(bool boo)
-    {
-        if (Settings.ins is { } settings)
-        {
-            settings._chat_enable = boo;
-        }
-    }
-
-    [Spare] public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
 
     /// <summary>Hides other players' emotes.</summary>
     public static void SettingsFacial(bool boo)
@@ -76,47 +27,5 @@ public sealed partial class LuaCodeBridge
 
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
-    /// <summary>How clearly the controls on the screen are seen.</summary>
-    [Spare] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
-
-    /// <summary>The controls on the screen take over what the player has just chosen for them.</summary>
-    [Spare] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
-
-    [Spare] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
-
-    [Spare] public static void SettingsSyncCancelFire()
-    {
-        FireJoyStick.ins?.SyncCancelFireMode();
-        ThrowJoyStick.ins?.SyncCancelFireMode();
-    }
-
-    [Spare] public static void SetJoyStickPos() => SetMovementUIMgr.ins?.SetPos();
-
-    [Spare] public static void SetVSyncCount(int vSyncCount) => QualitySettings.vSyncCount = vSyncCount;
-
-    [Spare] public static void SetTargetFrameRate(int targetFrameRate) => Application.targetFrameRate = targetFrameRate;
-
-    [Spare] public static void LoadLevel(string name) => SceneMgr.LoadLevel(name);
-
     public static AsyncOperation LoadLevelAsync(string name) => SceneMgr.LoadLevelAsync(name);
-
-    [Spare] public static void LoadLevelIndex(int index) => SceneMgr.LoadLevel(index);
-
-    [Spare] public static void LoadLevelIndexAdditive(int index) => SceneMgr.LoadLevelAdditive(index);
-
-    [Spare] public static void LoadLevelNameAdditive(string name) => SceneMgr.LoadLevelAdditive(name);
-
-    [Spare] public static void GoGameLogin() => SceneMgr.LoadLevelAsync("GameLogin");
-
-    [Spare] public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
-
-    [Spare] public static void ResourcesMgrTieupMmeoryWithAsync()
-    {
-        if (ResourcesMgr.ins != null)
-        {
-            ResourcesMgr.ins.HasAsyncClearTask = true;
-        }
-    }
-
-    private static void SetQuality(QualityLevel level) => Settings.ins?.SetQualityLevel(level);
 }

@@ -1,24 +1,13 @@
 namespace Client.Core;
 
 // The callback kinds that services take and that the scripts can make from a function of theirs.
-
 public delegate void VoidFuncVoid();
-
 public delegate void VoidFuncObject(object? value);
-
 public delegate void VoidFuncString(string text);
-
 public delegate void VoidFunc1<in T>(T value);
-
 public delegate void VoidFunc2<in T1, in T2>(T1 a, T2 b);
-
 public delegate void VoidFuncN<in T1, in T2>(T1 a, T2 b);
-
-[Spare]
-public delegate void VoidFuncN<in T1, in T2, in T3>(T1 a, T2 b, T3 c);
-
 public delegate void VoidFuncN<in T1, in T2, in T3, in T4>(T1 a, T2 b, T3 c, T4 d);
-
 public delegate bool BoolFuncVoid();
 
 /// <summary>Answers whether it wants to be called again.</summary>

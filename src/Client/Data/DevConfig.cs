@@ -4,36 +4,17 @@ namespace Client.Data;
 /// The build and tuning values of the whole game. The scripts read and write them by these names; they keep their values
 /// when the client restarts in its process.
 /// </summary>
-public static class DevConfig
+public static partial class DevConfig
 {
     // Fixed in the build.
     public static readonly bool IsDebug = false;
-    [Spare] public static readonly bool ShowMapGrid = false;
-    [Spare] public static readonly bool IsNetOutter = false;
-    [Spare] public static readonly bool EnableRandomLevel = true;
-    [Spare] public static readonly bool EnableRandomHeight = false;
-    [Spare] public static readonly bool EnableKeyCodeShortcut = false;
-    [Spare] public static readonly bool EnableJsonFormatable = false;
-    [Spare] public static readonly DownloadSource download_source = DownloadSource._Origned;
-    [Spare] public static readonly bool EnableUIAutoBatch = true;
-    [Spare] public static readonly bool PATCHER_FORCE_HOTUPDATE = false;
-    [Spare] public static readonly bool EnableWeaponBodyPartDamage = false;
-    [Spare] public static readonly bool GameMgrEnableParkourDeathSelf = true;
-    [Spare] public static readonly GamePlatform _GamePlatform = GamePlatform.Android;
 
     // The build's identity.
     public static string Version = "1.135";
-    [Spare] public static int MainVersion = 1;
-    [Spare] public static int PatchVersion = 130;
-    [Spare] public static int __ENGINE_VERSION__ = 1;
     public static bool __IS_TOUTIAO_PLATFORM = false;
-    [Spare] public static bool __IS_OFFICIAL_APP = false;
 
     /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
-
-    /// <summary>The game's web page and its pages in two stores.</summary>
-    public static string[] download_url = ["", "", ""];
 
     /// <summary>The picture that goes along when something is shared without one.</summary>
     public static string ShareImageUrl = "";
@@ -43,17 +24,11 @@ public static class DevConfig
     /// <summary>The client must restart to use files that it has fetched. The program does so as soon as nobody plays.</summary>
     public static bool WillRebotClient { get; set; }
 
-    /// <summary>The home scene has run since the start or the last restart.</summary>
-    [Spare] public static bool HasEverRunGame = false;
-    [Spare] public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
     public static float MAX_LUA_RESPONSE_TIMEOUT_LIMIT = 20;
 
     // Script host.
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
     public static bool EnableLuaMgrUpdateGCCollect = true;
-    [Spare] public static float LuaMgrGCInterval = 1;
-    [Spare] public static int PhysicsDefaultSolverIterations = 12;
-    [Spare] public static int PhysicsDefaultSolverVelocityIterations = 2;
 
     // The class of the device, chosen at the start.
     public static MemoryUseageType MemoryUseageType = MemoryUseageType.Normal;
@@ -66,14 +41,6 @@ public static class DevConfig
 
     /// <summary>RPC payloads of more bytes are compressed.</summary>
     public static int RpcTcpSocketCompressBufferLen = 1024;
-    [Spare] public static bool RpcTcpSocketNoDelay = true;
-    [Spare] public static int BattleServerPingTimeout = 7;
-    [Spare] public static bool EnableRpcClientSendRpcRequestSpeedControll = true;
-    [Spare] public static int RpcClientSendRpcRequestSpeedControllNumber = 20;
-    [Spare] public static int GatewayServerIntervalMin = 1;
-    [Spare] public static int GatewayServerIntervalMax = 10;
-    [Spare] public static int RpcClientReconnectIntervalMin = 5;
-    [Spare] public static int RpcClientReconnectIntervalMax = 10;
 
     // Player and weapons.
 
@@ -88,14 +55,12 @@ public static class DevConfig
 
     /// <summary>Jumping by pushing the move stick up; a preference sets it.</summary>
     public static bool EnableJump = false;
-    [Spare] public static bool EnableQuickFallDown = false;
 
     /// <summary>Whether there is a shield button.</summary>
     public static bool IsEnableBlockJoystick = false;
 
     // Matches, modes and the home hub.
     public static int BattleJoinOrCreateRoomStartGameCountDownInLobby = 8;
-    [Spare] public static bool EnableBattleEnterRoundNow = true;
     public static bool GameMgrBlackHoleGenerateEnabled = true;
     public static float GameMgrBlackHoleGenerateAfterSeconds = 120;
     public static int GameMgrBlackHoleGenerateRange = 10;
@@ -106,8 +71,6 @@ public static class DevConfig
 
     /// <summary>The home scene's test of the frame rate passes above this.</summary>
     public static float MinFpsForLowQuality = 55;
-    [Spare] public static float Team1RewardTimescale = 180;
-    [Spare] public static float Team2V2RewardTimescale = 300;
     public static float GuideModeWeaponClearTime = 5;
 
     // Cameras, sound, user interface and platform services.
@@ -120,10 +83,6 @@ public static class DevConfig
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
     public static int SeeADValidTime = 20;
-    [Spare] public static bool SettingDisableIOSQualitySettings = true;
-    [Spare] public static float BackGroundScaleX = 4.3f;
-    [Spare] public static float BackGroundScaleY = 4.3f;
-    [Spare] public static float BackGroundScaleZ = 4.3f;
 
     // The map editor and its stores.
     public static int MapEditorMaxAllowMapObjectNumber = 50;
@@ -136,7 +95,6 @@ public static class DevConfig
     /// <summary>In megabytes.</summary>
     public static int LocalStorageMapTmpMaxSize = 9999999;
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
-    [Spare] public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
 
     /// <summary>The program's own, whatever updates say.</summary>
     private static readonly BuildTexts Build = new(static name =>
@@ -145,30 +103,12 @@ public static class DevConfig
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
 
-    [Spare] public static bool MemoryOrCpuUseageTypeIsNormal =>
-        MemoryUseageType == MemoryUseageType.Normal || CpuUseageType == CpuUseageType.Normal;
-
-    [Spare] public static bool MemoryOrCpuUseageTypeIsFull =>
-        MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
-
     public static float ParkourMaxRoundTime => MatchTicket.Running?.Race?.OverTime ?? _ParkourMaxRoundTime;
-
-    [Spare] public static float ParkourMaxRoundTimeRev => 110;
 
     public static int ParkourRoundNum => MatchTicket.Running?.Race?.RoundNum ?? _ParkourRoundNum;
 
-    /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
-    [Spare] public static bool DebugCheckTestCase1 =>
-        (ServerPlatform)_ServerPlatform is ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev;
-
-    [Spare] public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
-
     /// <summary>The list of the files that the build carries.</summary>
     public static string FSFirmVersionList => Build.FirmVersionList;
-
-    [Spare] public static bool IsEngineEditor => false;
-
-    [Spare] public static int _GamePlatformLua => (int)_GamePlatform;
 
     /// <summary>The version that the build carries, empty when it has none.</summary>
     public static string __VERSION__ => Build.Version;
@@ -176,17 +116,8 @@ public static class DevConfig
     /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' when it doesn't tell.</summary>
     public static int _ServerPlatform => Build.ServerPlatform;
 
-    [Spare] public static int _ServerPlatformLua => _ServerPlatform;
-
     /// <summary>The number of the build in <see cref="DownloadSources"/>.</summary>
     public static int _DownloadSources => Build.DownloadSources;
 
     public static int _DownloadSourcesLua => _DownloadSources;
-
-    /// <summary>Any team icon, from 2 to 11.</summary>
-    [Spare] public static int GetTeamId() => Random.Range(2, 12);
-
-    [Spare] public static int GetDownLoadSource() => (int)download_source;
-
-    [Spare] public static string GetDownloadSource() => download_url[0];
 }

@@ -24,9 +24,5 @@ public sealed class DontChangeRigidbodyWhenMapStart : ScriptBehaviour;
 /// <summary>On a trigger that nobody survives.</summary>
 public sealed class Kill : ScriptBehaviour;
 
-/// <summary>Holds the places of a level where weapons appear.</summary>
-[Spare]
-public sealed class MapWeaponSpawnPoints : ScriptBehaviour;
-
 /// <summary>Holds what a scene has no better place for.</summary>
 public sealed class MiscStuff : ScriptBehaviour;

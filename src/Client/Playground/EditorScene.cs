@@ -16,13 +16,6 @@ public sealed class EditorScene : ScriptBehaviour
         new GameObject("Editor").AddComponent<EditorScene>();
     }
 
-    [PlaygroundScene("sheets", "The map editor with its older sheets: layers that ask before they go, and the numbers of a piece.")]
-    public static void BuildWithSheets()
-    {
-        Build();
-        new GameObject("Sheets").AddComponent<OlderSheets>();
-    }
-
     protected override void Start()
     {
         DontDestroyOnLoad(gameObject);
@@ -36,24 +29,6 @@ public sealed class EditorScene : ScriptBehaviour
             && palette.GetComponentsInChildren<OneMapObjectBase>().FirstOrDefault(static cell => cell.id == Ground) is { } cell)
         {
             palette.OnCellClick(cell);
-            Destroy(gameObject);
-        }
-    }
-}
-
-/// <summary>Opens the sheets as soon as there is an editor.</summary>
-public sealed class OlderSheets : ScriptBehaviour
-{
-    protected override void Awake() => DontDestroyOnLoad(gameObject);
-
-    protected override void Update()
-    {
-        if (MapEditorUIMgr.ins is { } panels && MapObjectRoot.ins is { } root)
-        {
-            panels.ShowPanel<UIPanelLayer>();
-            panels.ShowPanel<UIPanelProperty2>();
-            root.gameObject.AddComponent<Prefab40Property>();
-            panels.GetPanel<UIPanelProperty2>()?.InitData(root.gameObject);
             Destroy(gameObject);
         }
     }

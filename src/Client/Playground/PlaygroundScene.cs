@@ -1,4 +1,5 @@
 using System.Reflection;
+using Client.Core;
 
 namespace Client.Playground;
 
@@ -14,7 +15,7 @@ public sealed class PlaygroundScene(string name, string about) : Attribute
 
     /// <summary>All playground scenes of the game, in alphabetical order.</summary>
     public static IReadOnlyList<(PlaygroundScene Scene, Action Build)> All { get; } =
-        [.. from type in typeof(PlaygroundScene).Assembly.GetTypes()
+        [.. from type in Libraries.Types
             where type.Namespace == typeof(PlaygroundScene).Namespace
             from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
             let scene = method.GetCustomAttribute<PlaygroundScene>()

@@ -4,7 +4,7 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// Everything of the host that the game's scripts see: the engine's own list of types, that of the game (BoundTypes.txt), and the kinds of
+/// Everything of the host that the game's scripts see: the engine's own list of types, those of the game (BoundTypes.txt), and the kinds of
 /// callbacks.
 /// </summary>
 public static class ScriptBinder
@@ -29,13 +29,21 @@ public static class ScriptBinder
         }
     }
 
+    /// <summary>What the game's libraries list under this name.</summary>
+    public static LuaTypes AddLists(LuaTypes types, string name)
+    {
+        foreach (var (list, library) in Libraries.Read(name))
+        {
+            types.AddList(list, library);
+        }
+        return types;
+    }
+
     private static LuaTypes Bind()
     {
-        var program = typeof(ScriptBinder).Assembly;
-        using var list = new StreamReader(program.GetManifestResourceStream("BoundTypes.txt")!);
-        var types = new LuaTypes(LuaDialect.Game).AddEngine().AddList(list.ReadToEnd(), program);
+        var types = AddLists(new LuaTypes(LuaDialect.Game).AddEngine(), "BoundTypes.txt");
         AddCallbacks(types);
-        ClassRegistry.AddAll(types.Listed.Where(type => type.Assembly == program));
+        ClassRegistry.AddAll(types.Listed.Where(static type => Libraries.All.Contains(type.Assembly)));
         return types;
     }
 

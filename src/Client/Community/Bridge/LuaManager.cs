@@ -1,3 +1,5 @@
+using Client.Core;
+using Client.Script;
 using EngineApi.EventSystems;
 using EngineApi.Lua;
 
@@ -108,13 +110,8 @@ internal static class LuaManager
     private static byte[]? LuaLoader(string module) =>
         SafePath.Below(Config.PatchPath, module.Replace('.', '/') + ".lua") is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
 
-    private static LuaTypes Bind() => new LuaTypes(LuaDialect.PlugIn)
-        .AddList(ReadText("PluginEngineTypes.txt"), typeof(LuaTypes).Assembly)
-        .AddList(ReadText("PluginTypes.txt"), typeof(LuaManager).Assembly);
+    private static LuaTypes Bind() => ScriptBinder.AddLists(
+        new LuaTypes(LuaDialect.PlugIn).AddList(ReadText("PluginEngineTypes.txt"), typeof(LuaTypes).Assembly), "PluginTypes.txt");
 
-    private static string ReadText(string name)
-    {
-        using var list = new StreamReader(typeof(LuaManager).Assembly.GetManifestResourceStream(name)!);
-        return list.ReadToEnd();
-    }
+    private static string ReadText(string name) => Libraries.Read(name).First().Text;
 }

@@ -22,16 +22,3 @@ public sealed partial class PluginParts
     [GeneratedRegex("^(button|choice|cross|dropdown|icon|input|lines|list|panel|rows|scrollbar|slider|switch|toggle)$")]
     private static partial Regex Name();
 }
-
-/// <summary>What plug-ins may know of the program. They can't change it.</summary>
-[Spare]
-public static class PluginApplication
-{
-    public static string productName => Application.productName;
-
-    public static string version => Application.version;
-
-    public static string systemLanguage => Application.systemLanguage;
-
-    public static bool isFocused => Application.isFocused;
-}

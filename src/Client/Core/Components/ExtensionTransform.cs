@@ -1,7 +1,6 @@
 namespace Client.Core;
 
 /// <summary>Helpers for the children of a transform.</summary>
-[Spare]
 public static class ExtensionTransform
 {
     public static bool DestroyFirstChild(this Transform? obj) => obj.DestroyChild(0);

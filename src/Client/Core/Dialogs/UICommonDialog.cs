@@ -25,12 +25,3 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
 
     internal static void Show(string name, params object?[] args) => Base.Events.ins.FireLua("UI", name, args);
 }
-
-/// <summary>The shortest way to a dialog that only wants to be read.</summary>
-[Spare]
-public sealed class UIShowOK : ScriptBehaviour
-{
-    private const int Layer = 2;
-
-    public static void Show(string title, string detail, VoidFuncVoid? cb_ok) => UICommonDialog.Show("ShowDialogOKSort", Layer, title, detail, cb_ok);
-}

@@ -37,10 +37,3 @@ public static class Config
     public static readonly float SCREEN_SCALE_X = Screen.width / DESIGNED_XF;
     public static readonly float SCREEN_SCALE_Y = Screen.height / DESIGNED_YF;
 }
-
-[Spare]
-public static class Configs
-{
-    /// <summary>The server says which level comes next.</summary>
-    public const bool EnableServerControllMapChange = true;
-}

@@ -1,3 +1,5 @@
+using Client.Core;
+
 namespace Client.Data;
 
 /// <summary>
@@ -6,7 +8,7 @@ namespace Client.Data;
 /// </summary>
 public sealed class ConfigLoader : ResourceLoader<ConfigLoader>
 {
-    private static readonly Dictionary<string, Type> s_types = typeof(ConfigBase).Assembly.GetTypes()
+    private static readonly Dictionary<string, Type> s_types = Libraries.Types
         .Where(type => type.IsSubclassOf(typeof(ConfigBase)) && !type.IsAbstract)
         .ToDictionary(type => type.Name);
 

@@ -1,6 +1,3 @@
-using System.ComponentModel;
-using Client.Maps;
-
 namespace Client.MapEditor;
 
 /// <summary>What can be set on a piece beside its place. It lasts as long as the piece; documents have no room for it.</summary>
@@ -10,37 +7,4 @@ public abstract class CustomerPropertyBase : ScriptBehaviour
     public abstract object? Record { get; }
 
     public abstract void OnDeseriazlie(string text);
-}
-
-public abstract class CustomerProperty<T> : CustomerPropertyBase where T : class, new()
-{
-    [NotCopied] public T serialization = new();
-
-    public sealed override object? Record => serialization;
-
-    public sealed override void OnDeseriazlie(string text) => serialization = Serializable.ToObject<T>(text) ?? serialization;
-}
-
-[Spare]
-public sealed class Prefab37Property : CustomerProperty<MapSerializeData.Prefab37SerializeData>;
-
-public sealed class Prefab40Property : CustomerProperty<MapSerializeData.Prefab40SerializeData>;
-
-public static class MapSerializeData
-{
-    public sealed class Prefab37SerializeData
-    {
-        [Description("左")] public Serializable.Vector3? left;
-        [Description("右")] public Serializable.Vector3? right;
-    }
-
-    public sealed class Prefab40SerializeData
-    {
-        [Description("可见")] public bool visilbe;
-        [Description("半径")] public float radius;
-        [Description("宽")] public int width;
-        [Description("高")] public int height;
-        [Description("高 x")] public int heightxx;
-        [Description("高 y")] public int heightyy;
-    }
 }

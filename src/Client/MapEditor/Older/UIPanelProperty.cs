@@ -7,7 +7,3 @@ public abstract class OlderSheet : EditorPanel
 
     public void Hide() => gameObject.SetActive(false);
 }
-
-/// <summary>One with whatever its template puts on it.</summary>
-[Spare]
-public sealed class UIPanelProperty : OlderSheet;

@@ -24,7 +24,3 @@ public sealed class PhysicalBrokenClipParent : ScriptBehaviour
         _clean = GetComponents<CleanSnowWhenDestroy>();
     }
 }
-
-/// <summary>Marks the top of a wall.</summary>
-[Spare]
-public sealed class PhysicalBrokenClipRoot : ScriptBehaviour;

@@ -1,5 +1,3 @@
-using Client.Core;
-
 namespace Client.MapObjects;
 
 /// <summary>Gives several bodies one kick at the start.</summary>
@@ -26,17 +24,4 @@ public abstract class StartKick : ScriptBehaviour
 public sealed class ApplyRigidbodyForceDownword : StartKick
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInChildren<Rigidbody>();
-}
-
-/// <summary>Kicks the bodies on and above the object.</summary>
-[Spare]
-public sealed class ApplyRigidbodyForceUpward : StartKick
-{
-    protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInParent<Rigidbody>();
-}
-
-/// <summary>Kicks the bodies on, above and below the object.</summary>
-public sealed class ApplyRigidbodyForceFully : StartKick
-{
-    protected override IEnumerable<Rigidbody> Bodies() => this.GetComponentsFully<Rigidbody>().Distinct();
 }

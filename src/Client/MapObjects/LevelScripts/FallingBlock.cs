@@ -58,16 +58,3 @@ public sealed class L1_5_Blocks : FallingBlock
 
     protected override YieldInstruction Delay() => new WaitForSeconds(time);
 }
-
-/// <summary>Falls after two real seconds, also in slow motion.</summary>
-[Spare]
-public sealed class TemplateSyncableMapObject : FallingBlock
-{
-    private const float Seconds = 2;
-
-    protected override YieldInstruction Delay() => new WaitForSecondsRealtime(Seconds);
-}
-
-/// <summary>The blank page for a new scripted thing.</summary>
-[Spare]
-public sealed class TemplateSyncableMapObject2 : SyncableMapObject;

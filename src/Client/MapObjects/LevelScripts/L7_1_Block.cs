@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Client.MapObjects;
 
 /// <summary>A block whose lasers are on for a while and off for a while.</summary>
@@ -30,42 +28,5 @@ public sealed class L7_1_Block : SyncableMapObject
         CurrentTime = 0;
         _visible = cmd != Hide;
         Array.ForEach(_rayLines, ray => ray.gameObject.SetActive(_visible));
-    }
-}
-
-/// <summary>Switches a group of lasers every five seconds, off first.</summary>
-[Spare]
-public sealed class L7_1_Ray : SyncableMapObject
-{
-    private const float Interval = 5;
-
-    /// <summary>Things with lasers.</summary>
-    public GameObject[] rayMap = [];
-
-    /// <summary>Things that are only drawn while the lasers are on.</summary>
-    public GameObject[] rayLine = [];
-
-    protected override void OnStart() => StartCoroutine(Switch());
-
-    protected override void OnSyncMapCustomCmd(int cmd)
-    {
-        var isOn = cmd % 2 == 0;
-        foreach (var ray in rayMap.SelectMany(thing => thing.GetComponentsInChildren<RayMapObject>(true)))
-        {
-            ray.enabled = isOn;
-        }
-        foreach (var line in rayLine.SelectMany(thing => thing.GetComponentsInChildren<Renderer>(true)))
-        {
-            line.enabled = isOn;
-        }
-    }
-
-    private IEnumerator Switch()
-    {
-        for (var count = 1; ; count++)
-        {
-            yield return new WaitForSecondsRealtime(Interval);
-            SendMapCustomCmd(count);
-        }
     }
 }

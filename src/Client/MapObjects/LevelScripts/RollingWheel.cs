@@ -30,13 +30,6 @@ public abstract class RollingWheel : SyncableMapObject
     }
 }
 
-/// <summary>Slides without turning.</summary>
-[Spare]
-public sealed class L1_6_Cricle : RollingWheel
-{
-    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-}
-
 /// <summary>Turns as it rolls.</summary>
 public sealed class L1_14_Cricle : RollingWheel
 {

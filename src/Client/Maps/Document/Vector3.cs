@@ -37,9 +37,3 @@ public static partial class Serializable
         public static Vector3 operator /(Vector3 a, float divisor) => new(a.x / divisor, a.y / divisor, a.z / divisor);
     }
 }
-
-[Spare]
-public static class SerializableExtension
-{
-    public static Serializable.Vector3 ToSerialize(this Vector3 point) => point;
-}

@@ -3,7 +3,6 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>Takes published maps and their pictures out of the stores, for whoever works on many at once. Folders lie below the game's data.</summary>
-[Spare]
 public static class MapExports
 {
     private const string Picture = "_284_160";

@@ -11,34 +11,20 @@ public sealed class TagPlayerHip : ScriptBehaviour
 }
 
 public sealed class TagPlayerHead : ScriptBehaviour;
-
 public sealed class TagPlayerTorso : ScriptBehaviour;
-
 public sealed class TagPlayerLeftHand : ScriptBehaviour;
-
 public sealed class TagPlayerRightHand : ScriptBehaviour;
-
 public sealed class TagPlayerLeftKnee : ScriptBehaviour;
-
 public sealed class TagPlayerRightKnee : ScriptBehaviour;
-
 public sealed class TagPlayerLeftArm : ScriptBehaviour;
-
 public sealed class TagPlayerLeftElbow : ScriptBehaviour;
-
 public sealed class TagPlayerLeftLeg : ScriptBehaviour;
-
 public sealed class TagPlayerRightArm : ScriptBehaviour;
-
 public sealed class TagPlayerRightElbow : ScriptBehaviour;
-
 public sealed class TagPlayerRightLeg : ScriptBehaviour;
 
 /// <summary>Where the character aims; its parent is what the controls turn.</summary>
 public sealed class TagPlayerAim : ScriptBehaviour;
-
-[Spare]
-public sealed class TagPlayerAimHelper : ScriptBehaviour;
 
 /// <summary>Where held weapons hang.</summary>
 public sealed class TagPlayerWeapons : ScriptBehaviour;

@@ -3,7 +3,6 @@ using Client.Core;
 namespace Client.Player;
 
 /// <summary>Battles need several fingers, menus only one.</summary>
-[Spare]
 public sealed class MultiTouchMgr : SceneSingleton<MultiTouchMgr>
 {
     public static bool NowMultiTouchStatus => Input.multiTouchEnabled;

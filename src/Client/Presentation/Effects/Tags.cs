@@ -11,7 +11,3 @@ public sealed class TagShoot : ScriptBehaviour;
 
 /// <summary>On the root of what no black hole pulls.</summary>
 public sealed class TagIgnoreBlackHole : ScriptBehaviour;
-
-/// <summary>On particles that go with the effect they belong to.</summary>
-[Spare]
-public sealed class TagDestroyParticles : ScriptBehaviour;

@@ -1,13 +1,10 @@
-using Client.Core.Older;
-
 namespace Client.Sdk;
 
 /// <summary>Small services of the device.</summary>
-[Spare]
 public static class NativeApi
 {
-    public static bool InstallApk(string path) => !PlatfromTools.IsAndroid()
-        || Device.Ask("InstallApk error: ", false, "com.tarsk.wugsdk.common.InstallApk", "install", path);
+    public static bool InstallApk(string path) =>
+        Device.Ask("InstallApk error: ", false, "com.tarsk.wugsdk.common.InstallApk", "install", path);
 
     public static string getIMEI() => Device.Ask("getIMEI error: ", "", "com.tarsk.wugsdk.common.MobileInfoUtil", "getIMEI");
 }

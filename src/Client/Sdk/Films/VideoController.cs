@@ -3,7 +3,6 @@ using EngineApi.Lua;
 namespace Client.Sdk;
 
 /// <summary>Films within screens, for scripts.</summary>
-[Spare]
 public sealed class VideoController : ScriptBehaviour
 {
     private const string Folder = "AssetBundles/videos/";

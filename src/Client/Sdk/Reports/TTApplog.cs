@@ -3,7 +3,6 @@ using Client.Data;
 namespace Client.Sdk;
 
 /// <summary>The counting that one of the shops wants in its own builds.</summary>
-[Spare]
 public sealed class TTApplog
 {
     private const string Bridge = "com.tarsk.pelmo.ttapplog.TTApplogBridge";

@@ -28,14 +28,3 @@ public class VerticalLayoutGroupExt : HorizontalOrVerticalLayoutGroupExt
 
     public override void SetLayoutVertical() => SetChildrenAlongAxis(1, true);
 }
-
-/// <summary>A grid whose cells' parts may be drawn together.</summary>
-[Spare]
-public sealed class GridLayoutGroupBatchable : GridLayoutGroup
-{
-    public int length { get; set; }
-
-    public void Check()
-    {
-    }
-}

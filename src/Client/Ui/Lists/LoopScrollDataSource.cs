@@ -1,5 +1,3 @@
-using EngineApi.Lua;
-
 namespace Client.Ui;
 
 /// <summary>Fills the cells of a <see cref="LoopScrollRect"/>.</summary>
@@ -30,16 +28,4 @@ internal sealed class LoopScrollArraySource(object?[] entries) : LoopScrollDataS
     public override void ProvideData(Transform transform, int idx) =>
         transform.gameObject.SendMessage(
             "ScrollCellContent", idx >= 0 && idx < entries.Length ? entries[idx] : null, SendMessageOptions.DontRequireReceiver);
-}
-
-/// <summary>On a cell: calls a script with the number of the entry.</summary>
-[Spare]
-public sealed class ScrollIndexCallback : ScriptBehaviour
-{
-    private Action<int>? _callback;
-
-    public void SetCallBack(Action<int>? callback) => _callback = callback;
-
-    [LuaHide]
-    public void ScrollCellIndex(int index) => _callback?.Invoke(index);
 }

@@ -389,25 +389,3 @@ public class LoopVerticalScrollRect : LoopScrollRect
 {
     public LoopVerticalScrollRect() => (horizontal, vertical) = (false, true);
 }
-
-[Spare]
-public class LoopHorizontalScrollRect : LoopScrollRect
-{
-    public LoopHorizontalScrollRect() => (horizontal, vertical) = (true, false);
-}
-
-/// <summary>Fills the looping list beside it as soon as there is one.</summary>
-[Spare]
-public class InitOnStart : ScriptBehaviour
-{
-    public int totalCount { get; set; } = -1;
-
-    protected override void Start()
-    {
-        if (GetComponent<LoopScrollRect>() is { } list)
-        {
-            list.totalCount = totalCount;
-            list.RefillCells();
-        }
-    }
-}

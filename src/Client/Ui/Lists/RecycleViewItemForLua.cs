@@ -70,20 +70,3 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
         }
     }
 }
-
-/// <summary>Also writes the number of its entry.</summary>
-[Spare]
-public class LItem : RecycleViewItemForLua
-{
-    public Text? text { get; set; }
-
-    public override void OnViewShow(int index)
-    {
-        base.OnViewShow(index);
-        if (text != null)
-        {
-            text.text = index.ToString();
-        }
-        Fit();
-    }
-}

@@ -2,54 +2,6 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>Its cells are copies of a template in the scene.</summary>
-[Spare]
-public class ReuseScrollViewForNormal : ReuseScrollViewBase
-{
-    private readonly Stack<IReuseScrollViewItem> _idle = [];
-    private bool _hasInitialized;
-
-    public GameObject? viewItemPrefabGameObject { get; set; }
-
-    /// <summary>The template lies in the content itself, and is the first cell.</summary>
-    public bool isInstance { get; set; } = true;
-
-    public override void Initialize(int dataItemCount)
-    {
-        if (isInstance && !_hasInitialized)
-        {
-            _hasInitialized = true;
-            var item = viewItemPrefabGameObject!.GetComponent<IReuseScrollViewItem>()!;
-            viewItemPrefabGameObject.SetActive(false);
-            RecycleIReuseScrollViewItem(item);
-        }
-        base.Initialize(dataItemCount);
-    }
-
-    public override IReuseScrollViewItem SpawnIReuseScrollViewItem()
-    {
-        if (_idle.TryPop(out var item))
-        {
-            return item;
-        }
-        var made = Instantiate(viewItemPrefabGameObject!);
-        made.SetActive(true);
-        return CellPlace.Reset(made, contentRectTransform);
-    }
-
-    public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);
-
-    public override void Dispose()
-    {
-        viewItemPrefabGameObject = null;
-        while (_idle.TryPop(out var item))
-        {
-            item.Dispose();
-        }
-        base.Dispose();
-    }
-}
-
 /// <summary>Its cells are components of the user interface, loaded by name.</summary>
 public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
 {
@@ -125,7 +77,7 @@ public class ReuseScrollViewItemForLua : UILuaComponent, IReuseScrollViewItem
     }
 }
 
-file static class CellPlace
+internal static class CellPlace
 {
     public static IReuseScrollViewItem Reset(GameObject made, RectTransform content)
     {

@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Data;
 using Client.Player;
 
 namespace Client.Modes;
@@ -66,22 +65,6 @@ public sealed class GoLanGame : PortalBase
         if (canwork)
         {
             UIPopMsg.Show("尚未开放此功能");
-        }
-    }
-}
-
-/// <summary>Leads home, once.</summary>
-[Spare]
-public sealed class GoGameLogin : ScriptBehaviour
-{
-    private bool _hasGo;
-
-    protected override void OnCollisionEnter(Collision collision)
-    {
-        if (!_hasGo && collision.transform.root.GetComponent<PlayerRootScript>() is not null)
-        {
-            _hasGo = true;
-            SceneMgr.LoadLevel("GameLogin");
         }
     }
 }

@@ -1,0 +1,29 @@
+using Client.Net;
+using Client.Script;
+using Google.Protobuf;
+
+namespace Client.Bridge;
+
+// Updates, the gateway, chat. Answers to requests reach the scripts' global functions under the number that the script has given them.
+public sealed partial class LuaCodeBridge
+{
+    [Spare] public static void PatcherCheckVersion(bool run_background) => OwnPatcher?.CheckVersion(run_background);
+
+    [Spare] public static void PatcherCheckFile(bool check_md5) => OwnPatcher?.CheckFileVersionList(check_md5);
+
+    [Spare] public static bool PatcherStartUpdate(string url_pre) => OwnPatcher?.StartUpdate(url_pre) ?? false;
+
+    [Spare] public static void PatcherRepairClient() => OwnPatcher?.RepairClient(false);
+
+    /// <summary>ON_RPC_RESPONSE_JSON_JSON(id, text) gets the answer, or the empty text when none came.</summary>
+    [Spare] public static void SendRequestJsonJson(int id, string service, string method, string json) => Ask(id, service, method, json, "");
+
+    /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
+    [Spare] public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
+        LuaMgr.ins?.CallRpcResponsePB(id, answer is { ok: true, protocol: { HasPb: true } body } ? body.Pb.ToByteArray() : null));
+
+    [Spare] public static void SendResponseJson(int id, string json) => RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());
+
+    /// <summary>Milliseconds; -1 while there is no link.</summary>
+    [Spare] public static int GetRpcRTT() => RpcClientIsConnected() ? AverageTimeSpan.GetRecentAverageTimeSpan() : -1;
+}

@@ -1,0 +1,65 @@
+using Client.Match;
+using Client.Net;
+using Client.Player;
+using Server;
+using Wire.Battle;
+
+namespace Client.Bridge;
+
+// Into battle rooms and what scripts do there.
+public sealed partial class LuaCodeBridge
+{
+    [Spare] public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
+        Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
+
+    [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
+
+    /// <summary>Random rooms are found anew each time, whatever scripts wish.</summary>
+    [Spare] public static void SetNextGameSelectorAutoRandomJoinRoom()
+    {
+    }
+
+    [Spare] public static string GetBattleMode() => GameMgr.Played.Mode.ToString();
+
+    /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
+    [Spare] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
+
+    [Spare] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
+
+    [Spare] public static void BattleServerSend(MsgStream? msg)
+    {
+        if (msg is not null)
+        {
+            BattleServer.ins?.Broadcast(msg);
+        }
+    }
+
+    [Spare] public static void BattleServerTryDisconnected(bool ignore_any_error) => BattleServer.TryDisconnected(ignore_any_error);
+
+    /// <summary>Milliseconds; -1 outside of battles.</summary>
+    [Spare] public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
+
+    [Spare] public static bool IsLoadingMap() => GameMgr.ins is { KillLocking: true };
+
+    [Spare] public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
+
+    [Spare] public static void SendPlayerGameOverPassReward(
+        long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
+        IBattleLink.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
+
+    [Spare] public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
+    {
+        if (OwnInfo is { } own)
+        {
+            (own.pass_score_gen_now, own.battle_box_coin_gen, own.multi) = (pass_score_gen_now, battle_box_coin_gen, multi);
+        }
+        StopWaiting();
+    }
+
+    /// <summary>Ends the match here and now.</summary>
+    [Spare] public static void ForceGameOver() => GameMgr.ins?.SyncGameRoundOver();
+
+    [Spare] public static void _StartMultiTouch() => MultiTouchMgr.StartMultiTouch();
+
+    [Spare] public static void _StopMultiTouch() => MultiTouchMgr.StopMultiTouch();
+}

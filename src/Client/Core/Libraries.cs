@@ -1,0 +1,45 @@
+using System.Reflection;
+
+namespace Client.Core;
+
+/// <summary>
+/// Where scripts, templates, records and the playground find what they name: this library, and those that a program adds before it starts.
+/// </summary>
+public static class Libraries
+{
+    private static readonly List<Assembly> s_all = [typeof(Libraries).Assembly];
+    private static bool s_isInUse;
+
+    public static IReadOnlyList<Assembly> All
+    {
+        get
+        {
+            s_isInUse = true;
+            return s_all;
+        }
+    }
+
+    public static IEnumerable<Type> Types => All.SelectMany(static library => library.GetTypes());
+
+    public static void Add(Assembly library)
+    {
+        if (s_isInUse)
+        {
+            throw new InvalidOperationException($"Names have been looked up without {library.GetName().Name}");
+        }
+        s_all.Add(library);
+    }
+
+    /// <summary>The texts of this name that the libraries carry, each with its library.</summary>
+    public static IEnumerable<(string Text, Assembly Library)> Read(string name)
+    {
+        foreach (var library in All)
+        {
+            if (library.GetManifestResourceStream(name) is { } stream)
+            {
+                using var reader = new StreamReader(stream);
+                yield return (reader.ReadToEnd(), library);
+            }
+        }
+    }
+}

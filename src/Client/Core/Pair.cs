@@ -1,4 +1,0 @@
-namespace Client.Core;
-
-[Spare]
-public record struct Pair<T1, T2>(T1 key, T2 value);

@@ -1,8 +1,0 @@
-namespace Client.Core;
-
-/// <summary>Waits while a callback answers true.</summary>
-[Spare]
-public sealed class WaitForLambada(BoolFuncVoid? cb) : UserTypeWait
-{
-    public override bool Loop() => cb != null && cb();
-}

@@ -1,4 +1,0 @@
-namespace Client.Data;
-
-[Spare]
-public sealed class ConfigNet : ConfigBase;

@@ -1,8 +1,0 @@
-namespace Client.Data;
-
-/// <summary>Shows all that a loader needs: its folder.</summary>
-[Spare]
-public sealed class ExampleLoader : ResourceLoader<ExampleLoader>
-{
-    public override string GetAssetPathPreName() => "Example/";
-}

@@ -1,8 +1,0 @@
-namespace Client.Hud;
-
-/// <summary>Marks the place of the crowns in templates.</summary>
-[Spare]
-public sealed class UISortKingNum : ScriptBehaviour
-{
-    public static UISortKingNum? ins { get => field.Alive(); set; }
-}

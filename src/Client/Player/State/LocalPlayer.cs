@@ -1,8 +1,0 @@
-namespace Client.Player;
-
-/// <summary>Makes a character that stands in a scene the one that is played here.</summary>
-[Spare]
-public sealed class LocalPlayer : ScriptBehaviour
-{
-    protected override void Start() => GetComponent<PlayerRootScript>()?.SetHasControl();
-}

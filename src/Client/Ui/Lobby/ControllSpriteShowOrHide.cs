@@ -1,8 +1,0 @@
-namespace Client.Ui;
-
-/// <summary>Notes on a picture which statue it belongs to.</summary>
-[Spare]
-public sealed class ControllSpriteShowOrHide : ScriptBehaviour
-{
-    public int CurrentStatueID { get; set; }
-}

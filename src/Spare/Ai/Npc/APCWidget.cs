@@ -1,0 +1,17 @@
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>Lets a script steer a character to the sides.</summary>
+public sealed class APCWidget : ScriptBehaviour
+{
+    public int aiID = 1;
+
+    public PlayerRootScript? mController { get; private set; }
+
+    public void MoveLeft() => mController.Alive()?.Left();
+
+    public void MoveRight() => mController.Alive()?.Right();
+
+    protected override void Start() => mController = GetComponent<PlayerRootScript>();
+}

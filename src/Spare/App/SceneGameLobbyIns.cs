@@ -1,0 +1,35 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using Client.Weapons;
+
+namespace Client.App;
+
+/// <summary>In the scene of a battle.</summary>
+public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
+{
+    protected override void Start()
+    {
+        GatewayServer.ins?.CheckStatus();
+        if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            StartCoroutine(PreLoadWeapons());
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        MainThread.ins?.ClearPerFrameTask();
+    }
+
+    private static IEnumerator PreLoadWeapons()
+    {
+        yield return new WaitForSecondsRealtime(0.3f);
+        if (WeaponsLoader.ins is { } loader && ConfigLoader._ConfigGeneral is { } general)
+        {
+            yield return loader.PreLoad(general.PreloadingWeaponId);
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using Client.MapObjects;
+using Client.Maps;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Cameras;
+
+/// <summary>
+/// For scenes that have it on their camera: follows a runner ever faster the farther they get away, keeps up with one who stays too fast, and jumps
+/// after one who is out of reach.
+/// </summary>
+public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
+{
+    private const float MaxZ = 23;
+    private const float MaxY = 20;
+    private const float Damping = 0.1f;
+
+    private TagPlayerHip? _hip;
+    private LevelEdges? _edges;
+    private bool _isDragMode;
+
+    /// <summary>Grows while the runner is too fast.</summary>
+    private float _disBTime;
+
+    private Vector3 _lasVev;
+
+    public ScriptBehaviour Attach => this;
+
+    public Camera? Camera { get; private set; }
+
+    public void SetHip(TagPlayerHip? hip)
+    {
+        if (hip == null && FindObjectOfType<PlayerRootScript>() is { } first)
+        {
+            hip = first.hip;
+        }
+        this._hip = hip != null ? hip : this._hip;
+    }
+
+    public void SetController(PlayerRootScript? fighter)
+    {
+    }
+
+    public void CheckEdge()
+    {
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap?.map_parkour?.Edges is { } edges)
+        {
+            _edges = edges;
+        }
+    }
+
+    /// <summary>Its edges are always those of the map.</summary>
+    public void SetEdge(IFollowEdgeEnum edge, float value)
+    {
+    }
+
+    public void SetEnable(bool isEnable) => enabled = isEnable;
+
+    protected override void Start()
+    {
+        Camera = GetComponent<Camera>();
+        if (GetComponent<Follow>() is { } follow)
+        {
+            follow.enabled = false;
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_hip == null || _hip.GetComponent<Rigidbody>() is not { } body)
+        {
+            return;
+        }
+        var here = transform.position;
+        var goal = WithinLevel(new Vector3(here.x, body.position.y, body.position.z));
+        if (ILevelHost.IsWaiting)
+        {
+            transform.position = goal;
+            return;
+        }
+        var way = goal - here;
+        var distance = way.magnitude;
+        if ((way.y > 7 || distance > 3) && !_isDragMode)
+        {
+            transform.position = WithinLevel(here + way * (Time.fixedDeltaTime * Damping * Math.Min(distance / 3, 1) * distance));
+        }
+        GoAlong(way, distance, goal, body.velocity.magnitude);
+        _lasVev = goal;
+        if (distance > 35)
+        {
+            _isDragMode = false;
+            transform.position = goal;
+        }
+    }
+
+    private void GoAlong(Vector3 way, float distance, Vector3 goal, float speed)
+    {
+        if (way.y is >= -5 and <= 8.8f && distance <= 11)
+        {
+            (_isDragMode, _disBTime) = (false, 0);
+            return;
+        }
+        _isDragMode = _disBTime > 0.3f;
+        _disBTime += Time.fixedDeltaTime * speed * 0.125f;
+        if (!_isDragMode)
+        {
+            return;
+        }
+        if (speed > 10)
+        {
+            transform.position = WithinLevel(transform.position + goal - _lasVev);
+        }
+        else
+        {
+            (_isDragMode, _disBTime) = (false, 0);
+        }
+    }
+
+    private Vector3 WithinLevel(Vector3 place)
+    {
+        if (_edges is not { } edges)
+        {
+            return place;
+        }
+        place.y = Math.Max(edges.Down + MaxY, Math.Min(edges.Up - MaxY, place.y));
+        place.z = Math.Max(edges.Right + MaxZ, Math.Min(edges.Left - MaxZ, place.z));
+        return place;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Collections;
+using EngineApi.UI;
+
+namespace Client.Community;
+
+/// <summary>Plays a GIF on the raw image beside it, again and again.</summary>
+public sealed class GifImage : ScriptBehaviour
+{
+    private Film? _film;
+    private int _frame;
+    private float _next;
+
+    public bool isPlaying { get; set; }
+
+    public void Load(string url, string? cachePath, bool autoPlay, Action? firstFrame, Action? done) => StartCoroutine(ImageLoader.Fetch(url, cachePath, file =>
+        StartCoroutine(Open(file, autoPlay, firstFrame, done))));
+
+    protected override void Update()
+    {
+        if (_film is not null && isPlaying && Time.unscaledTime >= _next)
+        {
+            _frame = (_frame + 1) % _film.count;
+            _next = Time.unscaledTime + _film.Show(_frame);
+        }
+    }
+
+    private IEnumerator Open(byte[] file, bool autoPlay, Action? firstFrame, Action? done)
+    {
+        var reading = Film.Read(file);
+        yield return new WaitUntil(() => reading.IsCompleted);
+        if (!reading.IsCompletedSuccessfully || reading.Result is not { } make)
+        {
+            Loger.Log("The file is no GIF.", LogType.Log);
+            yield break;
+        }
+        (_film, _frame, isPlaying) = (make(), 0, autoPlay);
+        LuaManager.scriptHost?.Note(_film, _film.bytes);
+        _next = Time.unscaledTime + _film.Show(0);
+        if (GetComponent<RawImage>() is { } image)
+        {
+            image.texture = _film.texture;
+        }
+        firstFrame?.Invoke();
+        done?.Invoke();
+    }
+}

@@ -1,0 +1,41 @@
+namespace Client.Community;
+
+/// <summary>Tells a plug-in when the window has another size.</summary>
+public sealed class NimbraWatch : ScriptBehaviour
+{
+    private (int Width, int Height) _size;
+    private bool _isWatching;
+    private float _next;
+
+    /// <summary>Seconds between two looks.</summary>
+    public int IntervalTime { get; set; } = 1;
+
+    /// <summary>Gets width and height.</summary>
+    public LuaCallback? OnScreenChangedLuaCallback { get; set; } = new();
+
+    public LuaCallback? OnDestroyLuaCallback { get; set; } = new();
+
+    public void WatchScreen()
+    {
+        if (!_isWatching)
+        {
+            (_isWatching, _size, _next) = (true, (Screen.width, Screen.height), Time.time + IntervalTime);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (!_isWatching || Time.time < _next)
+        {
+            return;
+        }
+        _next = Time.time + IntervalTime;
+        if (_size != (Screen.width, Screen.height))
+        {
+            _size = (Screen.width, Screen.height);
+            OnScreenChangedLuaCallback?.Call(_size.Width, _size.Height);
+        }
+    }
+
+    protected override void OnDestroy() => OnDestroyLuaCallback?.Call();
+}

@@ -1,0 +1,56 @@
+using System.Text;
+
+namespace Client.Community;
+
+/// <summary>Called when a page has answered.</summary>
+public delegate void NimbraCompletionHandlerDelegate(string? result);
+
+/// <summary>Calls the machine's web pages for plug-ins. A desktop has none: the call is noted, and no answer comes.</summary>
+public sealed class NimbraWebView : ScriptBehaviour
+{
+    private const string Holder = "__NimbraWeb(Singleton)";
+
+    private static NimbraWebView? s_instance;
+
+    /// <summary>Gets each answer as it came.</summary>
+    public static NimbraCompletionHandlerDelegate? onNimbraCompletionHandlerDelegate { private get; set; }
+
+    public static NimbraWebView Instance
+    {
+        get
+        {
+            if (s_instance == null)
+            {
+                var holder = new GameObject(Holder);
+                DontDestroyOnLoad(holder);
+                s_instance = holder.AddComponent<NimbraWebView>();
+            }
+            return s_instance;
+        }
+    }
+
+    public void CallWebFunction(string function, Dictionary<string, string>? arguments) => Call(function, stringDictionaryToString(arguments));
+
+    public void CallWebFunc(string function, string? json) =>
+        Call(function, objectDictionaryToString(PluginJson.Read(json) as Dictionary<string, object?>));
+
+    public string? stringDictionaryToString(Dictionary<string, string>? pairs) => Pairs(pairs?.Select(static pair => (pair.Key, (string?)pair.Value)));
+
+    public string? objectDictionaryToString(Dictionary<string, object?>? pairs) => Pairs(pairs?.Select(static pair => (pair.Key, pair.Value?.ToString())));
+
+    /// <summary>The page's answer; it is also the plug-in's command "command_webViewCallback".</summary>
+    public void onNimbraCompletionHandler(string? result)
+    {
+        Nimbra.CallWithDic("command_webViewCallback", PluginJson.Read(result) as Dictionary<string, object?>);
+        onNimbraCompletionHandlerDelegate?.Invoke(result);
+    }
+
+    private static string? Pairs(IEnumerable<(string Key, string? Value)>? pairs) =>
+        pairs is null ? null : string.Join('&', pairs.Select(static pair => $"{Plain(pair.Key)}={Plain(pair.Value)}"));
+
+    /// <summary>What would end a pair is written in numbers.</summary>
+    private static string Plain(string? text) => new StringBuilder(text).Replace("%", "%25").Replace("&", "%26").Replace("=", "%3D").ToString();
+
+    private static void Call(string function, string? arguments) =>
+        Loger.Log($"There is no web view here for {function} ({arguments?.Length ?? 0} characters).", LogType.Log);
+}

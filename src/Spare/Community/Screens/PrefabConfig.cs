@@ -1,0 +1,18 @@
+namespace Client.Community;
+
+/// <summary>Gives objects within a template names, wherever they lie.</summary>
+public sealed class PrefabConfig : ScriptBehaviour
+{
+    [Serializable]
+    public sealed class LinkData
+    {
+        public string key { get; set; } = "";
+
+        public GameObject? target { get; set; }
+    }
+
+    public LinkData[] links { get; set; } = [];
+
+    public static GameObject? GetObj(GameObject owner, string key) =>
+        owner.GetComponent<PrefabConfig>()?.links.FirstOrDefault(link => link.key == key)?.target;
+}

@@ -1,0 +1,28 @@
+namespace Base;
+
+/// <summary>Gives its object back to the pool when the time that its user has set is up.</summary>
+public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
+{
+    /// <summary>The seconds left; set it after each hand-out.</summary>
+    public float time = 10;
+
+    private bool _run;
+
+    public override void OnAlloc() => _run = true;
+
+    public override void OnRecycle() => _run = false;
+
+    protected override void Update()
+    {
+        if (!_run)
+        {
+            return;
+        }
+        time -= Time.deltaTime;
+        if (time <= 0)
+        {
+            var self = (GameObject?)gameObject;
+            GameObjectPool.Recycle(ref self);
+        }
+    }
+}

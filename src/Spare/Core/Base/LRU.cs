@@ -1,0 +1,60 @@
+namespace Base;
+
+/// <summary>
+/// Keys in the order of their last use. It never evicts by itself: its owner calls <see cref="DeleteTail"/>
+/// while <see cref="Use"/> answers more than <see cref="ReserveSize"/>.
+/// </summary>
+public sealed class LRU<Key> : IDisposable where Key : notnull
+{
+    private readonly Dictionary<Key, LinkedListNode<Key>> _lru = [];
+    private readonly LinkedList<Key> _order = new();
+
+    public int ReserveSize { get; set; } = 128;
+
+    /// <summary>The most recently used key; its successors follow in order.</summary>
+    public LinkedListNode<Key>? head => _order.First;
+
+    /// <summary>The least recently used key.</summary>
+    public LinkedListNode<Key>? tail => _order.Last;
+
+    /// <summary>Puts the key in front and answers the number of keys.</summary>
+    public int Use(Key key)
+    {
+        if (_lru.TryGetValue(key, out var node))
+        {
+            _order.Remove(node);
+            _order.AddFirst(node);
+        }
+        else
+        {
+            _lru.Add(key, _order.AddFirst(key));
+        }
+        return _lru.Count;
+    }
+
+    public void Delete(Key key)
+    {
+        if (_lru.Remove(key, out var node))
+        {
+            _order.Remove(node);
+        }
+    }
+
+    /// <summary>Drops the least recently used key and answers the number of keys left.</summary>
+    public int DeleteTail()
+    {
+        if (tail is { } last)
+        {
+            Delete(last.Value);
+        }
+        return _lru.Count;
+    }
+
+    public int Size() => _lru.Count;
+
+    public void Dispose()
+    {
+        _lru.Clear();
+        _order.Clear();
+    }
+}

@@ -1,0 +1,20 @@
+namespace Client.Core.Older;
+
+/// <summary>What the older layer takes this build for: its bridges only know devices to touch.</summary>
+public static class PlatfromTools
+{
+    public enum EPlatfrom
+    {
+        Editor = 0,
+        Android = 1,
+        Ios = 2,
+    }
+
+    public static bool IsEditor() => GetPlatform() == EPlatfrom.Editor;
+
+    public static bool IsAndroid() => GetPlatform() == EPlatfrom.Android;
+
+    public static bool IsIos() => GetPlatform() == EPlatfrom.Ios;
+
+    public static EPlatfrom GetPlatform() => EPlatfrom.Android;
+}

@@ -1,0 +1,27 @@
+using Client.Core;
+using Google.Protobuf;
+
+namespace ViviZoz.Service.ByteStorage;
+
+/// <summary>Protocol-buffer messages as bytes, of their own or in a region.</summary>
+public static class ByteConverter
+{
+    public static byte[] ProtoBufToBytes<T>(T t) where T : IMessage => BytesConverter.ProtoBufToBytes(t);
+
+    public static T BytesToProtoBuf<T>(byte[] bytes, int offset, int size) where T : IMessage<T>, new() =>
+        BytesConverter.BytesToProtoBuf<T>(bytes, offset, size);
+
+    /// <summary>A message that is longer than <paramref name="size"/> fails, and the region stays open.</summary>
+    public static bool ProtoBufToByteArray<T>(T t, IByteArray output, int size) where T : IMessage
+    {
+        var length = t.CalculateSize();
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(length, size);
+        t.WriteTo(output.Buffer.AsSpan(output.Offset, length));
+        output.SetSize(length);
+        output.Submit();
+        return true;
+    }
+
+    public static T ByteArrayToProtoBuf<T>(IByteArray bytes, int offset, int size) where T : IMessage<T>, new() =>
+        BytesConverter.BytesToProtoBuf<T>(bytes.Buffer, bytes.Offset + offset, size);
+}

@@ -1,0 +1,12 @@
+using Google.Protobuf;
+
+namespace Client.Core;
+
+/// <summary>Protocol-buffer messages as bytes. Errors reach the caller.</summary>
+public static class BytesConverter
+{
+    public static byte[] ProtoBufToBytes<T>(T message) where T : IMessage => message.ToByteArray();
+
+    public static T BytesToProtoBuf<T>(byte[] bytes, int offset, int size) where T : IMessage<T>, new() =>
+        new MessageParser<T>(static () => new T()).ParseFrom(bytes, offset, size);
+}

@@ -1,0 +1,7 @@
+namespace Client.Core;
+
+/// <summary>Waits while a callback answers true.</summary>
+public sealed class WaitForLambada(BoolFuncVoid? cb) : UserTypeWait
+{
+    public override bool Loop() => cb != null && cb();
+}

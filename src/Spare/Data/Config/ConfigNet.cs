@@ -1,0 +1,3 @@
+namespace Client.Data;
+
+public sealed class ConfigNet : ConfigBase;

@@ -1,0 +1,7 @@
+namespace Client.Data;
+
+public static class Configs
+{
+    /// <summary>The server says which level comes next.</summary>
+    public const bool EnableServerControllMapChange = true;
+}

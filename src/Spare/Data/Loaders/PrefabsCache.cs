@@ -1,0 +1,42 @@
+using Client.Core;
+
+namespace Client.Data;
+
+/// <summary>Templates kept at hand, each by a name that its user chooses.</summary>
+public sealed class PrefabsCache : Singleton<PrefabsCache>
+{
+    private readonly Dictionary<string, GameObject> _hash = [];
+
+    public static void PrintCacheStatus()
+    {
+        Debug.Log($"PrefabsCache: {ins._hash.Count} in Cache");
+        foreach (var name in ins._hash.Keys)
+        {
+            Debug.Log("PrefabsCache: " + name);
+        }
+    }
+
+    public void AddPrefabs(string name, GameObject? obj)
+    {
+        if (obj == null)
+        {
+            Debug.LogError("Can not be null");
+            return;
+        }
+        _hash[name] = obj;
+    }
+
+    /// <summary>Null for a name that nobody has added, and for what was destroyed since.</summary>
+    public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file).Alive();
+
+    /// <summary>Destroys all of them.</summary>
+    public void Clear()
+    {
+        foreach (var template in _hash.Values)
+        {
+            Object.DestroyImmediate(template);
+        }
+        _hash.Clear();
+        Debug.LogWarning("clear prefabs cache done");
+    }
+}

@@ -1,0 +1,122 @@
+using System.Buffers.Binary;
+using System.Text;
+
+namespace Client.Data;
+
+/// <summary>
+/// A small file of numbered values. Each can be changed in place: the head says what a slot holds and where, and a slot keeps its kind once it
+/// is written, so that nothing behind it moves.
+/// </summary>
+public sealed class SlotFile(string path, string name)
+{
+    public const int SlotCount = HeadSize / RecordSize;
+
+    private const int HeadSize = 1024;
+    private const int RecordSize = 5;
+    private const int LongestText = 1024;
+
+    private enum Kind : byte
+    {
+        None = 0,
+        Bool = 1,
+        Int = 2,
+        Float = 3,
+        String = 4,
+    }
+
+    public void Write(int slot, bool value) => Write(slot, Kind.Bool, [value ? (byte)1 : (byte)0]);
+
+    public void Write(int slot, int value)
+    {
+        Span<byte> bytes = stackalloc byte[sizeof(int)];
+        BinaryPrimitives.WriteInt32LittleEndian(bytes, value);
+        Write(slot, Kind.Int, bytes);
+    }
+
+    public void Write(int slot, float value)
+    {
+        Span<byte> bytes = stackalloc byte[sizeof(float)];
+        BinaryPrimitives.WriteSingleLittleEndian(bytes, value);
+        Write(slot, Kind.Float, bytes);
+    }
+
+    public void Write(int slot, string? value)
+    {
+        Span<byte> bytes = stackalloc byte[LongestText];
+        bytes.Clear();
+        if (value is null || !Encoding.UTF8.TryGetBytes(value, bytes, out _))
+        {
+            Debug.LogError($"string buffer length is more then io buffer length. max length = {LongestText}");
+            return;
+        }
+        Write(slot, Kind.String, bytes);
+    }
+
+    // A slot that isn't written, or holds another kind, reads as false, 0 or the empty text.
+
+    public bool ReadBool(int slot) => Read(slot, Kind.Bool) is [1];
+
+    public int ReadInt(int slot) => Read(slot, Kind.Int) is { } bytes ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
+
+    public float ReadFloat(int slot) => Read(slot, Kind.Float) is { } bytes ? BinaryPrimitives.ReadSingleLittleEndian(bytes) : 0;
+
+    public string ReadString(int slot) => Read(slot, Kind.String) is { } bytes ? Encoding.UTF8.GetString(bytes).TrimEnd('\0') : "";
+
+    private static int SizeOf(Kind kind) => kind switch
+    {
+        Kind.Bool => 1,
+        Kind.Int or Kind.Float => 4,
+        Kind.String => LongestText,
+        _ => 0,
+    };
+
+    private void Write(int slot, Kind kind, ReadOnlySpan<byte> value)
+    {
+        if (slot is < 0 or >= SlotCount)
+        {
+            Debug.LogError($"chunk [{name}] write local key={slot} is out of range ");
+            return;
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        using var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite);
+        var (held, place) = RecordOf(file, slot);
+        // The place of a slot follows from the one before it.
+        var (before, placeBefore) = slot == 0 ? (Kind.None, HeadSize) : RecordOf(file, slot - 1);
+        if (held != Kind.None && held != kind || slot > 0 && before == Kind.None)
+        {
+            Debug.LogError($"chunk [{name}] key={slot} current write type is not match last write type");
+            return;
+        }
+        place = held != Kind.None ? place : placeBefore + SizeOf(before);
+        file.Position = place;
+        file.Write(value);
+        // The record comes last: a slot is never known before its value is there.
+        Span<byte> record = stackalloc byte[RecordSize];
+        record[0] = (byte)kind;
+        BinaryPrimitives.WriteInt32LittleEndian(record[1..], place);
+        file.Position = slot * RecordSize;
+        file.Write(record);
+    }
+
+    private byte[]? Read(int slot, Kind kind)
+    {
+        if (slot is < 0 or >= SlotCount || !File.Exists(path))
+        {
+            return null;
+        }
+        using var file = File.OpenRead(path);
+        var (held, place) = RecordOf(file, slot);
+        var value = new byte[SizeOf(kind)];
+        file.Position = Math.Max(0, place);
+        return held == kind && file.ReadAtLeast(value, value.Length, false) == value.Length ? value : null;
+    }
+
+    private static (Kind Kind, int Place) RecordOf(FileStream file, int slot)
+    {
+        Span<byte> record = stackalloc byte[RecordSize];
+        record.Clear();
+        file.Position = slot * RecordSize;
+        _ = file.ReadAtLeast(record, RecordSize, false);
+        return ((Kind)record[0], BinaryPrimitives.ReadInt32LittleEndian(record[1..]));
+    }
+}

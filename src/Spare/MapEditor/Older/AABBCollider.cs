@@ -1,0 +1,46 @@
+namespace Client.MapEditor;
+
+/// <summary>An upright box that tells whether it touches another one. It follows its object, but not how that is turned or scaled later.</summary>
+public sealed class AABBCollider : ScriptBehaviour
+{
+    private Bounds _inner;
+
+    public BoxCollider? box { get; private set; }
+
+    public bool isBoxCollider => box != null;
+
+    [NotCopied] public bool EnableCollider { get; set; } = true;
+
+    public bool isTrigger
+    {
+        get => !EnableCollider;
+        set => EnableCollider = !value;
+    }
+
+    public bool Intersects(AABBCollider other)
+    {
+        if (!isBoxCollider || !EnableCollider || other == this)
+        {
+            return false;
+        }
+        Follow();
+        other.Follow();
+        return _inner.Intersects(other._inner);
+    }
+
+    protected override void Awake() => box = GetComponent<BoxCollider>();
+
+    protected override void Start()
+    {
+        if (box == null)
+        {
+            return;
+        }
+        var size = Vector3.Scale(box.center + box.size, transform.lossyScale);
+        // A quarter turn keeps the footprint.
+        var isAcross = (int)Math.Abs(transform.eulerAngles.y) / 90 % 2 != 0;
+        _inner = new Bounds(transform.position, isAcross ? new Vector3(size.z, size.y, size.x) : size);
+    }
+
+    private void Follow() => _inner.center = transform.position;
+}

@@ -1,0 +1,22 @@
+using Client.MapObjects;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>Beside an image: shows what a piece looks like.</summary>
+public sealed class MapObjectLevelTwo : ScriptBehaviour
+{
+    public int id = 5;
+
+    /// <summary>False when it has no picture.</summary>
+    public bool InitData(int id)
+    {
+        this.id = id;
+        if (MapLoader.ins?.LoadEdotorImageById(id) is not { } picture || GetComponent<Image>() is not { } image)
+        {
+            return false;
+        }
+        image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f));
+        return true;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Client.MapEditor;
+
+/// <summary>One with whatever its template puts on it.</summary>
+public sealed class UIPanelProperty : OlderSheet;

@@ -1,0 +1,28 @@
+namespace Client.MapObjects;
+
+/// <summary>A block that is gone from the level every other time.</summary>
+public sealed class L1_14_Blocks : SyncableMapObject
+{
+    private bool _islaunch;
+
+    protected override void OnUpdate()
+    {
+        if (!_islaunch && IsHost && CurrentTime > 1)
+        {
+            _islaunch = true;
+            if (Random.value > 0.5f)
+            {
+                SendMapCustomCmd(1);
+            }
+        }
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd == 1)
+        {
+            _islaunch = true;
+            transform.position = new Vector3(1000, 1000, 1000);
+        }
+    }
+}

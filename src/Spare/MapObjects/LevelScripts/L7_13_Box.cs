@@ -1,0 +1,69 @@
+using System.Collections;
+
+namespace Client.MapObjects;
+
+/// <summary>Slides across the level when its dispatcher sends it, and waits at the other side.</summary>
+public sealed class L7_13_Box : SyncableMapObject
+{
+    /// <summary>Where it begins.</summary>
+    public Vector3 initPos;
+
+    /// <summary>How far along z it slides.</summary>
+    public float threshold = 20;
+    public float moveSpeed = 1;
+
+    private bool _canMove;
+
+    public void goInitPos()
+    {
+        if (!_canMove)
+        {
+            _canMove = true;
+            transform.position = initPos;
+        }
+    }
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
+
+    protected override void FixedUpdate()
+    {
+        if (IsActive && IsHost && _canMove)
+        {
+            transform.position += Vector3.forward * (moveSpeed * Time.fixedDeltaTime);
+            _canMove = transform.position.z < threshold;
+        }
+    }
+}
+
+/// <summary>Sends one of its boxes on its way every five seconds.</summary>
+public sealed class L7_13_Reciver : SyncableMapObject
+{
+    private const float Interval = 5;
+    private const int Numbers = 10;
+
+    public GameObject[] viviZoz = [];
+
+    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
+
+    protected override void OnStart() => StartCoroutine(Dispatch());
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd >= 0 && cmd < viviZoz.Length)
+        {
+            viviZoz[cmd].GetComponent<L7_13_Box>()?.goInitPos();
+        }
+    }
+
+    private IEnumerator Dispatch()
+    {
+        while (true)
+        {
+            yield return new WaitForSecondsRealtime(Interval);
+            if (IsHost)
+            {
+                SendMapCustomCmd(Random.Range(0, Numbers));
+            }
+        }
+    }
+}

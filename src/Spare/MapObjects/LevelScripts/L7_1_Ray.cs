@@ -1,0 +1,39 @@
+using System.Collections;
+
+namespace Client.MapObjects;
+
+/// <summary>Switches a group of lasers every five seconds, off first.</summary>
+public sealed class L7_1_Ray : SyncableMapObject
+{
+    private const float Interval = 5;
+
+    /// <summary>Things with lasers.</summary>
+    public GameObject[] rayMap = [];
+
+    /// <summary>Things that are only drawn while the lasers are on.</summary>
+    public GameObject[] rayLine = [];
+
+    protected override void OnStart() => StartCoroutine(Switch());
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        var isOn = cmd % 2 == 0;
+        foreach (var ray in rayMap.SelectMany(thing => thing.GetComponentsInChildren<RayMapObject>(true)))
+        {
+            ray.enabled = isOn;
+        }
+        foreach (var line in rayLine.SelectMany(thing => thing.GetComponentsInChildren<Renderer>(true)))
+        {
+            line.enabled = isOn;
+        }
+    }
+
+    private IEnumerator Switch()
+    {
+        for (var count = 1; ; count++)
+        {
+            yield return new WaitForSecondsRealtime(Interval);
+            SendMapCustomCmd(count);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Client.MapObjects;
+
+/// <summary>Moves and turns on for ever; the host moves it and the others follow.</summary>
+public sealed class ConfigMoveSyncMapObject : SyncableMapObject
+{
+    public Vector3 moveDirection;
+
+    /// <summary>Added to the direction.</summary>
+    public Vector3 dir;
+
+    /// <summary>Degrees about each axis, times <see cref="rotateSpeed1"/> in a second.</summary>
+    public Vector3 rotationDirection;
+    public float moveSpeed = 10;
+    public float rotateSpeed1 = 10;
+    public float startMoveAfterTime = 2;
+
+    private Vector3 _ro;
+
+    protected override void OnAwake()
+    {
+        mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
+        method = RotationMethod.Lerping;
+    }
+
+    protected override void OnStart() => _ro = transform.localEulerAngles;
+
+    protected override void FixedUpdate()
+    {
+        if (!IsActive || !IsHost || CurrentTime <= startMoveAfterTime)
+        {
+            return;
+        }
+        transform.position += (dir + moveDirection) * (moveSpeed * Time.fixedDeltaTime);
+        _ro += rotationDirection * (rotateSpeed1 * Time.fixedDeltaTime);
+        transform.localRotation = Quaternion.Euler(_ro);
+    }
+}

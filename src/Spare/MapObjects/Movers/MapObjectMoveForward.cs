@@ -1,0 +1,12 @@
+namespace Client.MapObjects;
+
+/// <summary>Flies on along its forward axis; each machine moves its own.</summary>
+public sealed class MapObjectMoveForward : ScriptBehaviour
+{
+    public float speed = 10;
+
+    protected override void FixedUpdate() => transform.position += transform.forward * (Time.fixedDeltaTime * speed);
+}
+
+/// <summary>Marks objects of a level that can be bumped into; it does nothing.</summary>
+public sealed class MapObjectCollision : ScriptBehaviour;

@@ -1,0 +1,25 @@
+namespace Client.MapObjects;
+
+/// <summary>Holds the fighters until the level has begun, and then for a while.</summary>
+public sealed class ColliderForPlayerSpawn : ScriptBehaviour
+{
+    public float timeToDestroy;
+
+    private float _time;
+    private BoxCollider? _collider;
+
+    protected override void Start() => _collider = GetComponent<BoxCollider>();
+
+    protected override void Update()
+    {
+        if (_collider == null || _collider.isTrigger)
+        {
+            return;
+        }
+        _time += Time.deltaTime;
+        if (_time > timeToDestroy)
+        {
+            Destroy(gameObject);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+namespace Client.Match;
+
+/// <summary>Draws levels, the better liked more often.</summary>
+public static class RandomLevelList
+{
+    /// <summary>The levels before it are no places for a fight.</summary>
+    private const int First = 3;
+
+    /// <summary>The weight of each level.</summary>
+    private static readonly int[] Data1 =
+    [
+        20, 30, 50, 200, 150, 300, 500, 200, 150, 200, 300, 200, 500, 300, 100, 500, 200, 100, 200, 150, 200, 300, 150, 200, 300, 100, 200, 100,
+        100, 200, 100, 200, 200, 200, 100, 200, 200, 200, 100, 200, 300, 200, 200, 200, 200, 200, 100, 100, 500, 200, 300, 200, 100, 200, 500,
+        200, 100, 200, 100, 500, 200, 200, 300, 300, 200, 200, 300, 300, 200, 200, 500, 300, 500, 300, 300, 300, 500, 300, 500, 200, 300, 500,
+        500, 500, 200, 300, 200, 200, 500, 300, 200, 200,
+    ];
+
+    public static int total { get; private set; }
+
+    /// <param name="levels">How many the game has; 0 when nobody knows.</param>
+    public static void Init(int levels)
+    {
+        total = Data1.Skip(First).Sum();
+        if (levels != 0 && levels != Data1.Length)
+        {
+            Debug.LogError($"There are {levels} levels, but weights for {Data1.Length}.");
+        }
+    }
+
+    /// <summary>The number of a level; the first before <see cref="Init"/>.</summary>
+    public static int GenRandom()
+    {
+        var left = Random.Range(0, total);
+        for (var level = First; level < Data1.Length; level++)
+        {
+            left -= Data1[level];
+            if (left < 0)
+            {
+                return level;
+            }
+        }
+        return 0;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Collections;
+using Client.Core;
+using Client.Presentation;
+
+namespace Client.Modes;
+
+/// <summary>A text in the level that counts the seconds until somebody comes back, and is gone then.</summary>
+public sealed class ParkourCountDown5 : ScriptBehaviour
+{
+    private const int Seconds = 5;
+
+    private TextMesh? _text;
+
+    public void SetText(string text)
+    {
+        if (this._text != null)
+        {
+            this._text.text = text;
+        }
+    }
+
+    public void StartWithReviveMode() => StartCoroutine(CountDown());
+
+    protected override void Awake()
+    {
+        _text = GetComponentInChildren<TextMesh>(true);
+        this.FetchComponent<DestroyWhenSceneChanged>();
+    }
+
+    private IEnumerator CountDown()
+    {
+        for (var left = Seconds; left > 0; left--)
+        {
+            SetText(Language.Say("{0}秒后复活", left));
+            yield return new WaitForSecondsRealtime(1);
+        }
+        Destroy(gameObject);
+    }
+}

@@ -1,0 +1,73 @@
+using Client.Core;
+using Client.Data;
+
+namespace Client.Net;
+
+/// <summary>Texts from the web that scripts keep, so that they can show the last ones at once and fetch newer ones then.</summary>
+public static class LocalDynamicDataMgr
+{
+    public static string ext = ".json";
+
+    public static string _Root => GetRoot();
+
+    public static void Awake() => LocalStorageBase.Try(static () => Directory.CreateDirectory(GetRoot()));
+
+    public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalDynamicData");
+
+    /// <summary>Empty when there is none.</summary>
+    public static string GetDataFromLocal(string? key)
+    {
+        var text = "";
+        if (PathOf(key) is { } path && File.Exists(path))
+        {
+            LocalStorageBase.Try(() => text = File.ReadAllText(path));
+        }
+        return text;
+    }
+
+    public static void saveLocalData(string? key, string? data)
+    {
+        if (PathOf(key) is { } path && !string.IsNullOrEmpty(data))
+        {
+            LocalStorageBase.Try(() => WholeFile.Write(path, data));
+        }
+    }
+
+    public static void DeleteLocalData(string? key)
+    {
+        if (PathOf(key) is { } path)
+        {
+            LocalStorageBase.Try(() => File.Delete(path));
+        }
+    }
+
+    /// <summary>Fetches a text and keeps it. The answer is empty when nothing came; then the kept one stays.</summary>
+    public static void RequestFromUrl(string? key, string? url, VoidFuncString? cb)
+    {
+        if (string.IsNullOrEmpty(key) || string.IsNullOrEmpty(url) || HttpTaskMgr.ins is not { } web)
+        {
+            cb?.Invoke("");
+            return;
+        }
+        web.AddTaskMulti(url, text =>
+        {
+            saveLocalData(key, text);
+            cb?.Invoke(text);
+        });
+    }
+
+    /// <summary>The kept text, and only without one a fetched one.</summary>
+    public static void GetDataFromLocalOrUrl(string? key, string? url, VoidFuncString? cb)
+    {
+        if (GetDataFromLocal(key) is { Length: > 0 } kept)
+        {
+            cb?.Invoke(kept);
+        }
+        else
+        {
+            RequestFromUrl(key, url, cb);
+        }
+    }
+
+    private static string? PathOf(string? key) => string.IsNullOrEmpty(key) ? null : SafePath.Below(GetRoot(), key + ext);
+}

@@ -1,0 +1,21 @@
+namespace Client.Player;
+
+/// <summary>A spin limit for one body alone.</summary>
+[ExecutionOrder(1)]
+public sealed class RigidbodyPropertyModifier : ScriptBehaviour
+{
+    /// <summary>Radians a second.</summary>
+    public float maxAngular;
+
+    [NotCopied]
+    public Rigidbody? rig;
+
+    protected override void Start()
+    {
+        rig = GetComponent<Rigidbody>();
+        if (rig != null)
+        {
+            rig.maxAngularVelocity = maxAngular;
+        }
+    }
+}

@@ -1,0 +1,49 @@
+namespace Client.Presentation;
+
+/// <summary>Lets a ghostly copy of something vanish.</summary>
+public sealed class FadeOutSpriteRenderer : ScriptBehaviour
+{
+    private static readonly Color s_ghostly = new(1, 1, 1, 0.3f);
+
+    private LineRenderer? _lineRenderer;
+    private SpriteRenderer? _spRenderer;
+    private Color _color1;
+    private Color _color2;
+
+    protected override void Awake()
+    {
+        (_lineRenderer, _spRenderer) = (GetComponent<LineRenderer>(), GetComponent<SpriteRenderer>());
+        if (_spRenderer != null)
+        {
+            _spRenderer.color = _color1 = _spRenderer.color * s_ghostly;
+        }
+        if (_lineRenderer != null)
+        {
+            _lineRenderer.material.color = _color2 = _lineRenderer.material.color * s_ghostly;
+        }
+    }
+
+    protected override void Update()
+    {
+        if (_spRenderer != null)
+        {
+            _spRenderer.color = _color1 = Faded(_color1, Time.deltaTime);
+            HideWhenGone(_color1);
+        }
+        if (_lineRenderer != null)
+        {
+            _lineRenderer.material.color = _color2 = Faded(_color2, Time.deltaTime);
+            HideWhenGone(_color2);
+        }
+    }
+
+    private static Color Faded(Color color, float by) => new(color.r, color.g, color.b, color.a - by);
+
+    private void HideWhenGone(Color color)
+    {
+        if (color.a <= 0)
+        {
+            gameObject.SetActive(false);
+        }
+    }
+}

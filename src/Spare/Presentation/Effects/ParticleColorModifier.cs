@@ -1,0 +1,15 @@
+using Client.Player;
+
+namespace Client.Presentation;
+
+/// <summary>Gives particles the colour of the character that they belong to.</summary>
+public sealed class ParticleColorModifier : ScriptBehaviour
+{
+    protected override void Start()
+    {
+        if (GetComponent<ParticleSystem>() is { } part && transform.root.GetComponent<PlayerInfo>() is { } info)
+        {
+            part.startColor = info.myEffectColor;
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Base;
+using Client.Core;
+
+namespace Client.Presentation;
+
+/// <summary>Has an effect from the pool beside it as long as it lives.</summary>
+public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
+{
+    private GameObject? _eff;
+
+    public GameObject? effectRecycle;
+
+    /// <summary>It stays where it began, or where it is led, and not with the object.</summary>
+    public bool forceParentNull = true;
+
+    public bool followThis;
+
+    protected override void Start()
+    {
+        _eff = GameObjectPool.Alloc(effectRecycle);
+        if (_eff == null)
+        {
+            return;
+        }
+        _eff.SetActive(true);
+        if (forceParentNull)
+        {
+            _eff.transform.SetParent(null);
+        }
+        if (followThis)
+        {
+            var follower = _eff.FetchComponent<FollowPositionUpdate>();
+            (follower.target, follower.local) = (transform, false);
+        }
+        OneShotEffect.Restart(_eff.transform);
+    }
+
+    protected override void OnDestroy() => GameObjectPool.Recycle(ref _eff);
+}

@@ -1,0 +1,38 @@
+using Client.Data;
+
+namespace Client.Presentation;
+
+/// <summary>Only for those who chose more than the plainest picture.</summary>
+public sealed class DestroyWhenQualityLow : ScriptBehaviour
+{
+    protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Low);
+}
+
+/// <summary>Not for those who chose the middle.</summary>
+public sealed class DestroyWhenQualityNormal : ScriptBehaviour
+{
+    protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Normal);
+}
+
+/// <summary>Too much for the weakest machines.</summary>
+public sealed class DestroyWhenUseageTie : ScriptBehaviour
+{
+    protected override void Awake()
+    {
+        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
+        {
+            Destroy(gameObject);
+        }
+    }
+}
+
+internal static class QualityGate
+{
+    public static void Close(GameObject decoration, QualityLevel without)
+    {
+        if (Settings.ins is not null && Settings._QualityLevel == without)
+        {
+            Object.Destroy(decoration);
+        }
+    }
+}

@@ -1,0 +1,5 @@
+
+namespace Client.Ui;
+
+/// <summary>Marks what turns while the network is waited for.</summary>
+public sealed class UIPanelNetLoading : ScriptBehaviour;

@@ -1,0 +1,41 @@
+using System.Collections;
+using Client.Core;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A line of text on a scene's own picture, which can take itself away.</summary>
+public sealed class UITips : SceneSingleton<UITips>
+{
+    public Text? txt_info { get; set; }
+
+    public Image? img_bg { get; set; }
+
+    [NotCopied]
+    public bool hasCall { get; set; }
+
+    public VoidFuncVoid? cb { get; set; }
+
+    public void ShowTips(string msg) => UIPopMsg.Show(msg);
+
+    public void Hide()
+    {
+    }
+
+    /// <summary>A task that calls back and clears the line after some seconds.</summary>
+    public IEnumerator Ticker(float seconds)
+    {
+        yield return new WaitForSeconds(seconds);
+        cb?.Invoke();
+        if (txt_info != null)
+        {
+            txt_info.text = "";
+        }
+        if (img_bg != null)
+        {
+            img_bg.gameObject.SetActive(false);
+        }
+        hasCall = true;
+        cb = null;
+    }
+}

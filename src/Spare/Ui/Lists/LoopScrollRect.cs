@@ -1,0 +1,21 @@
+namespace Client.Ui;
+
+public class LoopHorizontalScrollRect : LoopScrollRect
+{
+    public LoopHorizontalScrollRect() => (horizontal, vertical) = (true, false);
+}
+
+/// <summary>Fills the looping list beside it as soon as there is one.</summary>
+public class InitOnStart : ScriptBehaviour
+{
+    public int totalCount { get; set; } = -1;
+
+    protected override void Start()
+    {
+        if (GetComponent<LoopScrollRect>() is { } list)
+        {
+            list.totalCount = totalCount;
+            list.RefillCells();
+        }
+    }
+}

@@ -1,0 +1,119 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>On a view that scrolls sideways over one row of a grid: whatever is nearest when it is let go comes to the middle.</summary>
+public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
+{
+    private const float SmoothTime = 0.1f;
+    private const float Close = 0.01f;
+    private const float SlowestVelocity = 1;
+
+    private ScrollRect? _scroll;
+    private RectTransform? _content;
+    private GridLayoutGroup? _grid;
+
+    /// <summary>For each child, where the content is when that child is in the middle.</summary>
+    private float[]? _places;
+
+    private float _target;
+    private float _velocity;
+    private float _previous;
+    private bool _dragging;
+
+    /// <summary>Gets the number of the child that was chosen, from 0 on.</summary>
+    public Action<int>? onCenter { get; set; }
+
+    public void JumpTo(int index)
+    {
+        FindPlaces();
+        if (_places is not null && index >= 0 && index < _places.Length)
+        {
+            Choose(index);
+        }
+    }
+
+    public void OnBeginDrag(PointerEventData? eventData) => _dragging = true;
+
+    public void OnEndDrag(PointerEventData? eventData)
+    {
+        _dragging = false;
+        FindPlaces();
+        if (_places is null)
+        {
+            return;
+        }
+        var (nearest, x) = (0, _content!.anchoredPosition.x);
+        for (var i = 1; i < _places.Length; i++)
+        {
+            if (MathF.Abs(_places[i] - x) < MathF.Abs(_places[nearest] - x))
+            {
+                nearest = i;
+            }
+        }
+        Choose(nearest);
+    }
+
+    protected override void Awake()
+    {
+        _scroll = GetComponent<ScrollRect>();
+        if (_scroll == null)
+        {
+            Debug.LogError("CenterOnChild: No ScrollRect");
+            return;
+        }
+        _content = _scroll.content;
+        _grid = _content.Alive()?.GetComponent<GridLayoutGroup>();
+        if (_grid == null)
+        {
+            Debug.LogError("CenterOnChild: No GridLayoutGroup on the ScrollRect's content");
+            return;
+        }
+        // Coming to rest is the matter of this component alone.
+        _scroll.movementType = ScrollRect.MovementType.Unrestricted;
+        _scroll.inertia = false;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (_content == null)
+        {
+            return;
+        }
+        FindPlaces();
+        var (position, seconds) = (_content.anchoredPosition, Time.unscaledDeltaTime);
+        if (_dragging)
+        {
+            _velocity = seconds > 0 ? Mathf.Lerp(_velocity, (position.x - _previous) / seconds, 10 * seconds) : _velocity;
+        }
+        else if (MathF.Abs(_target - position.x) >= Close || _velocity != 0)
+        {
+            position.x = Mathf.SmoothDamp(position.x, _target, ref _velocity, SmoothTime, float.PositiveInfinity, seconds);
+            _velocity = MathF.Abs(_velocity) < SlowestVelocity ? 0 : _velocity;
+            _content.anchoredPosition = position;
+        }
+        _previous = position.x;
+    }
+
+    private void Choose(int index)
+    {
+        _target = _places![index];
+        onCenter?.Invoke(index);
+    }
+
+    private void FindPlaces()
+    {
+        if (_places is not null || _grid == null)
+        {
+            return;
+        }
+        _places = new float[Math.Max(1, _content!.childCount)];
+        var width = ((RectTransform)transform).rect.width;
+        var first = (width - _grid.cellSize.x) / 2 - (_grid.padding?.left ?? 0);
+        for (var i = 0; i < _places.Length; i++)
+        {
+            _places[i] = first - i * (_grid.cellSize.x + _grid.spacing.x);
+        }
+    }
+}

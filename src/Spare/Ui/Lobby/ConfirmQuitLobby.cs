@@ -1,0 +1,30 @@
+using Client.Core;
+using Client.Data;
+using Client.Match;
+
+namespace Client.Ui;
+
+/// <summary>Asks before the player leaves the lobby; its first child is the question.</summary>
+public sealed class ConfirmQuitLobby : SceneSingleton<ConfirmQuitLobby>
+{
+    private GameObject? _child;
+
+    public static void Quit() => ins?._child.Alive()?.SetActive(true);
+
+    public void OnClickYes()
+    {
+        if (GameMgr.ins is { } match)
+        {
+            Base.Events.ins.FireLua("game", "quit", match.GetCurrentCustomId());
+        }
+        SceneMgr.LoadLevel("GameLogin");
+    }
+
+    public void OnClickNo() => _child.Alive()?.SetActive(false);
+
+    protected override void Start()
+    {
+        _child = transform.childCount > 0 ? transform.GetChild(0).gameObject : null;
+        OnClickNo();
+    }
+}

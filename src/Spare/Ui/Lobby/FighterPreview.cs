@@ -1,0 +1,48 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Ui;
+
+/// <summary>A developer's button: every click shows the next fighter, ready to be played.</summary>
+public abstract class FighterPreview : ScriptBehaviour
+{
+    private GameObject? _obj;
+    private int _i;
+
+    public GameObject[] PerfabToLoad { get; set; } = [];
+
+    /// <summary>Zero leaves them where their templates stand.</summary>
+    public Vector3 pos { get; set; }
+
+    public void OnClick()
+    {
+        if (PerfabToLoad.Length == 0)
+        {
+            return;
+        }
+        Destroy(_obj);
+        _obj = Instantiate(PerfabToLoad[_i++ % PerfabToLoad.Length]);
+        if (pos != Vector3.zero)
+        {
+            _obj.transform.position = pos;
+        }
+        _obj.SetActive(true);
+        var fighter = _obj.GetComponent<PlayerRootScript>()!;
+        fighter.SetLayer(ConstLayers.Player20);
+        PlayerRootScript.SetColor(fighter, StaticData.colorId, ConstLayers.Player20);
+        fighter.SetHasControl();
+        Dress(_obj);
+    }
+
+    protected virtual void Dress(GameObject shown)
+    {
+    }
+}
+
+/// <summary>Shows them without their lines.</summary>
+public sealed class btn_showskin : FighterPreview
+{
+    protected override void Dress(GameObject shown) => shown.transform.Find("LineRenderers")?.gameObject.SetActive(false);
+}
+
+public sealed class btn_showSkin2 : FighterPreview;

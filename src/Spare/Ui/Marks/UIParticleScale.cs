@@ -1,0 +1,31 @@
+namespace Client.Ui;
+
+/// <summary>Shrinks the effects below it on screens that are narrower than the design.</summary>
+public sealed class UIParticleScale : ScriptBehaviour
+{
+    private const float DesignAspect = 1.775f;
+
+    private readonly List<ScaleData> _scaleDatas = [];
+
+    private readonly record struct ScaleData(Transform Transform, Vector3 BeginScale);
+
+    protected override void Awake()
+    {
+        foreach (var particles in GetComponentsInChildren<ParticleSystem>(true))
+        {
+            _scaleDatas.Add(new ScaleData(particles.transform, particles.transform.localScale));
+        }
+    }
+
+    protected override void Start()
+    {
+        var scale = Math.Min(1, (float)Screen.width / Screen.height / DesignAspect);
+        foreach (var (target, beginScale) in _scaleDatas)
+        {
+            if (target != null)
+            {
+                target.localScale = beginScale * scale;
+            }
+        }
+    }
+}

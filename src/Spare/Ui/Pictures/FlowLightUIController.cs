@@ -1,0 +1,60 @@
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>Moves the textures of a shining material. Whatever animates it sets the vectors: offset in x and y, scale in z and w.</summary>
+public sealed class FlowLightUIController : ScriptBehaviour
+{
+    private static readonly Vector4 s_rest = new(0, 0, 1, 1);
+
+    private Material? _mat;
+    private Vector4 _mainMaskOffsetLast = s_rest;
+    private Vector4 _flow1OffsetLast = s_rest;
+    private Vector4 _flow2OffsetLast = s_rest;
+
+    public enum flowTypeEnum
+    {
+        singleFlow = 0,
+        doubleFlow = 1,
+    }
+
+    public flowTypeEnum flowType { get; set; }
+
+    public Vector4 mainMaskOffset { get; set; } = s_rest;
+
+    public Vector4 flow1Offset { get; set; } = s_rest;
+
+    public Vector4 flow2Offset { get; set; } = s_rest;
+
+    protected override void Start()
+    {
+        if (GetComponent<Image>() is { } image && image.material is { } shared && shared != Graphic.defaultGraphicMaterial)
+        {
+            image.material = _mat = new Material(shared);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (_mat == null)
+        {
+            return;
+        }
+        Send("_MainMaskTex", mainMaskOffset, ref _mainMaskOffsetLast);
+        Send("_FlowTex", flow1Offset, ref _flow1OffsetLast);
+        if (flowType == flowTypeEnum.doubleFlow)
+        {
+            Send("_FlowTex2", flow2Offset, ref _flow2OffsetLast);
+        }
+    }
+
+    private void Send(string texture, Vector4 value, ref Vector4 last)
+    {
+        if (value != last)
+        {
+            last = value;
+            _mat!.SetTextureOffset(texture, new Vector2(value.x, value.y));
+            _mat.SetTextureScale(texture, new Vector2(value.z, value.w));
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using Client.Net;
+using EngineApi.Lua;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A player's picture on a script's screen, which can be clicked.</summary>
+public sealed class UIHeadIcon : ScriptBehaviour
+{
+    private LuaFunction? _click;
+
+    public CircleImage? m_ImgHead;
+    public Button? m_BtnBg;
+
+    public void BindClickHandler(LuaFunction? luaFunction) => _click = luaFunction;
+
+    public void SetImage(string? path, string? name)
+    {
+        if (!string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name) && UIResourcesLoader.ins?.LoadSprite(path, name, ".png") is { } picture)
+        {
+            Show(picture);
+        }
+    }
+
+    /// <summary>Fetches the picture once and keeps it under the name.</summary>
+    public void SetImageURL(string? url, string file_name)
+    {
+        if (!string.IsNullOrEmpty(url))
+        {
+            HttpTaskMgr.ins?.AddTaskMultiSprite(url, file_name, Show);
+        }
+    }
+
+    protected override void Awake()
+    {
+        if (m_BtnBg == null)
+        {
+            Debug.LogError("UIHeadIcon can't find m_BtnBg");
+            return;
+        }
+        m_BtnBg.onClick?.AddListener(() => _click?.TryCall());
+    }
+
+    protected override void OnDestroy() => _click?.Dispose();
+
+    private void Show(Sprite picture)
+    {
+        if (m_ImgHead != null)
+        {
+            m_ImgHead.overrideSprite = picture;
+        }
+    }
+}

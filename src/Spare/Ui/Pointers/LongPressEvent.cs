@@ -1,0 +1,70 @@
+using Client.Core;
+using EngineApi.EventSystems;
+
+namespace Client.Ui;
+
+/// <summary>Tells of presses, clicks and long presses; a long press goes on telling until it ends.</summary>
+public sealed class LongPressEvent : EventTrigger
+{
+    public delegate void UIDelegate(GameObject go);
+
+    private PressClock _press;
+
+    public UIDelegate? onPointerDown { get; set; }
+
+    public UIDelegate? onPointerUp { get; set; }
+
+    public UIDelegate? onPointerClick { get; set; }
+
+    public UIDelegate? onLongPress { get; set; }
+
+    public UIDelegate? onLongPressContinue { get; set; }
+
+    public float durationTimeThreshold { get; set; } = 0.5f;
+
+    /// <summary>Between two calls during a long press.</summary>
+    public float triggerTimeThreshold { get; set; } = 0.1f;
+
+    public static LongPressEvent GetListener(GameObject obj) => obj.FetchComponent<LongPressEvent>();
+
+    public override void OnPointerDown(PointerEventData eventData)
+    {
+        onPointerDown?.Invoke(gameObject);
+        _press.Press();
+    }
+
+    public override void OnPointerUp(PointerEventData eventData)
+    {
+        onPointerUp?.Invoke(gameObject);
+        _press.Release();
+    }
+
+    public override void OnPointerClick(PointerEventData eventData)
+    {
+        if (!_press.IsLong)
+        {
+            onPointerClick?.Invoke(gameObject);
+        }
+    }
+
+    /// <summary>Forgets who wants to hear of long presses.</summary>
+    public void clear()
+    {
+        onLongPress = onLongPressContinue = null;
+        _press = default;
+    }
+
+    protected override void Update()
+    {
+        if (_press.BecomesLong(durationTimeThreshold))
+        {
+            onLongPress?.Invoke(gameObject);
+        }
+        else if (_press.Repeats(triggerTimeThreshold))
+        {
+            onLongPressContinue?.Invoke(gameObject);
+        }
+    }
+
+    protected override void OnDestroy() => clear();
+}

@@ -1,0 +1,30 @@
+namespace Client.Ui;
+
+/// <summary>How long something has been pressed, in game time: it stands still with the game.</summary>
+internal struct PressClock
+{
+    private double _start;
+
+    public bool IsDown { get; private set; }
+
+    /// <summary>Set once, until the next press.</summary>
+    public bool IsLong { get; private set; }
+
+    public void Press() => (_start, IsDown, IsLong) = (Time.preciseTime, true, false);
+
+    public void Release() => IsDown = false;
+
+    /// <summary>True in the one frame in which the press becomes a long one.</summary>
+    public bool BecomesLong(float threshold) => IsDown && !IsLong && Time.preciseTime - _start >= threshold && (IsLong = true);
+
+    /// <summary>True now and then during a long press.</summary>
+    public bool Repeats(float pause)
+    {
+        if (!IsDown || !IsLong || Time.preciseTime - _start < pause)
+        {
+            return false;
+        }
+        _start = Time.preciseTime;
+        return true;
+    }
+}

@@ -1,0 +1,21 @@
+using EngineApi.Lua;
+
+namespace Client.Ui;
+
+/// <summary>One script function that wants to know where a pointer is.</summary>
+internal struct ScriptSlot
+{
+    private LuaFunction? _function;
+
+    /// <summary>In place of the last one; null for none.</summary>
+    public void Set(LuaFunction? function)
+    {
+        if (!ReferenceEquals(_function, function))
+        {
+            _function?.Dispose();
+            _function = function;
+        }
+    }
+
+    public readonly void Call(Vector2 place) => _function?.TryCall(place);
+}

@@ -1,0 +1,44 @@
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Presentation;
+
+namespace Client.Weapons;
+
+/// <summary>A loose weapon that a level has from the start.</summary>
+public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
+{
+    private const float Lifetime = 60;
+
+    /// <summary>Which weapon it is, counted from 1.</summary>
+    public int WeaponIndex = 2;
+
+    [NotCopied] public int SpawnId { get; private set; } = -1;
+
+    public LevelPartKind Kind => LevelPartKind.PlacedWeapon;
+
+    public void SetLevelNumber(int number)
+    {
+        SpawnId = number;
+        GetComponent<WeaponArmer>()?.Init(SpawnId, WeaponIndex);
+    }
+
+    /// <summary>When the level begins, the weapon is no part of it any more.</summary>
+    public void SetLevelRunning(bool running)
+    {
+        if (running)
+        {
+            transform.SetParent(null, true);
+            gameObject.layer = ConstLayers.Terrain;
+        }
+    }
+
+    public void ForgetLevelNumber() { }
+
+    protected override void Start()
+    {
+        this.FetchComponent<DestroyWhenSceneChanged>();
+        this.FetchComponent<DestroyAfterTime>().time = Lifetime;
+        GetComponent<WeaponArmer>()?.Init(SpawnId, WeaponIndex);
+    }
+}
