@@ -8,6 +8,7 @@ using Client.Community;
 using Client.Core;
 using Client.Data;
 using Client.Playground;
+using Client.Presentation;
 using Client.Script;
 
 namespace Client.Tests;
@@ -30,23 +31,38 @@ public sealed partial class SpareTests : GameTest
     public void TheGameHoldsNothingThatItDoesNotUse()
     {
         var types = typeof(DevConfig).Assembly.GetTypes().Where(static type => !type.IsNested && !IsGenerated(type)).ToArray();
-        var members = Collections.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member)).ToLookup(static member => PartOf(member));
+        var members = Collections.SelectMany(static type => type.GetMembers(Declared)).Where(static member => IsPublic(member))
+            .ToLookup(static member => PartOf(member));
         var uses = Uses();
         var playground = types.Where(static type => type.Namespace == typeof(PlaygroundScene).Namespace).Select(static type => PartOf(type));
         var alive = Reach(uses, [.. Named(), .. playground]);
-        var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false))).Select(static part => part.Key).ToArray();
+        var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false)))
+            .Select(static part => part.Key).ToArray();
         // Whatever only they use can't leave the library without them.
         var held = Reach(uses, [.. alive, .. spare]);
         Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [Spare]"));
-        Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive).Select(static part => $"{part} is used by nothing: mark it [Spare] and put it with those"));
+        Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
+            .Select(static part => $"{part} is used by nothing: mark it [Spare] and put it with those"));
         Assert.Empty(types.Where(static type => !HasOnlyConstants(type)).Select(static type => PartOf(type)).Except(held)
             .Select(static part => $"{part} is used by nothing: put it into src/Spare, or take it out"));
     }
 
     [Fact]
-    public void ContentWorksWithoutSpareParts() =>
-        Assert.Empty(Named().Intersect(typeof(SpareParts).Assembly.GetTypes().Where(static type => type != typeof(SpareParts)).Select(static type => PartOf(type)))
-            .Select(static part => $"{part} isn't spare: content names it"));
+    public void ContentWorksWithoutSpareParts()
+    {
+        var spare = typeof(SpareParts).Assembly.GetTypes().Where(static type => type != typeof(SpareParts)).Select(static type => PartOf(type));
+        Assert.Empty(Named().Intersect(spare).Select(static part => $"{part} isn't spare: content names it"));
+    }
+
+    /// <summary>One for each way to them.</summary>
+    [Fact]
+    public void OthersFindSpareParts()
+    {
+        Assert.Equal(typeof(FollowX), ComponentTypes.Find(nameof(FollowX)));
+        Assert.True(ScriptBinder.Types.Has(typeof(MoveTo)));
+        Assert.True(LuaManager.Types.Has(typeof(GifImage)));
+        Assert.Contains(PlaygroundScene.All, static scene => scene.Scene.Name == "movers");
+    }
 
     /// <summary>Follows the compiled code.</summary>
     private static HashSet<string> Reach(ILookup<string, IEnumerable<MemberInfo?>> uses, HashSet<string> from)
@@ -87,7 +103,8 @@ public sealed partial class SpareTests : GameTest
     private static string NameOf(Type type) => type.Name.Split('`')[0];
 
     /// <summary>The compiler puts their values where they are used, and nothing tells any more that they were.</summary>
-    private static bool HasOnlyConstants(Type type) => type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
+    private static bool HasOnlyConstants(Type type) =>
+        type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
     /// <summary>Without comments and translations.</summary>
     private static HashSet<string> WordsIn(IEnumerable<string> files)

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Client.Core;
 using Client.Script;
 using EngineApi.Lua;
 
@@ -10,7 +11,6 @@ public sealed class BoundTypesTests : GameTest
     [Fact]
     public void ScriptsFindEveryListedName()
     {
-        using var list = new StreamReader(typeof(ScriptBinder).Assembly.GetManifestResourceStream("BoundTypes.txt")!);
         using var lua = new LuaState(ScriptBinder.Types);
         lua.Run("""
             function missing(path, names)
@@ -28,7 +28,7 @@ public sealed class BoundTypesTests : GameTest
             end
             """, "test");
         using var missing = lua.GetFunction("missing")!;
-        var lines = list.ReadToEnd().Replace("\n  ", " ").Split('\n').Where(static line => line.Length > 0 && line[0] != '#');
+        var lines = string.Concat(Libraries.Read("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n').Where(static line => line.Length > 0 && line[0] != '#');
         var gone = string.Concat(lines.Select(line => line.Split(':')).Select(parts => missing.Call<string>(parts[0].Split(" = ")[0], parts[1].Replace("*", ""))));
         Assert.True(gone.Length == 0, gone);
     }
