@@ -1,5 +1,5 @@
+using Client.Cameras;
 using Client.Modes;
-using Client.Presentation;
 
 namespace Client.Bridge;
 

@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.Match;
 using Client.Net;
 using Client.Player;
