@@ -2,7 +2,6 @@ using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.Net;
-using Client.Weapons;
 
 namespace Client.App;
 
