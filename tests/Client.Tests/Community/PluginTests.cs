@@ -119,21 +119,28 @@ public sealed class PluginTests : OnlineTest
         }
     }
 
-    [Fact]
-    public void WhoeverKeepsFreezingTheGameIsEnded()
+    [Theory]
+    [InlineData("function Hear() while true do end end")]
+    [InlineData("while true do end")]
+    public void WhoeverFreezesTheGameIsOffUntilThereIsAnotherVersion(string fault)
     {
-        Publish(Good);
+        var warnings = new List<string>();
+        void Hear(string text, string stack, LogType type) => warnings.AddRange(type == LogType.Warning ? [text] : []);
+        Publish($"{Good.Replace("return", fault + " return")} -- {_folder}");
+        Debug.logMessageReceived += Hear;
         GoOnline();
-        Wait(() => Nimbra.IsInited);
-        Run("function Hear() while true do end end");
-        for (var i = 0; i < 5; i++)
-        {
-            Assert.Null(Nimbra.CallWithJson("command_hide", null));
-        }
-
-        Wait(() => !Nimbra.IsInited);
+        Wait(() => warnings.Count > 0);
         Assert.Null(LuaManager.scriptHost);
         ICommunity.Live!.NimbraShowPanel("Board");
+
+        Client.Data.StaticData.SetNimbraStart("1", "Ann");
+        Wait(() => NimbraManager.Instance.RootObject == null);
+        Debug.logMessageReceived -= Hear;
+        Assert.Contains("is off until its server has another version", Assert.Single(warnings));
+
+        Publish(Good);
+        Restart();
+        Assert.NotNull(Said("command_setGameConfig"));
     }
 
     [Fact]

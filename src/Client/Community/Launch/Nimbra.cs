@@ -23,7 +23,7 @@ public static class Nimbra
     }
 
     /// <param name="uiRoot">The path of the object that panels belong below.</param>
-    /// <param name="done">Gets 0, or -1 when there is no plug-in to start. Not called when one is starting already.</param>
+    /// <param name="done">Gets 0, -1 when there is no plug-in to start, or 1 when it is off. Not called when one is starting already.</param>
     public static void Init(string appId, Vector2 resolution, string uiRoot, int version, Action<int>? done, Record? other) =>
         NimbraManager.Instance.Init(new(appId, resolution, uiRoot, version, other), done);
 

@@ -195,7 +195,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             Welcome();
             return;
         }
-        Debug.LogWarning("The plug-in can't be started; the next login tries again.");
+        if (code < 0)
+        {
+            Debug.LogWarning("The plug-in can't be started; the next login tries again.");
+        }
         Nimbra.Reset();
     }
 

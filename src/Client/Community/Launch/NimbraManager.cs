@@ -10,6 +10,11 @@ internal sealed class NimbraManager
 
     public static NimbraManager Instance { get; } = new();
 
+    /// <summary>While it started. Its files aren't damaged then.</summary>
+    private bool _wasStopped;
+
+    private string _version = "";
+
     /// <summary>The plug-in had to be ended.</summary>
     public event Action? Ended;
 
@@ -25,6 +30,7 @@ internal sealed class NimbraManager
         {
             return;
         }
+        _wasStopped = false;
         var root = RootObject = new GameObject("com.kolvex.nimbra");
         Object.DontDestroyOnLoad(root);
         root.AddComponent<PluginGuard>();
@@ -49,7 +55,13 @@ internal sealed class NimbraManager
             {
                 return;
             }
-            if (hasConfig)
+            // The running one may write anything into the settings.
+            _version = hasConfig ? PluginUpdate.Newest : "";
+            if (hasConfig && PluginUpdate.IsOff(_version))
+            {
+                done?.Invoke(1);
+            }
+            else if (hasConfig)
             {
                 UpdateAndStartupPlugin(false, 1, isRunning => End(isRunning ? null : "更新Plugin失败"));
             }
@@ -77,10 +89,11 @@ internal sealed class NimbraManager
         IsInited = false;
     }
 
-    /// <summary>For plug-ins that don't behave.</summary>
+    /// <summary>For plug-ins that don't behave. The game goes on without.</summary>
     internal void End(string why)
     {
-        Debug.LogWarning($"The plug-in was ended: {why}.");
+        Debug.LogWarning($"The plug-in is off until its server has another version: {why}.");
+        PluginUpdate.PutOff(_version);
         Reset();
         Ended?.Invoke();
     }
@@ -105,25 +118,34 @@ internal sealed class NimbraManager
             }
             Report.Send(1010, "NimUpdateError", "Error_type", "启动框架出错");
             Loger.LogError("[NIMBRA]启动框架出错");
-            if (retries > 0)
+            if (retries > 0 && !_wasStopped)
             {
                 UpdateAndStartupPlugin(true, retries - 1, done);
             }
+            else if (PluginUpdate.GoBack() && Start())
+            {
+                done(true);
+            }
+            else if (_wasStopped)
+            {
+                End("it takes too much time or memory when it starts");
+            }
             else
             {
-                done(PluginUpdate.GoBack() && Start());
+                done(false);
             }
         });
     }
 
     /// <summary>Each time in a new world: a plug-in that failed half-way has left things behind.</summary>
-    private static bool Start()
+    private bool Start()
     {
         LuaManager.Initialize();
         if (LuaManager.DoFile(EntryModule) is not null)
         {
             return true;
         }
+        _wasStopped = LuaManager.scriptHost!.Stops > 0;
         LuaManager.Reset();
         return false;
     }

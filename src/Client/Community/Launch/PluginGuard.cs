@@ -3,10 +3,9 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Tidies up after a plug-in; ends it when it keeps being stopped, or fills the scene.</summary>
+/// <summary>Tidies up after a plug-in; ends it when it had to be stopped, or fills the scene.</summary>
 internal sealed class PluginGuard : ScriptBehaviour
 {
-    private const int MostStops = 5;
     private const int MostObjects = 20_000;
     private const int MostComponents = 100_000;
     private const int MostLetters = 100_000;
@@ -21,9 +20,9 @@ internal sealed class PluginGuard : ScriptBehaviour
             return;
         }
         lua.Collect();
-        if (lua.Stops >= MostStops)
+        if (lua.Stops > 0)
         {
-            NimbraManager.Instance.End("it takes too much time");
+            NimbraManager.Instance.End("it takes too much time or memory");
         }
         else if (Time.unscaledTime >= _next)
         {
