@@ -7,7 +7,7 @@ namespace EngineApi.Lua;
 internal sealed class LuaBudget(LuaConfinement rules)
 {
     /// <summary>Left to scripts that were stopped, so that their next call can show whether they behave.</summary>
-    private const long SecondChance = 250_000_000;
+    private const long SecondChance = 50_000_000;
 
     /// <summary>Texts shorter than this are as good as nothing.</summary>
     private const int ShortText = 512;
@@ -32,15 +32,15 @@ internal sealed class LuaBudget(LuaConfinement rules)
     private long _stayed;
     private long _heapBefore = GC.GetTotalMemory(false);
 
-    /// <summary>Gives how many nanoseconds of this thread's time the call may take.</summary>
-    public long BeginCall()
+    /// <summary>Gives how many nanoseconds of this thread's time all that follows may take.</summary>
+    public long BeginTurn()
     {
         _credit = Math.Min(_patience, _credit + (long)(Nanoseconds(Stopwatch.GetElapsedTime(_ended)) * rules.Share));
         _begun = ThreadClock.now;
         return _credit;
     }
 
-    public void EndCall(bool wasStopped)
+    public void EndTurn(bool wasStopped)
     {
         _ended = Stopwatch.GetTimestamp();
         _credit = Math.Max(wasStopped && --_chances > 0 ? SecondChance : 0, _credit - (ThreadClock.now - _begun));

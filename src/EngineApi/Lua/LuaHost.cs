@@ -17,6 +17,8 @@ internal static unsafe class LuaHost
         ["report"] = Report,
         ["operate"] = LuaOperators.Operate,
         ["invoke"] = Invoke,
+        // Every call to the host looks at the clock first.
+        ["look_at_clock"] = static (_, _) => 0,
     };
 
     public static LuaTable MakeTable(LuaState lua, LuaFunction bind)

@@ -81,6 +81,10 @@ internal sealed unsafe class LuaObjects(LuaState lua)
 
     private int PushNew(object value)
     {
+        if (lua.Stranger is not null && count >= LuaState.MostHeldOfStrangers)
+        {
+            throw new LuaException("not enough memory");
+        }
         var l = lua.L;
         var metatable = lua.Runtime.MetatableFor(value.GetType());
         var handle = (Handle*)LuaJit.lua_newuserdata(l, (nuint)sizeof(Handle));

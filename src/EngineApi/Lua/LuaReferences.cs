@@ -10,6 +10,20 @@ internal sealed class LuaReferences(LuaState lua)
 {
     private readonly ConcurrentQueue<int> _pending = new();
     private volatile bool _closed;
+    private int _count;
+
+    public int Most { get; set; } = int.MaxValue;
+
+    /// <summary>Takes the value on top of the stack.</summary>
+    public int Take()
+    {
+        if (_count >= Most)
+        {
+            throw new LuaException("the game holds too many things of these scripts");
+        }
+        _count++;
+        return LuaJit.luaL_ref(lua.L, LuaJit.RegistryIndex);
+    }
 
     public void Release(int reference)
     {
@@ -19,7 +33,7 @@ internal sealed class LuaReferences(LuaState lua)
         }
         if (lua.IsOwnThread)
         {
-            LuaJit.luaL_unref(lua.L, LuaJit.RegistryIndex, reference);
+            GiveBack(reference);
         }
         else
         {
@@ -31,9 +45,15 @@ internal sealed class LuaReferences(LuaState lua)
     {
         while (_pending.TryDequeue(out var reference))
         {
-            LuaJit.luaL_unref(lua.L, LuaJit.RegistryIndex, reference);
+            GiveBack(reference);
         }
     }
 
     public void Close() => _closed = true;
+
+    private void GiveBack(int reference)
+    {
+        _count--;
+        LuaJit.luaL_unref(lua.L, LuaJit.RegistryIndex, reference);
+    }
 }

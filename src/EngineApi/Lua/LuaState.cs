@@ -21,6 +21,9 @@ public sealed unsafe class LuaState : IDisposable
 
     private const int LongestComplaint = 20_000;
 
+    /// <summary>Either way: Lua keeps them in tables that can't grow for ever, and no host code survives that error.</summary>
+    internal const int MostHeldOfStrangers = 500_000;
+
     private const string TraceMark = "\nstack traceback:";
 
     private static int s_lastSerial;
@@ -36,6 +39,7 @@ public sealed unsafe class LuaState : IDisposable
     private LuaBudget? _budget;
     private Stranger? _stranger;
     private long _deadline = long.MaxValue;
+    private int _turns;
     private int _hostDepth;
     private nuint _stackStart;
     private bool _isOpen;
@@ -113,6 +117,9 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>Null for scripts that may do all.</summary>
     internal Stranger? Stranger => _stranger;
+
+    /// <summary>Null for scripts that may do all.</summary>
+    internal LuaCustoms? Customs { get; private set; }
 
     /// <summary>Throws for a text that Lua would have no room for: its own error would run through managed frames, and end the program.</summary>
     internal void CheckRoom(int bytes)
@@ -231,7 +238,9 @@ public sealed unsafe class LuaState : IDisposable
         _limits.BeStrict();
         _budget = new LuaBudget(rules);
         _serial = -_serial;
-        _stranger = new Stranger(_serial, rules.Sees, Types.Show);
+        _references.Most = MostHeldOfStrangers;
+        Customs = new LuaCustoms();
+        _stranger = new Stranger(_serial, rules.Sees, Types.Show, new(BeginTurn, CheckTime, EndTurn));
         _stranger.Enter();
     }
 
@@ -303,7 +312,7 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>Takes the value on top of the stack into the registry.</summary>
-    internal int TakeReference() => LuaJit.luaL_ref(L, LuaJit.RegistryIndex);
+    internal int TakeReference() => _references.Take();
 
     internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);
 
@@ -334,10 +343,7 @@ public sealed unsafe class LuaState : IDisposable
         if (_hostDepth == 0)
         {
             _stackStart = stack;
-            var credit = _budget?.BeginCall() ?? long.MaxValue;
-            _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
-            _stranger?.BeginCall();
-            _limits.BeginCall(_deadline, credit);
+            BeginTurn();
         }
         else if (_stackStart - stack > DeepestNativeStack)
         {
@@ -351,19 +357,55 @@ public sealed unsafe class LuaState : IDisposable
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
         if (_hostDepth == 0)
         {
-            _budget?.EndCall(_limits.isBraking);
+            EndTurn();
         }
-        // Until the outermost call has ended: a script in between could catch the error and begin again.
-        if (_limits.isBraking && _hostDepth == 0)
-        {
-            Stops++;
-            _limits.ReleaseBrake();
-        }
+        Customs?.BeginCall();
         if (failed != 0)
         {
             // A tracer that failed itself may have left it off (see safety.lua).
             LuaJit.lua_gc(L, LuaJit.RestartCollector, 0);
             throw TakeError();
+        }
+    }
+
+    /// <summary>Scripts get to work, or something that they have left behind: both take the same time away.</summary>
+    private void BeginTurn()
+    {
+        if (_closed || _turns++ > 0)
+        {
+            return;
+        }
+        var credit = _budget?.BeginTurn() ?? long.MaxValue;
+        _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
+        _stranger?.BeginCall();
+        _limits.BeginCall(_deadline, credit);
+    }
+
+    private void EndTurn()
+    {
+        if (_closed || --_turns > 0)
+        {
+            return;
+        }
+        _budget?.EndTurn(_limits.isBraking);
+        // Not before the outermost call has ended: a script in between could catch the error and begin again.
+        if (_limits.isBraking)
+        {
+            Stops++;
+            _limits.ReleaseBrake();
+        }
+    }
+
+    /// <summary>For long loops of the host: throws when the scripts' time is up.</summary>
+    public void CheckTime()
+    {
+        if (_turns > 0 && !_closed && IsOwnThread)
+        {
+            CheckPatience();
+            if (_limits.isBraking)
+            {
+                throw new LuaException(_limits.reason);
+            }
         }
     }
 
@@ -395,6 +437,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         // Editors of other systems like to put this mark in front.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
+        Customs?.TakeText(text.Length);
         fixed (byte* start = text, label = Encoding.UTF8.GetBytes("@" + name + "\0"), mode = "t\0"u8)
         {
             if (LuaJit.luaL_loadbufferx(L, start is null ? label : start, (nuint)text.Length, label, mode) != 0)
@@ -494,6 +537,7 @@ public sealed unsafe class LuaState : IDisposable
     private int RunWatched(LuaBound operation, int count)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
+        Customs!.BeginCall();
         try
         {
             return operation.Run(this, count);

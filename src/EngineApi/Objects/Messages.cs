@@ -6,11 +6,20 @@ namespace EngineApi;
 /// <summary>Calls methods of script behaviours by name.</summary>
 internal static class Messages
 {
-    private static readonly ConcurrentDictionary<(Type, string), Receiver?> s_receivers = new();
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, Receiver>> s_receivers = new();
 
-    private sealed record Receiver(MethodInfo Method, MethodInvoker Invoker, int ParameterCount)
+    private sealed class Receiver(MethodInfo method)
     {
-        public object? Invoke(object target, object? value) => ParameterCount == 0 ? Invoker.Invoke(target) : Invoker.Invoke(target, value);
+        private readonly bool _takesValue = method.GetParameters().Length > 0;
+        private MethodInvoker? _invoker;
+
+        public MethodInfo Method => method;
+
+        public object? Invoke(object target, object? value)
+        {
+            _invoker ??= MethodInvoker.Create(method);
+            return _takesValue ? _invoker.Invoke(target, value) : _invoker.Invoke(target);
+        }
     }
 
     /// <summary>Calls the method on every script behaviour of the object; tells whether any had it.</summary>
@@ -54,18 +63,20 @@ internal static class Messages
     private static Receiver? Find(ScriptBehaviour target, MethodName name) =>
         Find(target.GetType(), name.text) is { } found && name.MayCall(target, found.Method) ? found : null;
 
-    private static Receiver? Find(Type receiver, string methodName) =>
-        s_receivers.GetOrAdd((receiver, methodName), static key =>
+    private static Receiver? Find(Type receiver, string methodName) => s_receivers.GetOrAdd(receiver, Collect).GetValueOrDefault(methodName);
+
+    /// <summary>All that have a name, so that no wrong one is ever kept.</summary>
+    private static Dictionary<string, Receiver> Collect(Type receiver)
+    {
+        const BindingFlags Flags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        var found = new Dictionary<string, Receiver>();
+        for (var type = receiver; type is not null && type != typeof(ScriptBehaviour); type = type.BaseType)
         {
-            const BindingFlags Flags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            for (var type = key.Item1; type is not null && type != typeof(ScriptBehaviour); type = type.BaseType)
+            foreach (var method in type.GetMethods(Flags).Where(static method => method.GetParameters().Length <= 1 && !method.ContainsGenericParameters))
             {
-                var method = type.GetMethods(Flags).FirstOrDefault(m => m.Name == key.Item2 && m.GetParameters().Length <= 1 && !m.ContainsGenericParameters);
-                if (method is not null)
-                {
-                    return new Receiver(method, MethodInvoker.Create(method), method.GetParameters().Length);
-                }
+                found.TryAdd(method.Name, new Receiver(method));
             }
-            return null;
-        });
+        }
+        return found;
+    }
 }

@@ -9,8 +9,12 @@ namespace EngineApi;
 /// </summary>
 /// <param name="sees">Which objects of the scene they find.</param>
 /// <param name="reaches">Which methods they can call.</param>
-internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodInfo, bool> reaches)
+/// <param name="clock">How long all of it may take.</param>
+internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodInfo, bool> reaches, Stranger.Clock clock)
 {
+    /// <param name="Check">Throws when time is up.</param>
+    public readonly record struct Clock(Action Begin, Action Check, Action End);
+
     private static readonly ConcurrentDictionary<int, Stranger> s_all = [];
 
     /// <summary>How far objects may lie below each other: much of the engine goes down a tree by calling itself.</summary>
@@ -71,7 +75,14 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
     public bool MayAct() => _depth < DeepestActs && ++_acts <= MostActs;
 
     /// <summary>Throws when it makes too much at once.</summary>
-    public int Make() => ++_made <= MostMade ? id : throw new InvalidOperationException("too many objects in one call");
+    public int Make()
+    {
+        CheckTime();
+        return ++_made <= MostMade ? id : throw new InvalidOperationException("too many objects in one call");
+    }
+
+    /// <summary>For long loops that run in its name: throws when it has taken too much time.</summary>
+    public void CheckTime() => clock.Check();
 
     /// <summary>False when its pictures have had so many corners that the game would stand still.</summary>
     public bool MayDraw(int corners) => (_corners += corners) <= MostCorners;
@@ -114,12 +125,15 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
     public T Do<T>(Func<T> action)
     {
         _depth++;
+        clock.Begin();
         try
         {
+            clock.Check();
             return Object.scriptsAtWork.Do(id, this, action);
         }
         finally
         {
+            clock.End();
             _depth--;
         }
     }

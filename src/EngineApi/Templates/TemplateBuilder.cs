@@ -5,9 +5,12 @@ namespace EngineApi;
 /// <summary>Makes scene objects out of a parsed template file.</summary>
 internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
 {
+    private const int MostWrongOfStrangers = 50;
+
     /// <summary>What needs the whole file: references, and values that hold some.</summary>
     private readonly List<(TextTree Line, Action Apply)> _later = [];
     private GameObject? _first;
+    private int _wrong;
 
     /// <summary>The objects are put together out of the scene, and wake up all at once when they enter it.</summary>
     public List<GameObject> Build(TextTree tree)
@@ -233,15 +236,20 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return found.GetComponent(type) ?? throw new FormatException($"@{reference} has no {type.Name}");
     }
 
-    // One wrong line costs only itself.
+    // One wrong line costs only itself, unless a stranger has written very many.
     private void Guarded(TextTree line, Action apply)
     {
+        Object.scriptsAtWork.stranger?.CheckTime();
         try
         {
             apply();
         }
         catch (Exception e) when (e is TemplateException or FormatException or OverflowException or ArgumentException or TargetInvocationException)
         {
+            if (rules is not null && ++_wrong > MostWrongOfStrangers)
+            {
+                throw new InvalidOperationException($"{path} has too many faults", e);
+            }
             var problem = (e as TargetInvocationException)?.InnerException ?? e;
             Debug.LogError(problem is TemplateException ? $"{path}, {problem.Message}" : $"{path}, line {line.line}: {problem.Message}");
         }

@@ -86,6 +86,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end")]
     [InlineData("while true do collectgarbage() end")]
     [InlineData("local l = ListInt() l:Add(1) while true do l:AddRange(l) end")]
+    [InlineData("local s = ('1'):rep(4e6) while true do tonumber(s) end")]
     [InlineData("kept = {} for i = 1, 1e9 do local l = ListInt() for k = 0, 1e5 do l:Add(k) end kept[i] = nimbra.LuaInterface.AddCacheObject(l) end")]
     [InlineData("while true do pcall(E.GameObject, ('x'):rep(1e6)) end")]
     [InlineData("while true do (('a'):rep(1e5)):find('a*b') end")]
@@ -116,6 +117,12 @@ public sealed class StrangerTests : GameTest
     [InlineData("local function f() local r = ('x'):gsub('x', f) return r end f()")]
     [InlineData("local t = E.GameObject('a', E.RectTransform).transform for i = 1, 9000 do local n = E.GameObject('a', E.RectTransform).transform n:SetParent(t, false) t = n end")]
     [InlineData("E.GameObject('a', E.RectTransform):AddComponent(E.UI.Text).text = ('x'):rep(1e5)")]
+    [InlineData("local t, r = {}, {} for i = 1, 2e5 do t[i] = r end nimbra.LuaInterface.CSharpCallLuaWithDic('x', t)")]
+    [InlineData("local t, r = {}, {} for i = 1, 9e4 do t[i] = r end kept = {} for i = 1, 100 do kept[i] = nimbra.LuaInterface.CSharpCallLuaWithDic('x', t) end")]
+    [InlineData("function Echo(_, text) return text end nimbra.LuaInterface.luaCallback.funcName = 'Echo' local r for i = 1, 30 do r = nimbra.LuaInterface.CSharpCallLuaWithDic('x', { a = r or 1, b = r or 1 }) end")]
+    [InlineData("E.GameObject 'a':SendMessage(('x'):rep(2e6))")]
+    [InlineData("E.GameObject('a', E.RectTransform).transform.sizeDelta = E.Vector2(1e300, 0)")]
+    [InlineData("nimbra.EncryptHelper.RSAEncrypt(('<a>'):rep(1e5), 'x')")]
     public void WhatWouldBringTheProgramDownIsAnError(string script)
     {
         Assert.Throws<LuaException>(() => Run(script));
@@ -161,6 +168,8 @@ public sealed class StrangerTests : GameTest
     [InlineData("for k = 1, 2000 do local i = new(E.UI.Image) for k = 1, 5 do i.gameObject:AddComponent(E.UI.Outline) end end")]
     [InlineData("local i = new(E.UI.Image) i.type = 2 i.rectTransform.sizeDelta = E.Vector2(1e12, 0)")]
     [InlineData("local l = new(nimbra.LoopVerticalScrollRect) l.content = new(E.RectTransform) new(E.RectTransform):SetParent(l.content, false) l.totalCount = -1 l:RefillCells(0, false) l.transform.sizeDelta = E.Vector2(1, 1e12)")]
+    [InlineData("local t = new(E.UI.Text) t.text, t.resizeTextForBestFit, t.resizeTextMaxSize, t.rectTransform.sizeDelta = 'x', true, 2147483647, E.Vector2(1e38, 1e38)")]
+    [InlineData("local t, s = new(E.UI.Text), '' for i = 0, 6000 do s = s .. string.char(228 + math.floor(i / 4096), 128 + math.floor(i / 64) % 64, 128 + i % 64) end t.text, t.fontSize, t.rectTransform.sizeDelta = s, 400, E.Vector2(1e6, 1e6)")]
     public void TheGameGoesOnWithWhatItMade(string script)
     {
         LuaManager.Patience = _patience;
@@ -268,6 +277,14 @@ public sealed class StrangerTests : GameTest
             using var inside = new StreamWriter(archive.CreateEntry("sub/new.lua").Open());
             inside.Write("new");
         }
+        using (var archive = ZipFile.Open(patch + "c.zip", ZipArchiveMode.Create))
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                archive.CreateEntry($"{i}/{string.Concat(Enumerable.Repeat("a/", 1000))}b");
+            }
+        }
+        Assert.False(FileHelper.ExtractFile(patch + "c.zip", patch + "deep"));
         Directory.CreateDirectory(patch + "target");
         File.WriteAllText(patch + "target/old.lua", "old");
         File.WriteAllText(patch + "b.zip", "no archive");

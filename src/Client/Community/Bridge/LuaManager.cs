@@ -22,7 +22,7 @@ internal static class LuaManager
     private static LuaTypes? s_types;
 
     /// <summary>For one call, with all that it asks of the host. A slow machine must get a plug-in started too.</summary>
-    internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(2);
+    internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Null while no plug-in runs.</summary>
     public static LuaState? scriptHost { get; private set; }
@@ -103,6 +103,9 @@ internal static class LuaManager
             return null;
         }
     }
+
+    /// <summary>For long loops that a plug-in has started: throws when it has taken too much time.</summary>
+    internal static void CheckTime() => scriptHost?.CheckTime();
 
     private static Transform[] MadeBy(LuaState lua) => [.. Object.FindObjectsOfType<Transform>(true).Where(made => lua.HasMade(made.gameObject))];
 

@@ -154,7 +154,7 @@ local function start(text, from)
 end
 
 function string.find(text, pattern, from, is_plain)
-  if is_plain and #text * #pattern > 1e8 then
+  if is_plain and #text * #pattern > 1e7 then
     error("too long a text to search for another so long", 2)
   end
   if is_plain or is_quick(text, pattern) then
@@ -241,7 +241,7 @@ end
 -- The native writer of JSON takes memory that nobody counts, and ends the program when there is none.
 local json = require "cjson"
 local encode = json.encode
-local MOST_JSON, DEEPEST_JSON = 8e6, 100
+local MOST_JSON, DEEPEST_JSON = 1e6, 100
 
 local function weigh(value, depth, sum)
   if type(value) == "string" then

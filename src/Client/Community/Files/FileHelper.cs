@@ -7,6 +7,7 @@ public sealed class FileHelper
 {
     private const long MostBytes = 64 << 20;
     private const int MostFiles = 4096;
+    private const int MostFolders = 4 * MostFiles;
 
     /// <summary>The folder has what the archive has, and nothing else. It stays as it was when the archive is no good.</summary>
     public static bool ExtractFile(string? zip, string? folder) => Try(() =>
@@ -30,7 +31,11 @@ public sealed class FileHelper
 
     public static bool DeleteDir(string? path) => Try(() => Clear(PluginFolders.Check(path)));
 
-    public static bool CreateDir(string? path) => Try(() => Directory.CreateDirectory(PluginFolders.Check(path)));
+    public static bool CreateDir(string? path) => Try(() =>
+    {
+        PluginFolders.CheckRoom(0);
+        Directory.CreateDirectory(PluginFolders.Check(path));
+    });
 
     private static void Clear(string folder)
     {
@@ -50,12 +55,18 @@ public sealed class FileHelper
     {
         Directory.CreateDirectory(folder);
         PluginFolders.CheckRoom(MostBytes);
-        using var archive = ZipFile.OpenRead(zip);
-        var (room, chunk) = (MostBytes, new byte[4096]);
-        if (archive.Entries.Count > MostFiles)
+        var bytes = File.ReadAllBytes(zip);
+        // Before anybody reads what it says about each.
+        if (bytes.AsSpan().Count("PK\x01\x02"u8) > MostFiles)
         {
             throw new InvalidDataException("the archive has too many files");
         }
+        using var archive = new ZipArchive(new MemoryStream(bytes));
+        if (archive.Entries.Sum(static entry => entry.FullName.AsSpan().Count('/')) > MostFolders)
+        {
+            throw new InvalidDataException("the archive has too many folders");
+        }
+        var (room, chunk) = (MostBytes, new byte[4096]);
         foreach (var entry in archive.Entries.Where(static entry => entry.Name.Length > 0))
         {
             if (SafePath.Below(folder, entry.FullName) is not { } path)
@@ -67,6 +78,7 @@ public sealed class FileHelper
             using var target = File.Create(path);
             while (source.Read(chunk) is > 0 and var count)
             {
+                LuaManager.CheckTime();
                 room -= count;
                 if (room < 0)
                 {

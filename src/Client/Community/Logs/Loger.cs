@@ -146,7 +146,7 @@ public sealed class Loger
         {
             if (File.Exists(UnsentLog))
             {
-                s_unsent = File.ReadAllText(UnsentLog).Split(Separator);
+                s_unsent = Config.GetFileContent(UnsentLog).Split(Separator);
                 File.Delete(UnsentLog);
             }
         }
@@ -163,6 +163,7 @@ public sealed class Loger
         // After the last separator there is nothing.
         foreach (var piece in unsent.SkipLast(1))
         {
+            LuaManager.CheckTime();
             uploadLog(piece);
         }
     }

@@ -6,6 +6,7 @@ namespace Client.Community;
 /// <summary>The settings of the plug-in service. Plug-ins see and change them under these names.</summary>
 public sealed class Config
 {
+    private const int LongestFile = 1 << 20;
     private const int Groups = 10;
     private const string GroupFile = "group_file";
     internal const string ServerFile = "server_config";
@@ -96,12 +97,12 @@ public sealed class Config
 
     public static void GetRemoteConfig(string? appId, Action<bool>? done) => new RemoteConfig().Fetch(appId, done);
 
-    /// <summary>Empty when there is no such file.</summary>
+    /// <summary>Empty when there is no such file, or none of the service's: plug-ins can write there too.</summary>
     internal static string GetFileContent(string path)
     {
         try
         {
-            return File.Exists(path) ? File.ReadAllText(path) : "";
+            return new FileInfo(path) is { Exists: true, Length: <= LongestFile } ? File.ReadAllText(path) : "";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

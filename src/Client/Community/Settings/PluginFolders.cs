@@ -6,6 +6,9 @@ internal static class PluginFolders
     /// <summary>All folders together, so that nobody can fill the disk.</summary>
     private const long MostBytes = 256L << 20;
 
+    /// <summary>Files and folders.</summary>
+    private const int MostThings = 50_000;
+
     public static string Patch => Make("kolvex_nimbra_patch");
 
     public static string Data => Make("kolvex_nimbra_data");
@@ -34,9 +37,9 @@ internal static class PluginFolders
         {
             return;
         }
-        var used = new[] { Patch, Data, Cache }
-            .Sum(static folder => new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length));
-        if (used + bytes > MostBytes)
+        var things = new[] { Patch, Data, Cache }
+            .SelectMany(static folder => new DirectoryInfo(folder).EnumerateFileSystemInfos("*", SearchOption.AllDirectories)).Take(MostThings).ToList();
+        if (things.Count == MostThings || things.Sum(static thing => (thing as FileInfo)?.Length ?? 0) + bytes > MostBytes)
         {
             throw new IOException("The plug-in's folders are full.");
         }

@@ -34,7 +34,7 @@ internal sealed class RemoteConfig
         Report.Send(1003, "NimReconfigStart");
         FetchJson(Config.ServerUrl, Config.DataPath + Config.ServerFile, hasCome => done(Take(1004, "NimReconfigError", () =>
         {
-            var text = File.ReadAllText(Config.DataPath + Config.ServerFile);
+            var text = Config.GetFileContent(Config.DataPath + Config.ServerFile);
             var record = Record(text);
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (hasCome && LuaManager.scriptHost is null)
@@ -60,7 +60,7 @@ internal sealed class RemoteConfig
         Report.Send(1006, "NimReFrameStart");
         FetchJson(Config.PluginUrl, Config.DataPath + Config.PluginFile, hasCome => done(Take(1007, "NimReFrameError", () =>
         {
-            Config.PluginConfig = Record(File.ReadAllText(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
+            Config.PluginConfig = Record(Config.GetFileContent(Config.DataPath + Config.PluginFile))["nimbra_plugin"] as Dictionary<string, object?>;
             if (hasCome)
             {
                 Report.Send(1008, "NimReFrameFinish", "NimReconfig_duration", Since(start));

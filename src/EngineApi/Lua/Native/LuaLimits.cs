@@ -26,7 +26,7 @@ internal sealed unsafe class LuaLimits
     /// <summary>Between two looks at the clock, for scripts of strangers: a few library functions may take milliseconds.</summary>
     private const int ShortStretch = 200;
 
-    private const nuint LargestBlockOfStrangers = 32 << 20;
+    private const nuint LargestBlockOfStrangers = 8 << 20;
 
     /// <summary>With what Lua keeps of each text besides its letters.</summary>
     public const int LongestTextOfStrangers = (int)LargestBlockOfStrangers - 64;

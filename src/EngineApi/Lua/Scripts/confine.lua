@@ -9,8 +9,39 @@ local _G, package = _G, package
 string.format = safety.nested(string.format)
 xpcall = safety.xpcall
 
+-- The clock is read after so many steps. A few single ones take as long as thousands, so they read it themselves.
+local look_at_clock = safety.look_at_clock
+local function watched(f)
+  return function(...)
+    look_at_clock()
+    return f(...)
+  end
+end
+
+load, loadstring, table.concat, table.maxn, os.date = watched(load), watched(loadstring), watched(table.concat), watched(table.maxn), watched(os.date)
+
+local LONG = 1000
+for _, name in pairs { "insert", "remove" } do
+  local change = table[name]
+  table[name] = function(list, ...)
+    if type(list) == "table" and #list > LONG then
+      look_at_clock()
+    end
+    return change(list, ...)
+  end
+end
+
+local to_number = tonumber
+function tonumber(value, ...)
+  if type(value) == "string" and #value > LONG then
+    look_at_clock()
+  end
+  return to_number(value, ...)
+end
+
 local collect = collectgarbage
 function collectgarbage(what)
+  look_at_clock()
   if what ~= nil and what ~= "collect" and what ~= "count" then
     error("only 'collect' and 'count' can be asked for", 2)
   end
@@ -29,7 +60,11 @@ for line in list:gmatch "[^\n]+" do
     local from = kind == "require" and require(library) or kind == "" and _G or rawget(_G, library)
     local to = kind == "require" and modules[library] or kind == "" and globals or globals[library]
     for name in names:gmatch "%S+" do
-      to[name] = from[name] == nil and error("there is no " .. library .. " " .. name) or from[name]
+      local found = from[name]
+      if found == nil then
+        error("there is no " .. library .. " " .. name)
+      end
+      to[name] = kind == "require" and type(found) == "function" and watched(found) or found
     end
   end
 end

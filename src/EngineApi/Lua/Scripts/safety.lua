@@ -274,4 +274,4 @@ for _, name in ipairs { "string", "table", "math", "coroutine", "bit", "debug", 
 end
 loaded._G = _G
 
-return { nested = nested, xpcall = safe_xpcall, metatable = metatable }
+return { nested = nested, xpcall = safe_xpcall, metatable = metatable, look_at_clock = host.look_at_clock }

@@ -35,8 +35,12 @@ internal static class LuaTableReader
         return items;
     }
 
-    private static int Length(LuaState lua, int slot) =>
-        LuaJit.lua_objlen(lua.L, slot) is <= Longest and var length ? (int)length : throw new LuaArgumentException($"arg {slot} is too long a table");
+    private static int Length(LuaState lua, int slot)
+    {
+        var length = LuaJit.lua_objlen(lua.L, slot);
+        lua.Customs?.TakeEntries((long)length);
+        return length <= Longest ? (int)length : throw new LuaArgumentException($"arg {slot} is too long a table");
+    }
 }
 
 internal sealed class ArrayValue<T> : LuaValue<T[]?>
@@ -79,7 +83,9 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
             var top = LuaJit.lua_gettop(lua.L);
             read[LuaValue<TKey>.Instance.Read(lua, top - 1)] = LuaValue<T>.Instance.Read(lua, top);
             LuaJit.lua_settop(lua.L, -2);
+            lua.Customs?.TakeEntries(read.Count);
         }
+        lua.Customs?.TakeRecord(read);
         return read;
     }
 

@@ -11,6 +11,7 @@ internal static class LuaNumber
     public static double Read(LuaState lua, int slot)
     {
         var number = LuaJit.lua_tonumber(lua.L, slot);
+        lua.Customs?.TakeNumber(number);
         // A text can look like a number too, but isn't taken for one.
         return lua.KindAt(slot) == LuaKind.Number ? number : throw LuaArgumentException.Wrong(lua, slot, "number");
     }
@@ -26,7 +27,12 @@ internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
 {
     public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
 
-    public override T Read(LuaState lua, int slot) => T.CreateTruncating(LuaNumber.Read(lua, slot));
+    public override T Read(LuaState lua, int slot)
+    {
+        var number = T.CreateTruncating(LuaNumber.Read(lua, slot));
+        lua.Customs?.TakeNumber(double.CreateTruncating(number));
+        return number;
+    }
 
     public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
 }

@@ -51,7 +51,7 @@ internal sealed class AnyValue : LuaValue<object?>
     public override object? Read(LuaState lua, int slot) => lua.KindAt(slot) switch
     {
         LuaKind.Boolean => LuaJit.lua_toboolean(lua.L, slot) != 0,
-        LuaKind.Number => LuaJit.lua_tonumber(lua.L, slot),
+        LuaKind.Number => LuaNumber.Read(lua, slot),
         LuaKind.String => LuaString.Read(lua, slot),
         LuaKind.Userdata => lua.Objects.Get(slot),
         LuaKind.Function => LuaValue<LuaFunction>.Instance.Read(lua, slot),

@@ -195,12 +195,30 @@ public class Text : MaskableGraphic, ILayoutElement
             return;
         }
         var scale = pixelsPerUnit;
+        if (Stranger.MakerOf(this) is { } maker && !maker.MayDraw(CostOfLetters(scale)))
+        {
+            return;
+        }
         var shift = _alignByGeometry ? GeometryShift(scale) : Vector2.zero;
         if (GetComponent<Outline>() is { isActiveAndEnabled: true } outline)
         {
             AddLetters(vh, scale, shift, outline);
         }
         AddLetters(vh, scale, shift, null);
+    }
+
+    /// <summary>In corners that take as long. Each may have to be drawn first, point by point.</summary>
+    private int CostOfLetters(float scale)
+    {
+        const float LargestDrawn = 400;
+        const float PointsPerCorner = 64;
+        var cost = 0f;
+        foreach (ref readonly var letter in cachedTextGenerator.placed)
+        {
+            var size = Math.Min(letter.size * scale, LargestDrawn);
+            cost += size * size / PointsPerCorner;
+        }
+        return (int)cost;
     }
 
     private void AddLetters(VertexHelper vh, float scale, Vector2 shift, Outline? outline)

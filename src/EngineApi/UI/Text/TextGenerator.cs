@@ -11,6 +11,9 @@ public readonly record struct UILineInfo(int startCharIdx, float topY, float hei
 /// <summary>Lays out a text and keeps the result until the text or its settings change.</summary>
 public sealed class TextGenerator
 {
+    /// <summary>No letter is drawn larger.</summary>
+    private const int LargestSize = 1000;
+
     private readonly LetterReader _reader = new();
     private readonly List<Letter> _letters = [];
     private readonly List<TextLine> _textLines = [];
@@ -87,7 +90,7 @@ public sealed class TextGenerator
 
     private float FindBestSize(in TextGenerationSettings settings)
     {
-        var (low, high) = (Math.Max(1, settings.resizeTextMinSize), Math.Max(1, settings.resizeTextMaxSize));
+        var (low, high) = (Math.Clamp(settings.resizeTextMinSize, 1, LargestSize), Math.Clamp(settings.resizeTextMaxSize, 1, LargestSize));
         while (low < high)
         {
             var size = (low + high + 1) / 2;

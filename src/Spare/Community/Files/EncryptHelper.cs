@@ -11,6 +11,9 @@ public sealed class EncryptHelper
     /// <summary>Servers of plug-ins count on blocks of this size.</summary>
     private const int RsaBits = 1024;
 
+    /// <summary>Room for four times as many bits.</summary>
+    private const int LongestKeys = 4000;
+
     public static string MD5Encrypt(string? text, Encoding? encoding) => Hex(MD5.HashData(Bytes(text, encoding)));
 
     public static string SHA1Encrypt(string? text, Encoding? encoding) => Hex(SHA1.HashData(Bytes(text, encoding)));
@@ -71,15 +74,13 @@ public sealed class EncryptHelper
 
     public static string RSAEncrypt(string publicKey, string? text)
     {
-        using var rsa = RSA.Create();
-        rsa.FromXmlString(publicKey);
+        using var rsa = WithKeys(publicKey);
         return Convert.ToBase64String(rsa.Encrypt(Bytes(text), RSAEncryptionPadding.Pkcs1));
     }
 
     public static string RSADecrypt(string privateKey, string text)
     {
-        using var rsa = RSA.Create();
-        rsa.FromXmlString(privateKey);
+        using var rsa = WithKeys(privateKey);
         return Encoding.UTF8.GetString(rsa.Decrypt(Convert.FromBase64String(text), RSAEncryptionPadding.Pkcs1));
     }
 
@@ -103,6 +104,17 @@ public sealed class EncryptHelper
             outLength = 0;
             return null;
         }
+    }
+
+    private static RSA WithKeys(string xml)
+    {
+        if (xml.Length > LongestKeys)
+        {
+            throw new ArgumentException("these are no keys", nameof(xml));
+        }
+        var rsa = RSA.Create();
+        rsa.FromXmlString(xml);
+        return rsa;
     }
 
     private static DES WithKey(string? key)

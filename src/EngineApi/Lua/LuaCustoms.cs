@@ -1,0 +1,75 @@
+using System.Collections;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// Looks at all that scripts of strangers hand over to the host: texts, tables, numbers. What passes is small enough for every loop behind the
+/// border, and shallow enough for what calls itself there.
+/// </summary>
+internal sealed class LuaCustoms
+{
+    private const int LongestText = 1 << 20;
+
+    /// <summary>The same text may come many times in one call.</summary>
+    private const int MostText = 4 << 20;
+
+    private const int MostEntries = 100_000;
+    private const int DeepestRecord = 100;
+
+    private int _text;
+
+    public void BeginCall() => _text = 0;
+
+    public void TakeText(int length)
+    {
+        _text += length;
+        if (length > LongestText || _text > MostText)
+        {
+            throw new LuaException("too long a text for the game");
+        }
+    }
+
+    public void TakeEntries(long count)
+    {
+        if (count > MostEntries)
+        {
+            throw new LuaException("too long a table for the game");
+        }
+    }
+
+    /// <summary>It may hold others that came earlier, and each of them many times.</summary>
+    public void TakeRecord(IDictionary record)
+    {
+        var (entries, text) = (0, 0L);
+        Weigh(record, 1);
+
+        void Weigh(object? value, int depth)
+        {
+            text += (value as string)?.Length ?? 0;
+            if (++entries > MostEntries || text > MostText || depth > DeepestRecord)
+            {
+                throw new LuaException("too large a table for the game");
+            }
+            if (value is IDictionary inner)
+            {
+                foreach (DictionaryEntry entry in inner)
+                {
+                    Weigh(entry.Key, depth);
+                    Weigh(entry.Value, depth + 1);
+                }
+            }
+            else if (value is List<object?> list)
+            {
+                list.ForEach(item => Weigh(item, depth + 1));
+            }
+        }
+    }
+
+    public void TakeNumber(double number)
+    {
+        if (!double.IsFinite(number))
+        {
+            throw new LuaException($"{number} is no number for the game");
+        }
+    }
+}
