@@ -78,6 +78,47 @@ public sealed class HostileTests : RoomTest
         Assert.DoesNotContain((byte)'<', heard);
     }
 
+    /// <summary>What is cleaned here may get longer than it came.</summary>
+    [Fact]
+    public void WhatIsPassedOnClosesNobodysLink()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var bad = Enumerable.Repeat(new WornSkin(1, new string('[', 1200)), 3);
+        var many = Enumerable.Range(0, 255).Select(static i => new WornSkin(i % 20 + 1, $"{i}"));
+        foreach (var (skins, letter) in new[] { (bad, (byte)0xFF), (many, (byte)'['), ([new(1, new string('x', 3800))], (byte)'<') })
+        {
+            players[1].SayChanged(new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [letter]);
+            Assert.InRange(players[0].Hear<PlayerProfile>().Skins.Length, 0, 60);
+        }
+        players[1].SayRaw([.. BattleMessage.Pack(new OwnStatus(Status)).Bytes, .. new byte[BattleFrames.LongestMessage - 50]]);
+        players[1].Sync();
+        Assert.False(players[0].HasHeard<OthersStatus>());
+        Assert.True(players[0].IsOpen && players[1].IsOpen);
+    }
+
+    [Fact]
+    public void OnASlowLineAFloodSilencesItsSenderAlone()
+    {
+        var line = new SlowLine();
+        var link = new PlayerLink(line, null, Clock);
+        var (loud, modest) = (new Seat(1, 101, false), new Seat(2, 102, false));
+        for (var second = 0; second < 100; second++)
+        {
+            for (var i = 0; i < 200; i++)
+            {
+                link.Pass(loud, new byte[1000]);
+            }
+            var given = line.Given;
+            link.Pass(modest, new byte[500]);
+            Assert.Equal(given + 500, line.Given);
+            line.Taken += 10_000;
+            Assert.InRange(line.Given - line.Taken, 0, PlayerLink.MostWaiting / 2);
+            Assert.False(link.IsStuck(TimeSpan.FromSeconds(second)));
+        }
+        // Only whoever takes nothing at all has to go.
+        Assert.True(link.IsStuck(TimeSpan.FromSeconds(120)));
+    }
+
     [Fact]
     public void ASeatNeedsItsOwnToken()
     {
@@ -243,5 +284,20 @@ public sealed class HostileTests : RoomTest
         yield return Bytes(new UdpHello(1, 2));
 
         static byte[] Bytes<T>(T message) => BattleMessage.Pack(message).Bytes.ToArray();
+    }
+
+    private sealed class SlowLine : IPlayerStream
+    {
+        public bool IsLocal => false;
+
+        public long Given { get; private set; }
+
+        public long Taken { get; set; }
+
+        public void Send(ReadOnlySpan<byte> message) => Given += message.Length;
+
+        public void Close(string why)
+        {
+        }
     }
 }

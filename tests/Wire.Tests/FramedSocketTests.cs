@@ -53,12 +53,14 @@ public sealed class FramedSocketTests : IDisposable
     }
 
     [Fact]
-    public async Task TooLongAMessageEndsTheLink()
+    public async Task TooLongAMessageIsVoidAndTheLinkStands()
     {
         var (player, _) = await Pair();
         Assert.True(player.Send([1, 0, .. new byte[BattleFrames.LongestMessage - 2]]));
         Assert.False(player.Send(new byte[BattleFrames.LongestMessage + 1]));
-        Assert.False(player.IsConnected);
+        Assert.True(player.Send([1, 5]));
+        Assert.Equal($"0 {BattleFrames.LongestMessage}", Next());
+        Assert.Equal("5 2", Next());
     }
 
     [Fact]

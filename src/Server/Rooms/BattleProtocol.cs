@@ -64,7 +64,8 @@ internal static class BattleProtocol
             {
                 return;
             }
-            if (BattleMessage.TryUnpack<OwnStatus>(message, out _))
+            // Nothing may follow it: with the seat it gets longer.
+            if (BattleMessage.TryUnpack<OwnStatus>(message, out _) && message.IsAtEnd)
             {
                 // The others' copy has the sender's seat behind the header.
                 const int Header = 3;
@@ -72,7 +73,7 @@ internal static class BattleProtocol
                 message.Bytes[..Header].CopyTo(told);
                 told[Header] = (byte)from.Seat.Id;
                 message.Bytes[Header..].CopyTo(told[(Header + 1)..]);
-                from.Room.RelayNews(from.Link, told);
+                from.Room.RelayNews(from.Seat, told);
             }
             else if (!from.Link.HasHeardOfBadPhysics)
             {
@@ -82,9 +83,9 @@ internal static class BattleProtocol
         });
         OnHost<BotStatus>(static (from, status) =>
         {
-            if (from.SpeaksFor(status.Id))
+            if (from.SpeaksFor(status.Id) && from.Message.IsAtEnd)
             {
-                from.Room.RelayNews(from.Link, from.Message.Bytes);
+                from.Room.RelayNews(from.Seat, from.Message.Bytes);
             }
         });
     }
@@ -172,6 +173,8 @@ internal static class BattleProtocol
                 {
                     Name = from.Rooms.Texts.Mask(profile.Name), BattleName = from.Rooms.Texts.Mask(profile.BattleName),
                     Achievement = from.Rooms.Texts.Mask(profile.Achievement),
+                    Skins = [.. profile.Skins.Where(static worn => Profile.IsSkin(worn.Slot, worn.Skin)).Take(Profile.MostSkins)],
+                    Skins3d = [.. profile.Skins3d.Take(Profile.MostSkins)],
                 };
                 if (profile.Id == from.Seat.Id)
                 {
@@ -282,10 +285,15 @@ internal static class BattleProtocol
 
         public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.IsPlayedByHost(uuid);
 
-        public void Relay() => Room.Relay(Link, Message.Bytes);
+        public void Relay() => Room.Relay(Seat, Message.Bytes);
 
         /// <summary>Instead of what came: others hear only what was understood here.</summary>
-        public void Tell<T>(in T message) => Room.SendAll(message, except: Link);
+        public void Tell<T>(in T message)
+        {
+            var packed = BattleMessage.Pack(message);
+            Room.Relay(Seat, packed.Bytes);
+            MsgStreamPool.DeAlloc(packed);
+        }
 
         public void RelayAsHost()
         {

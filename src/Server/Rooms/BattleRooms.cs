@@ -205,6 +205,10 @@ public sealed class BattleRooms
             {
                 link.Close("it says nothing any more");
             }
+            else if (link.IsStuck(Now))
+            {
+                link.Close("it takes nothing any more");
+            }
         }
         _past.RemoveAll(past => Now - past.When > TimeToRemember);
         for (var i = _rooms.Count - 1; i >= 0; i--)

@@ -9,6 +9,8 @@ internal sealed class Consent<T> where T : struct
 {
     private readonly Dictionary<Seat, T> _asked = [];
 
+    public bool IsAsked => _asked.Count > 0;
+
     public void Ask(Seat from, T what) => _asked[from] = what;
 
     public void Forget() => _asked.Clear();
@@ -16,10 +18,6 @@ internal sealed class Consent<T> where T : struct
     /// <summary>Null as long as there is none. Where machines have seen different things, the host is right, and then most of the others.</summary>
     public T? Given(Seat? host, IEnumerable<Seat> players)
     {
-        if (_asked.Count == 0)
-        {
-            return null;
-        }
         if (host is not null && _asked.TryGetValue(host, out var word))
         {
             return word;

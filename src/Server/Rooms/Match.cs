@@ -230,6 +230,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Again after each change among them: somebody else may be host now, or the one who hadn't asked yet is gone.</summary>
     private void HearPlayers()
     {
+        if (!_end.IsAsked && !_nextLevel.IsAsked)
+        {
+            return;
+        }
         var players = room.Seats.Where(seat => seat.IsHere && (Phase == MatchPhase.Lobby || seat.Plays));
         if (_end.Given(room.Host, players) is not null)
         {

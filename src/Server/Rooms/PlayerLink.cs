@@ -16,20 +16,31 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     private const double SecondsAtOnce = 12;
 
     /// <summary>
-    /// All that the others in the room may say at once, and as much again while the line stands still: with less, one of them could have this
-    /// player thrown out.
+    /// What one of the others may say while this machine doesn't get to it. An honest one, also a host, says less in half a minute, and nobody's line
+    /// stands still for so long.
     /// </summary>
-    public const int MostWaiting = 2 * (int)((HostBytes + (RoomPlan.MostSeats - 2) * OthersBytes) * SecondsAtOnce);
+    private const int MostOfOne = 512 * 1024;
+
+    /// <summary>
+    /// More than all the others together can fill, each of whom may have two shares on the way: what is left is for the server's own words, so whoever
+    /// lets so much wait has only themselves to blame.
+    /// </summary>
+    public const int MostWaiting = RoomPlan.MostSeats * 2 * MostOfOne;
 
     private const int MostBroken = 50;
 
     private static readonly TimeSpan SilenceOfDatagrams = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan SilenceOfStream = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan LongestPause = TimeSpan.FromSeconds(SecondsAtOnce);
 
     private readonly Allowance _messages = new(HostMessages, HostMessages * SecondsAtOnce, clock);
     private readonly Allowance _bytes = new(HostBytes, HostBytes * SecondsAtOnce, clock);
     private readonly Lock _gate = new();
+
+    /// <summary>By their seats: what the others have said since everything before was taken.</summary>
+    private readonly (long Until, int Bytes)[] _others = new (long, int)[RoomPlan.MostSeats + 1];
     private int _broken;
+    private (long Bytes, TimeSpan When) _taken = (-1, default);
 
     public Room? Room { get; set; }
 
@@ -81,8 +92,34 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     public void Send(ReadOnlySpan<byte> message) => stream.Send(message);
 
+    /// <summary>What another player says. From one who says more than this machine takes, the rest is void here; all others are still heard.</summary>
+    public void Pass(Seat from, ReadOnlySpan<byte> message)
+    {
+        ref var share = ref _others[from.Id];
+        if (stream.Taken >= share.Until)
+        {
+            share = (stream.Given + message.Length, 0);
+        }
+        if (share.Bytes + message.Length <= MostOfOne)
+        {
+            share.Bytes += message.Length;
+            Send(message);
+        }
+    }
+
+    /// <summary>Something waits for this machine, and for long it has taken nothing. To be asked again and again.</summary>
+    public bool IsStuck(TimeSpan now)
+    {
+        var taken = stream.Taken;
+        if (taken != _taken.Bytes || taken == stream.Given)
+        {
+            _taken = (taken, now);
+        }
+        return now - _taken.When > LongestPause;
+    }
+
     /// <summary>By datagram when that way is open.</summary>
-    public void SendNews(ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram)
+    public void PassNews(Seat from, ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram)
     {
         if (HearsDatagrams && Datagrams is { } address)
         {
@@ -90,7 +127,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
         }
         else
         {
-            Send(message);
+            Pass(from, message);
         }
     }
 

@@ -35,6 +35,11 @@ public sealed class PrivateLink : IPlayerStream
 
     bool IPlayerStream.IsLocal => true;
 
+    public long Given { get; private set; }
+
+    /// <summary>There is no line that could be slow.</summary>
+    long IPlayerStream.Taken => Given;
+
     /// <summary>To the room. The bytes are copied.</summary>
     public void Say(ReadOnlySpan<byte> message)
     {
@@ -59,6 +64,7 @@ public sealed class PrivateLink : IPlayerStream
 
     void IPlayerStream.Send(ReadOnlySpan<byte> message)
     {
+        Given += message.Length;
         var copy = Copy(message);
         _heard.Enqueue(MsgStream.Create(copy.Bytes, copy.Length, ownsBuffer: true));
     }

@@ -246,35 +246,42 @@ internal sealed class Room
 
     public void NotePlayers() => Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
 
-    /// <summary>Passes a message on as it is.</summary>
-    public void Relay(PlayerLink from, ReadOnlySpan<byte> message)
+    /// <summary>Passes on what a player says.</summary>
+    public void Relay(Seat from, ReadOnlySpan<byte> message)
     {
         foreach (var seat in Seats)
         {
-            if (seat.Link != from)
+            if (seat != from)
             {
-                seat.Link?.Send(message);
+                seat.Link?.Pass(from, message);
             }
         }
     }
 
-    public void RelayNews(PlayerLink from, ReadOnlySpan<byte> message)
+    public void RelayNews(Seat from, ReadOnlySpan<byte> message)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
         var datagram = frame[..BattleFrames.OfServer.Write(message, frame)];
         foreach (var seat in Seats)
         {
-            if (seat.Link != from)
+            if (seat != from)
             {
-                seat.Link?.SendNews(message, datagram);
+                seat.Link?.PassNews(from, message, datagram);
             }
         }
     }
 
+    /// <summary>The server's own word.</summary>
     public void SendAll<T>(in T message, PlayerLink? except = null)
     {
         var packed = BattleMessage.Pack(message);
-        Relay(except!, packed.Bytes);
+        foreach (var seat in Seats)
+        {
+            if (seat.Link != except)
+            {
+                seat.Link?.Send(packed.Bytes);
+            }
+        }
         MsgStreamPool.DeAlloc(packed);
     }
 

@@ -3,7 +3,7 @@ namespace Server;
 /// <summary>How a player wants to be seen. It travels as it is and lies in the database as it is.</summary>
 internal sealed record Profile
 {
-    private const int MostSkins = 60;
+    public const int MostSkins = 60;
     private const int LongestSkin = 16;
     private const int LastSlot = 20;
 
@@ -30,12 +30,13 @@ internal sealed record Profile
         Head = Math.Clamp(wish.Head ?? Head, 0, 9999),
         Sex = Math.Clamp(wish.Sex ?? Sex, 0, 2),
         Color = (byte)Math.Clamp(wish.Color ?? Color, 0, 255),
-        Skins = wish.Skins is { } skins ? [.. skins.Where(static skin => skin is { Type: >= 1 and <= LastSlot } && IsId(skin.Id)).Take(MostSkins)] : Skins,
+        Skins = wish.Skins is { } skins ? [.. skins.Where(static skin => skin is not null && IsSkin(skin.Type, skin.Id)).Take(MostSkins)] : Skins,
         Skins3d = wish.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MostSkins)] : Skins3d,
     };
 
     // Other players' machines look for files of these names.
-    private static bool IsId(string? id) => id is { Length: > 0 and <= LongestSkin } && id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
+    public static bool IsSkin(int slot, string? id) => slot is >= 1 and <= LastSlot
+        && id is { Length: > 0 and <= LongestSkin } && id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
 }
 
 internal sealed record Skin(int Type, string Id);

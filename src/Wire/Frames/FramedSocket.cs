@@ -10,6 +10,9 @@ namespace Wire;
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
     private const int FirstBuffer = 4096;
+
+    /// <summary>What the system takes at once, so that one can see a slow peer get on.</summary>
+    private const int MostAtOnce = 64 * 1024;
     private const string HungUp = "the peer has hung up";
 
     private readonly Socket _socket;
@@ -22,6 +25,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private byte[] _waiting = new byte[FirstBuffer];
     private byte[] _sending = new byte[FirstBuffer];
     private int _waitingLength;
+    private long _given;
+    private long _taken;
     private bool _isSending;
     private int _isClosed;
 
@@ -40,6 +45,12 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     public event Action<FramedSocket, string>? Closed;
 
     public bool IsConnected => Volatile.Read(ref _isClosed) == 0;
+
+    /// <summary>How many bytes were to be sent since the beginning...</summary>
+    public long Given => Volatile.Read(ref _given);
+
+    /// <summary>...and how many of them are on their way to the peer. The rest waits.</summary>
+    public long Taken => Volatile.Read(ref _taken);
 
     public IPEndPoint? Remote => IsConnected ? _socket.RemoteEndPoint as IPEndPoint : null;
 
@@ -65,7 +76,9 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     /// <summary>Begins to work, once the events have their listeners.</summary>
     public void Start() => _ = Task.Run(ReceiveAll);
 
-    /// <summary>False when it can't be sent. A payload that is too long ends the connection, as does a peer that takes nothing any more.</summary>
+    /// <summary>
+    /// False when it can't be sent. A payload that is too long is void: the peer can't help it. One that takes nothing any more ends the connection.
+    /// </summary>
     public bool Send(ReadOnlySpan<byte> payload)
     {
         if (!IsConnected)
@@ -75,7 +88,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         var most = _format.MostBytes(payload.Length);
         if (most < 0)
         {
-            Close($"a payload of {payload.Length} bytes can't be sent");
+            WireLog.Info($"A payload of {payload.Length} bytes can't be sent.");
             return false;
         }
         if (_delay is null)
@@ -117,15 +130,17 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                     Array.Resize(ref _waiting, Math.Max(_waiting.Length * 2, _waitingLength + most));
                 }
                 var target = _waiting.AsSpan(_waitingLength);
+                var length = most;
                 if (frame is null)
                 {
-                    _waitingLength += _format.Write(payload, target);
+                    length = _format.Write(payload, target);
                 }
                 else
                 {
                     frame.AsSpan(0, most).CopyTo(target);
-                    _waitingLength += most;
                 }
+                _waitingLength += length;
+                Volatile.Write(ref _given, _given + length);
             }
             isIdle = !_isSending;
             _isSending = true;
@@ -165,7 +180,9 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                 }
                 for (var sent = 0; sent < length && IsConnected;)
                 {
-                    sent += await _socket.SendAsync(_sending.AsMemory(sent, length - sent), SocketFlags.None).ConfigureAwait(false);
+                    var count = await _socket.SendAsync(_sending.AsMemory(sent, Math.Min(length - sent, MostAtOnce)), SocketFlags.None).ConfigureAwait(false);
+                    sent += count;
+                    Volatile.Write(ref _taken, _taken + count);
                 }
             }
         }
