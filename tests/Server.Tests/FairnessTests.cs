@@ -113,10 +113,43 @@ public sealed class FairnessTests : IDisposable
         {
             idle.Add(new TcpClient());
             await idle[^1].ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
+            _clock.Advance(TimeSpan.FromMilliseconds(10));
         }
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         Assert.Equal(GameServer.Greeting, await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/hello"));
         idle.ForEach(static one => one.Dispose());
+    }
+
+    [Fact]
+    public async Task WhoeverUsesUpTheirShareOfTheWebDoorTakesNothingFromOthers()
+    {
+        using var friend = new TcpClient(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+        await friend.ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
+        await Hear("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");
+        _clock.Advance(TimeSpan.FromSeconds(1));
+        var slow = new List<TcpClient>();
+        for (var i = 0; i < 150; i++)
+        {
+            slow.Add(new TcpClient());
+            try
+            {
+                await slow[^1].ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
+                await slow[^1].GetStream().WriteAsync("POST /moderate HTTP/1.1\r\nHost: a\r\nContent-Length: 100\r\n\r\n"u8.ToArray());
+            }
+            catch (Exception e) when (e is IOException or SocketException)
+            {
+                // There was no place any more.
+            }
+        }
+        await Hear("GET /hello HTTP/1.1\r\nHost: a\r\n\r\n");
+        slow.ForEach(static one => one.Dispose());
+
+        async Task Hear(string question)
+        {
+            await friend.GetStream().WriteAsync(System.Text.Encoding.ASCII.GetBytes(question));
+            var answer = new byte[1000];
+            Assert.StartsWith("HTTP/1.1 200", System.Text.Encoding.ASCII.GetString(answer, 0, await friend.GetStream().ReadAsync(answer)));
+        }
     }
 
     private static string Secret(int number) => $$"""{"secret":"{{number:x32}}"}""";

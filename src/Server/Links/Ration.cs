@@ -29,6 +29,15 @@ internal sealed class Ration(int all, int ofAddress, int ofMachine, int ofAccoun
         }
     }
 
+    /// <summary>False for whoever has their share: then there is no use in others giving up theirs.</summary>
+    public bool HasShareFor(Asker asker)
+    {
+        lock (_byAddress)
+        {
+            return Allows(asker, 0, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
+        }
+    }
+
     /// <summary>What is taken has to be given back, unless it comes back by itself.</summary>
     public bool TryTake(Asker asker)
     {

@@ -6,11 +6,14 @@ using Microsoft.AspNetCore.Http;
 namespace Server;
 
 /// <summary>
-/// Connections to the web door, most of which wait for another question. When there are too many, whoever has waited longest goes: first of those
-/// from the newcomer's own address. So however many somebody opens, others get in.
+/// Connections to the web door, most of which wait for another question. When somebody has too many, their own oldest makes room for the next; when all
+/// together are too many, that of whoever has most. So however many somebody opens, others get in and stay.
 /// </summary>
-internal sealed class WebLinks(Ration places)
+internal sealed class WebLinks(Ration places, TimeProvider clock)
 {
+    /// <summary>A newcomer's question is on its way.</summary>
+    private static readonly TimeSpan TimeToAsk = TimeSpan.FromSeconds(0.25);
+
     private static readonly object s_key = new();
 
     /// <summary>The oldest first.</summary>
@@ -18,7 +21,7 @@ internal sealed class WebLinks(Ration places)
 
     public async Task Serve(ConnectionContext connection, ConnectionDelegate next)
     {
-        var link = new Link(connection, new Asker(connection.RemoteEndPoint is IPEndPoint { Address: var address } ? address : IPAddress.None));
+        var link = new Link(connection, clock.GetTimestamp(), new Asker(connection.RemoteEndPoint is IPEndPoint { Address: var address } ? address : IPAddress.None));
         if (!Add(link))
         {
             connection.Abort();
@@ -50,7 +53,7 @@ internal sealed class WebLinks(Ration places)
         {
             while (!places.TryTake(link.Asker))
             {
-                if ((_links.Find(other => !other.IsBusy && other.Asker == link.Asker) ?? _links.Find(static other => !other.IsBusy)) is not { } idle)
+                if (FindIdle(places.HasShareFor(link.Asker) ? null : link.Asker) is not { } idle)
                 {
                     return false;
                 }
@@ -61,6 +64,10 @@ internal sealed class WebLinks(Ration places)
             return true;
         }
     }
+
+    /// <param name="of">Null for whoever has most of them.</param>
+    private Link? FindIdle(Asker? of) => _links.Where(link => !link.IsBusy && clock.GetElapsedTime(link.Since) >= TimeToAsk && (of is null || link.Asker == of))
+        .GroupBy(static link => link.Asker).MaxBy(static links => links.Count())?.First();
 
     private void Remove(Link link)
     {
@@ -73,11 +80,13 @@ internal sealed class WebLinks(Ration places)
         }
     }
 
-    private sealed class Link(ConnectionContext connection, Asker asker)
+    private sealed class Link(ConnectionContext connection, long since, Asker asker)
     {
         private volatile bool _isBusy;
 
         public ConnectionContext Connection => connection;
+
+        public long Since => since;
 
         public Asker Asker => asker;
 

@@ -21,9 +21,9 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     private readonly WebLinks _links;
     private readonly KestrelServer _server;
 
-    public WebServer(IPAddress address, int port, Ration places, Func<HttpContext, Task> answer)
+    public WebServer(IPAddress address, int port, Ration places, TimeProvider clock, Func<HttpContext, Task> answer)
     {
-        (_answer, _links) = (answer, new(places));
+        (_answer, _links) = (answer, new(places, clock));
         _server = Make(address, port);
         try
         {
