@@ -2,6 +2,7 @@ using Client.Core;
 using Client.MapObjects;
 using Client.Match;
 using Wire.Battle;
+using Stopwatch = System.Diagnostics.Stopwatch;
 
 namespace Client.Links;
 
@@ -10,6 +11,13 @@ namespace Client.Links;
 /// </summary>
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 {
+    /// <summary>
+    /// Of a frame's time: what others say may slow the game down, but not stop it. Long frames have more to make up for.
+    /// </summary>
+    private const float ShareOfFrame = 0.25f;
+    private const float LeastTime = 0.004f;
+    private const float MostTime = 0.05f;
+
     private readonly PoseBatch _poses;
 
     public MultiPlayerMgr()
@@ -29,10 +37,14 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     protected override void Update()
     {
         _poses.Run();
-        while (IBattleLink.Live.PickOneMsg() is { } message)
+        var began = Stopwatch.GetTimestamp();
+        var time = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * ShareOfFrame, LeastTime, MostTime));
+        // The rest waits for the next frame, in its order. In a room of this very program there are no strangers, and the same game goes the same way.
+        while ((IBattleLink.Live.IsAlone || Stopwatch.GetElapsedTime(began) < time) && IBattleLink.Live.PickOneMsg() is { } message)
         {
             Handle(message);
         }
+        Members.ShowNews();
     }
 
     protected override void OnApplicationPause(bool paused)

@@ -105,6 +105,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void OfAThousandLooksOnlyTheNewestIsPutOn()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        Enter(room);
+        WaitFor(() => MultiPlayerMgr.ins?.GetSyncPlayer(1) != null);
+        var info = Fighter(1).info;
+        for (var i = 1; i <= 1000; i++)
+        {
+            other.Say(new PlayerProfile(Other, 1, 3, $"name {i}", "", 1, 5, "", 0, [], 9, 1, false, []));
+        }
+        HashSet<string> seen = [info.base_info_name];
+        WaitFor(() => !seen.Add(info.base_info_name) && info.base_info_name == "name 1000");
+        Assert.InRange(seen.Count, 2, 4);
+    }
+
+    [Fact]
     public void WhereDatagramsAreBlockedOthersStillSeeThePlayerMove()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;

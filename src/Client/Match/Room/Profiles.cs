@@ -24,6 +24,10 @@ internal static class Profiles
             StaticData.colorId, isTemporary, [.. whole]);
     }
 
+    public static bool AreSame(PlayerProfile? known, PlayerProfile told) => known is not null
+        && known.Skins.AsSpan().SequenceEqual(told.Skins) && known.Skins3d.AsSpan().SequenceEqual(told.Skins3d)
+        && known == told with { Skins = known.Skins, Skins3d = known.Skins3d };
+
     /// <summary>The screens before a match introduce everybody; each way to play has its own.</summary>
     public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
     {

@@ -13,8 +13,17 @@ namespace Client.Match;
 /// </summary>
 public sealed class RoomMembers(MultiPlayerMgr room)
 {
+    /// <summary>Real seconds. Nobody changes clothes more often.</summary>
+    private const float PauseOfLooks = 1;
+
     private readonly List<LazyCreatePlayerInfo> _waiting = [];
     private readonly Dictionary<int, PlayerProfile> _profiles = [];
+
+    /// <summary>Seats whose fighters are still to be dressed as their players have told last.</summary>
+    private readonly List<int> _news = [];
+
+    /// <summary>When that is possible again, by their seats.</summary>
+    private readonly Dictionary<int, float> _nextLooks = [];
 
     /// <summary>Their names are still to be told to the scripts.</summary>
     private readonly HashSet<int> _newcomers = [];
@@ -118,24 +127,41 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         _profiles.Remove(seat);
     }
 
-    /// <summary>What players say of themselves.</summary>
+    /// <summary>What players say of themselves. They repeat it to each newcomer.</summary>
     public void Introduce(PlayerProfile profile)
     {
         if (profile.Uuid <= 0)
         {
             return;
         }
-        _profiles[profile.Id] = profile;
-        if (room.GetSyncPlayer(profile.Id) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
+        if (!Profiles.AreSame(_profiles.GetValueOrDefault(profile.Id), profile) && !_news.Contains(profile.Id))
         {
+            _news.Add(profile.Id);
+        }
+        _profiles[profile.Id] = profile;
+        if (_newcomers.Remove(profile.Id))
+        {
+            IScriptHost.Live?.EventsFire("uib", "PlayerEnterRoom", [profile.Name.Value]);
+        }
+    }
+
+    /// <summary>Once a frame. To dress a fighter takes long, so it is one at a time, and only the newest look of each counts.</summary>
+    public void ShowNews()
+    {
+        if (_news.Count == 0 || _news.FindIndex(seat => Time.unscaledTime >= _nextLooks.GetValueOrDefault(seat)) is not (>= 0 and var next))
+        {
+            return;
+        }
+        var seat = _news[next];
+        _news.RemoveAt(next);
+        if (_profiles.GetValueOrDefault(seat) is { } profile && room.GetSyncPlayer(seat) is { } player
+            && player.GetComponent<PlayerRootScript>() is { } fighter)
+        {
+            _nextLooks[seat] = Time.unscaledTime + PauseOfLooks;
             Profiles.Apply(profile, fighter);
             Profiles.TellScripts(fighter.info, profile);
             Match?.Players.ShareColours();
             Match?.Ranks.Sync();
-        }
-        if (_newcomers.Remove(profile.Id))
-        {
-            IScriptHost.Live?.EventsFire("uib", "PlayerEnterRoom", [profile.Name.Value]);
         }
     }
 
@@ -227,6 +253,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         else if (_profiles.GetValueOrDefault(who.id) is { } profile)
         {
+            _news.Remove(who.id);
             Profiles.Apply(profile, fighter);
         }
         Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));

@@ -21,6 +21,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private long _lastPing;
     private float _sinceKnock;
     private bool _hasReported;
+    private bool _isSideNext;
 
     /// <summary>What was said about the host's role last, also when nothing changed.</summary>
     public static event Action? HostChangeEvent;
@@ -69,7 +70,14 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>For messages that scripts have filled.</summary>
     public void Broadcast(MsgStream message) => Send(message, false);
 
-    public MsgStream? PickOneMsg() => _socket?.PickOneMsg() ?? _sideChannel?.PickOneMsg();
+    /// <summary>By turns from both ways: when more has come than there is time for, fighters still have to move.</summary>
+    public MsgStream? PickOneMsg()
+    {
+        _isSideNext = !_isSideNext;
+        return _isSideNext
+            ? _sideChannel?.PickOneMsg() ?? _socket?.PickOneMsg()
+            : _socket?.PickOneMsg() ?? _sideChannel?.PickOneMsg();
+    }
 
     public void SetHost(bool isHost)
     {

@@ -7,8 +7,8 @@ namespace Client.Net;
 /// <summary>A connection to a battle room. Used once: for another room there is another one.</summary>
 public abstract class SocketClient
 {
-    /// <summary>A server that floods a machine loses what doesn't fit.</summary>
-    private const int MostWaiting = 4096;
+    /// <summary>More than a server lets all the others say at once. One that floods a machine loses what doesn't fit.</summary>
+    private const int MostWaiting = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
     private long _pingSent;
