@@ -83,7 +83,7 @@ public static class Peers
         for (var frame = 0; clock.Elapsed.TotalSeconds < 240 && (leaves == 0 || clock.Elapsed.TotalSeconds < leaves); frame++)
         {
             host.Step(1, 1f / FramesPerSecond);
-            if (GameMgr.ins is not { has_run_game_round_over: false } || IRace.Live is { IsDecided: true })
+            if (GameMgr.ins is not { has_run_game_round_over: false })
             {
                 break;
             }

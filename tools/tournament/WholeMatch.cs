@@ -16,7 +16,7 @@ public static class WholeMatch
 {
     private const float FrameLength = 0.02f;
 
-    private static bool IsOver => GameMgr.ins is not { has_run_game_round_over: false } || IRace.Live is { IsDecided: true };
+    private static bool IsOver => GameMgr.ins is not { has_run_game_round_over: false };
 
     public static MatchReport Play(BattleEntryMode mode, int seed, float longest)
     {

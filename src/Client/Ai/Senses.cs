@@ -63,14 +63,15 @@ public sealed class Senses(PlayerRootScript self)
         {
             return hat.transform;
         }
-        if (ISouls.Live is { } souls)
+        if (GameMgr.ins is not { Rules: var rules } match)
         {
-            foreach (var other in GameMgr.ins?.characterAllList ?? [])
+            return null;
+        }
+        foreach (var other in match.characterAllList)
+        {
+            if (other != null && other != self && self.IsSameTeam(other) && rules.SoulOf(other) is { } soul)
             {
-                if (other != null && other != self && self.IsSameTeam(other) && souls.SoulOf(other) is { } soul)
-                {
-                    return soul;
-                }
+                return soul;
             }
         }
         return null;

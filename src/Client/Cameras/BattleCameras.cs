@@ -73,6 +73,16 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
+    /// <summary>A level has come, and the field has its edges.</summary>
+    public void Fit(SceneLevelInfo level)
+    {
+        if (level.CurrentSerializeMap is not null)
+        {
+            ResetCameraNormal();
+        }
+        ResetCameraEdge();
+    }
+
     /// <summary>Ordinary levels are seen from one place. Races, and a wide level after another, keep their cameras.</summary>
     public void ResetCameraNormal()
     {
@@ -103,7 +113,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         {
             EnableParkourCameraSlider();
         }
-        if (_hasChangeCamera || Map is not { } map || ILevelHost.IsWaiting && !IBattleLink.Live.IsNetwork && PlayerRootScript.self == null)
+        if (_hasChangeCamera || Map is not { } map || IMatch.IsWaiting && !IBattleLink.Live.IsNetwork && PlayerRootScript.self == null)
         {
             return;
         }

@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Links;
-using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Player;
@@ -157,7 +156,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             SetEnabled<WildMileeCamera>(follow, false);
             follow.FetchComponent<Team1CameraSlider>().enabled = true;
-            follow.Edges = static () => ILevelHost.Live?.edgebox_gaming.Edges;
+            follow.Edges = static () => IMatch.Live?.edgebox_gaming.Edges;
         }
         if (!GameMgr.Played.HasTeams)
         {

@@ -1,4 +1,3 @@
-using Client.Match;
 using Wire.Battle;
 
 namespace Client.Links;
@@ -76,7 +75,7 @@ public sealed partial class MultiPlayerMgr
         if (!IBattleLink.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
-            if (GameMgr.ins is { GameHasStartForMap: false })
+            if (IMatch.IsWaiting)
             {
                 _unseenWeapons[id] = weaponIndex;
                 return null;
@@ -92,7 +91,7 @@ public sealed partial class MultiPlayerMgr
         {
             weapon.SyncPlace(place);
         }
-        else if (GameMgr.ins is { GameHasStartForMap: true } && _unseenWeapons.Remove(id, out var weaponIndex))
+        else if (IMatch.Live is { GameHasStartForMap: true } && _unseenWeapons.Remove(id, out var weaponIndex))
         {
             _weapons.Spawn(weaponIndex, id, place);
         }

@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
+using Client.MapObjects;
 using Client.Maps;
-using Client.Match;
 using Client.Presentation;
 using Client.Weapons;
 using Server;
@@ -23,7 +23,7 @@ public sealed class SpawnedWeapons
 
     /// <summary>A race has its own also in a room that could play something else.</summary>
     internal static WeaponTimes Times =>
-        GameMgr.ins?.topSceneLevelInfo is { mode: MapGameMode.Parkour } && !GameMgr.Played.IsLesson ? WeaponTimes.Race : GameMgr.Played.Weapons;
+        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchTicket.Played.IsLesson ? WeaponTimes.Race : MatchTicket.Played.Weapons;
 
     /// <summary>Those that nobody has taken yet.</summary>
     public List<GameObject> Loose

@@ -16,6 +16,9 @@ public sealed class EdgeBoxGaming
     private Vector3 _posUp;
     private Vector3 _posDown;
 
+    /// <summary>A level has come, and these are its edges.</summary>
+    public event Action<SceneLevelInfo>? Fitted;
+
     /// <summary>Where the boxes stand; null without them.</summary>
     public LevelEdges? Edges => edgebox_left != null && edgebox_right != null && edgebox_up != null && edgebox_down != null
         ? new(PositionOf(edgebox_right).z, PositionOf(edgebox_left).z, PositionOf(edgebox_down).y, PositionOf(edgebox_up).y)
@@ -59,8 +62,24 @@ public sealed class EdgeBoxGaming
 
     public void SetUp(float y) => Move(edgebox_up, new Vector3(_posUp.x, y, _posUp.z));
 
+    /// <summary>Ordinary levels have the edges of the match's own scene. True for one with others.</summary>
+    public bool Fit(SceneLevelInfo level)
+    {
+        var hasOwn = level.mode != MapGameMode.Normal && (level.mode == MapGameMode.Parkour || level.CurrentSerializeMap?.map_expansion is not null);
+        if (hasOwn)
+        {
+            Apply(level.CurrentSerializeMap);
+        }
+        else if (level.mode == MapGameMode.Normal)
+        {
+            Reset();
+        }
+        Fitted?.Invoke(level);
+        return hasOwn;
+    }
+
     /// <summary>Takes over the edges of a map that has some.</summary>
-    public void Apply(Serializable.Map? map)
+    private void Apply(Serializable.Map? map)
     {
         if ((map?.map_parkour?.Edges ?? map?.map_expansion?.Edges) is { } edges)
         {

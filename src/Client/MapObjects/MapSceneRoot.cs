@@ -20,8 +20,8 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
-    /// <summary>Works once for each level, when all of it is there. Without a match only the numbers are given.</summary>
-    public void AutoLoadSyncable(ILevelHost? mgr)
+    /// <summary>Works once for each level, when all of it is there. Without a field only the numbers are given.</summary>
+    public void AutoLoadSyncable(EdgeBoxGaming? field)
     {
         if (_hasAuto)
         {
@@ -41,36 +41,12 @@ public sealed class MapSceneRoot : ScriptBehaviour
             return;
         }
         info.Init();
-        if (mgr is not null)
+        if (field?.Fit(info) == true && Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
         {
-            if (info.CurrentSerializeMap is not null)
-            {
-                mgr.MapSerialized();
-            }
-            SetEdges(mgr, info);
+            background.CarryAlong(camera.transform);
         }
     }
 
     /// <summary>The number of the next piece that the level makes; alike everywhere, since all make the same pieces in the same order.</summary>
     public int NextSpawnId() => _lastSpawnId = _lastSpawnId < LastSpawnId ? _lastSpawnId + 1 : FirstSpawnId;
-
-    private void SetEdges(ILevelHost mgr, SceneLevelInfo info)
-    {
-        if (info.mode == MapGameMode.Normal)
-        {
-            mgr.edgebox_gaming.Reset();
-            return;
-        }
-        if (info.mode != MapGameMode.Parkour && info.CurrentSerializeMap?.map_expansion is null)
-        {
-            return;
-        }
-        mgr.edgebox_gaming.Apply(info.CurrentSerializeMap);
-        mgr.ResetCameraEdge();
-        if (Camera.main is { } camera && GetComponentInChildren<SceneLevelBackwardsRenderer>() is { } background)
-        {
-            background.CarryAlong(camera.transform);
-            mgr.backGround = background;
-        }
-    }
 }

@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
@@ -14,7 +15,7 @@ namespace Client.Match;
 /// The match. One on an object of every scene in which levels are played. It obeys the orders of its room; who plays, how levels follow each
 /// other, and what a death or the end means is written in the types beside it.
 /// </summary>
-public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
+public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
     /// <summary>Real seconds for which the text in the middle stays.</summary>
     private const float TextTime = 1.6f;
@@ -33,6 +34,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         _settlement = new Settlement(this);
         BlackHoles = new BlackHoles(this);
         Clock = new MatchClock(this);
+        Score = new MatchScore(this);
         Ranks = new RankList(this);
         FirstLevel = new FirstLevel(this);
         Reports = new MatchReports(this);
@@ -46,7 +48,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
     /// <summary>What is played here.</summary>
-    public static GameMode Played => MatchTicket.Running?.Mode ?? GameModes.None;
+    public static GameMode Played => MatchTicket.Played;
 
     /// <summary>What was chosen for this match, and what its host has said since.</summary>
     [NotCopied]
@@ -102,7 +104,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     public List<Standing> Standings => _settlement.Standings;
 
     /// <summary>The player who fights all others, in levels that have one.</summary>
-    [NotCopied] public PlayerRootScript? BossController { get; set; }
+    public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);
 
     /// <summary>The level runs: whoever waits may move, and weapons come.</summary>
     [NotCopied]
@@ -125,10 +127,12 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     /// <summary>A level change is under way; who dies meanwhile has bad luck, but no consequences.</summary>
     [NotCopied] public bool KillLocking { get; set; }
 
-    [NotCopied] public SceneLevelBackwardsRenderer? backGround { get; set; }
-
     /// <summary>The players gather; no level has come yet.</summary>
     public bool IsInLobby => Levels.IsInLobby;
+
+    bool IMatch.IsGathering => IsInLobby && Room is not null;
+
+    bool IMatch.IsRace => Rules.IsRace;
 
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 
@@ -138,6 +142,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     internal LevelSequence Levels { get; }
 
     internal MatchClock Clock { get; }
+
+    internal MatchScore Score { get; }
 
     internal RankList Ranks { get; }
 
@@ -271,12 +277,13 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         }
     }
 
-    void IDeathRules.SomeoneDied(PlayerRootScript fighter) => KillPlayer(fighter, false);
-
-    /// <summary>A level is there, and known.</summary>
-    void ILevelHost.MapSerialized() => BattleCameras.ins?.ResetCameraNormal();
-
-    void ILevelHost.ResetCameraEdge() => BattleCameras.ins?.ResetCameraEdge();
+    void IMatch.SomeoneDied(PlayerRootScript fighter)
+    {
+        if (ext.Alive()?.TakesDeath(fighter) != true)
+        {
+            KillPlayer(fighter, false);
+        }
+    }
 
     protected override void Awake()
     {
@@ -284,10 +291,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
         ext = GetComponent<GameMgrExtensionBase>();
         Ticket = ext.Alive()?.TakeTicket() ?? MatchTicket.None;
         StaticData.Deeds = new BattleDeeds(Played.HasTeams);
-        ILevelHost.Live = this;
-        IDeathRules.Live = this;
-        IScoreRules.Live = new MatchScore(this);
+        IMatch.Live = this;
         edgebox_gaming.Capture();
+        edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);
     }
 
     protected override void Start()
@@ -314,14 +320,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, ILevelHost, IDeathRules
     {
         GameSpeed.Release(this);
         base.OnDestroy();
-        if (!ReferenceEquals(ILevelHost.Live, this))
+        if (ReferenceEquals(IMatch.Live, this))
         {
-            return;
+            (IMatch.Live, MatchTicket.Running) = (null, null);
         }
-        ILevelHost.Live = null;
-        IDeathRules.Live = null;
-        IScoreRules.Live = null;
-        MatchTicket.Running = null;
     }
 
     private IEnumerator ClearWinText(string text)

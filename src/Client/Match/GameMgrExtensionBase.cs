@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Player;
 
 namespace Client.Match;
 
@@ -22,6 +23,9 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     public virtual void OnLevelArrived(MapObjects.SceneLevelInfo level)
     {
     }
+
+    /// <summary>Somebody has died. True when the scene decides by itself what that means.</summary>
+    public virtual bool TakesDeath(PlayerRootScript fighter) => false;
 
     /// <summary>Somebody has died without a room, and the moment of slow motion has begun.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()

@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.Match;
 using Client.Presentation;
 using Client.Weapons;
 using Wire.Battle;
@@ -25,7 +24,7 @@ public sealed partial class PlayerRootScript
         if (BossConfig is { } config)
         {
             // The fewer there are to fight the boss, the harder they hit.
-            var factor = GameMgr.ins?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
+            var factor = IMatch.Live?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
             health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleLink.Live.IsHost)
             {
@@ -37,10 +36,6 @@ public sealed partial class PlayerRootScript
             health.SetUsual();
         }
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle(Transformation, false), torsoTransform.position, Quaternion.identity, 1);
-        if (GameMgr.ins is { } match)
-        {
-            match.BossController = this;
-        }
         SetChangeBossHP();
         playerDefence.Over();
     }
@@ -51,10 +46,6 @@ public sealed partial class PlayerRootScript
         SetBossForm(false);
         aggress.GiveupArm();
         health.SetUsual();
-        if (GameMgr.ins is { } match && match.BossController == this)
-        {
-            match.BossController = null;
-        }
         IScriptHost.Live?.CallGlobalEvent("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
     }
 

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.MapObjects;
+using Client.Links;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -20,7 +20,7 @@ public sealed partial class PlayerRootScript
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
     /// <summary>Held in place until the next level begins, whatever has happened in the last one.</summary>
-    internal bool AwaitsLevel => hipRig.isKinematic && !ILevelHost.IsOver;
+    internal bool AwaitsLevel => hipRig.isKinematic && !IMatch.IsOver;
 
     /// <summary>Has fallen, and the level goes on without them.</summary>
     public bool IsOut => info.isNotAlive && !AwaitsLevel;

@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
@@ -73,7 +74,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
         var here = transform.position;
         var goal = WithinLevel(new Vector3(here.x, body.position.y, body.position.z));
-        if (ILevelHost.IsWaiting)
+        if (IMatch.IsWaiting)
         {
             transform.position = goal;
             return;

@@ -19,27 +19,12 @@ public sealed class MapSceneRootTests : GameTest
         public void ForgetLevelNumber() => number = 0;
     }
 
-    private sealed class Match : ILevelHost
+    private readonly EdgeBoxGaming _field;
+
+    public MapSceneRootTests() => _field = new()
     {
-        public EdgeBoxGaming edgebox_gaming { get; } = new()
-        {
-            edgebox_left = new GameObject(), edgebox_right = new GameObject(), edgebox_up = new GameObject(), edgebox_down = new GameObject(),
-        };
-
-        public SceneLevelBackwardsRenderer? backGround { get; set; }
-
-        public bool GameHasStartForMap => true;
-
-        public bool has_run_game_round_over => false;
-
-        public int resets;
-
-        public void MapSerialized()
-        {
-        }
-
-        public void ResetCameraEdge() => resets++;
-    }
+        edgebox_left = new GameObject(), edgebox_right = new GameObject(), edgebox_up = new GameObject(), edgebox_down = new GameObject(),
+    };
 
     [Fact]
     public void PartsAreNumberedKindByKindInTheOrderOfTheLevel()
@@ -63,28 +48,25 @@ public sealed class MapSceneRootTests : GameTest
     [Fact]
     public void ARaceMovesTheEdgesAndTheNextOrdinaryLevelPutsThemBack()
     {
-        var match = new Match();
-        match.edgebox_gaming.edgebox_left!.transform.position = new Vector3(1, 2, 40);
-        match.edgebox_gaming.Capture();
-        Enter(match, """{"theme":2,"MapInfoMode":1,"map_parkour":{"edgebox_left":90,"edgebox_down":-5}}""");
-        Assert.Equal(new Vector3(1, 2, 90), match.edgebox_gaming.edgebox_left.transform.position);
-        Assert.Equal(-5, match.edgebox_gaming.edgebox_down!.transform.position.y);
-        Assert.Equal(1, match.resets);
-        Enter(match, """{"theme":2}""");
-        Assert.Equal(new Vector3(1, 2, 40), match.edgebox_gaming.edgebox_left.transform.position);
+        _field.edgebox_left!.transform.position = new Vector3(1, 2, 40);
+        _field.Capture();
+        Enter("""{"theme":2,"MapInfoMode":1,"map_parkour":{"edgebox_left":90,"edgebox_down":-5}}""");
+        Assert.Equal(new Vector3(1, 2, 90), _field.edgebox_left.transform.position);
+        Assert.Equal(-5, _field.edgebox_down!.transform.position.y);
+        Enter("""{"theme":2}""");
+        Assert.Equal(new Vector3(1, 2, 40), _field.edgebox_left.transform.position);
     }
 
     [Fact]
     public void WhatASpawnerMadeGoesWhenItLeavesTheField()
     {
-        var match = new Match();
         // The scene has its boxes named the wrong way round.
-        match.edgebox_gaming.edgebox_right!.transform.position = new Vector3(0, 0, 20);
-        match.edgebox_gaming.edgebox_left!.transform.position = new Vector3(0, 0, -20);
-        match.edgebox_gaming.edgebox_up!.transform.position = new Vector3(0, 20, 0);
-        match.edgebox_gaming.edgebox_down!.transform.position = new Vector3(0, -20, 0);
+        _field.edgebox_right!.transform.position = new Vector3(0, 0, 20);
+        _field.edgebox_left!.transform.position = new Vector3(0, 0, -20);
+        _field.edgebox_up!.transform.position = new Vector3(0, 20, 0);
+        _field.edgebox_down!.transform.position = new Vector3(0, -20, 0);
         var made = new GameObject("made");
-        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], match.edgebox_gaming);
+        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _field);
         made.transform.position = new Vector3(0, 0, 17.9f);
         Host.Run(0.3f);
         Assert.True(made != null);
@@ -93,11 +75,11 @@ public sealed class MapSceneRootTests : GameTest
         Assert.True(made == null);
     }
 
-    private static void Enter(Match match, string json)
+    private void Enter(string json)
     {
         var level = new GameObject("Level").AddComponent<RuntimeSerialize>();
         level.gameObject.AddComponent<SceneLevelInfo>();
         level.LoadFromJson(json);
-        level.gameObject.AddComponent<MapSceneRoot>().AutoLoadSyncable(match);
+        level.gameObject.AddComponent<MapSceneRoot>().AutoLoadSyncable(_field);
     }
 }

@@ -26,7 +26,8 @@ public sealed class OverheadTests : FighterTest
         // This one has won levels too, but the dead wear nothing.
         king.info.king_ids_num = 2;
         king.health.TakeDamage(null, 1000);
-        king.info.Die();
+        king.info.kill_num_not_die = 0;
+        king.info.SyncKingType();
         Assert.Equal(KingType.None0, king.info.king_type);
         Assert.DoesNotContain(crowns.GetComponentsInChildren<Renderer>(), static part => part.gameObject.activeInHierarchy);
     }

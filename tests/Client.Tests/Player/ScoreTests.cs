@@ -1,14 +1,17 @@
+using Client.Match;
 using Client.Player;
 
 namespace Client.Tests.Player;
 
 public sealed class ScoreTests : FighterTest
 {
+    private readonly GameMgr _match;
     private readonly PlayerRootScript _killer;
     private readonly PlayerRootScript _victim;
 
     public ScoreTests()
     {
+        _match = new GameObject("Match").AddComponent<GameMgr>();
         _killer = Fighter(Vector3.zero);
         _victim = Fighter(new Vector3(0, 0, 3));
     }
@@ -16,13 +19,13 @@ public sealed class ScoreTests : FighterTest
     [Fact]
     public void OnlyAFreshHitExplainsADeath()
     {
-        Assert.False(_killer.info.KillSomeone(_victim));
+        Assert.False(_match.Score.Kill(_killer.info, _victim));
         _victim.lastTakeDamager = _killer;
-        Assert.False(_victim.info.KillSomeone(_victim));
+        Assert.False(_match.Score.Kill(_victim.info, _victim));
         Seconds(2.9f);
-        Assert.True(_killer.info.KillSomeone(_victim));
+        Assert.True(_match.Score.Kill(_killer.info, _victim));
         Seconds(0.2f);
-        Assert.False(_killer.info.KillSomeone(_victim));
+        Assert.False(_match.Score.Kill(_killer.info, _victim));
         Assert.Equal((1, 1), (_killer.info.kill_num, _killer.info.score));
     }
 
@@ -33,7 +36,7 @@ public sealed class ScoreTests : FighterTest
         {
             Seconds(pause);
             _victim.lastTakeDamager = _killer;
-            Assert.True(_killer.info.KillSomeone(_victim));
+            Assert.True(_match.Score.Kill(_killer.info, _victim));
             Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
         }
         Assert.Equal(KingType.Red1, _killer.info.king_type);
@@ -43,8 +46,8 @@ public sealed class ScoreTests : FighterTest
 
         // To dethrone a king is worth more.
         _killer.lastTakeDamager = _victim;
-        _victim.info.KillSomeone(_killer);
-        _killer.info.Die();
+        _match.Score.Kill(_victim.info, _killer);
+        _match.Score.Die(_killer.info);
         Assert.Equal((3, KingType.Gold2, 1), (_victim.info.score, _killer.info.king_type, _killer.info.death_num));
     }
 

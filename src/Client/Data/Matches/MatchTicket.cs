@@ -37,6 +37,9 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
         }
     }
 
+    /// <summary>What is played here.</summary>
+    public static GameMode Played => Running?.Mode ?? GameModes.None;
+
     /// <summary>Outside of rooms.</summary>
     public static MatchTicket None { get; } = new() { Mode = GameModes.None };
 

@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Links;
-using Client.Match;
 using Client.Player;
 using Wire.Battle;
 
@@ -45,7 +44,7 @@ public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILe
         on.On<PlayerToPlainBoss>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
         on.On<PlayerBossHealth>(static (_, health) =>
         {
-            if (GameMgr.ins?.BossController is { } boss && health.FullHp is > 0 and < int.MaxValue)
+            if (IMatch.Live?.BossController is { } boss && health.FullHp is > 0 and < int.MaxValue)
             {
                 boss.health.fullHp = health.FullHp;
             }
@@ -80,7 +79,7 @@ public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILe
         }
         IBattleLink.Live.Send(new PlayerToBoss(first.syncPlayer.id));
         Crown(first);
-        foreach (var other in IBattleLink.Live.IsNetwork ? GameMgr.ins?.characterWhoIsNotDeath ?? [] : [])
+        foreach (var other in IBattleLink.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
         {
             if (other != null && other != first)
             {

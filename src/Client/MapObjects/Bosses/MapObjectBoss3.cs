@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.Match;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -105,7 +104,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         if (health.Alive() is { } points && ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
             points.curBloodBars = config._4VNPCBossBloodBars;
-            points.hp = points.max_hp = HealthFor(GameMgr.ins?.characterAllList.Count ?? 0, config._4VNPCBossHp);
+            points.hp = points.max_hp = HealthFor(IMatch.Live?.characterAllList.Count ?? 0, config._4VNPCBossHp);
         }
         SetFull(health.Alive()?.max_hp ?? 0);
         if (IsHost)
@@ -121,7 +120,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
             return;
         }
         ins = null;
-        GameMgr.ins?.characterAllList.ForEach(static fighter =>
+        IMatch.Live?.characterAllList.ForEach(static fighter =>
         {
             fighter.health.SetUsual();
             if (fighter.info.specialSkinid == 1)
@@ -228,7 +227,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
     {
         if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
-            GameMgr.ins?.characterAllList.ForEach(fighter =>
+            IMatch.Live?.characterAllList.ForEach(fighter =>
             {
                 fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
                 if (fighter.info.specialSkinid == 1)

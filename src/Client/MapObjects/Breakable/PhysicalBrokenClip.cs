@@ -85,7 +85,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (ILevelHost.IsWaiting || collision.rigidbody is not { } body || body.GetComponent<TagPhysicalBrokenIgnore>() != null)
+        if (IMatch.IsWaiting || collision.rigidbody is not { } body || body.GetComponent<TagPhysicalBrokenIgnore>() != null)
         {
             return;
         }

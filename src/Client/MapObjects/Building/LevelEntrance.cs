@@ -15,7 +15,8 @@ public sealed class LevelEntrance(int scene, Action<RuntimeSerialize>? fill = nu
     /// <summary>Null until it is there, and for one that can't be played.</summary>
     public SceneLevelInfo? Level { get; private set; }
 
-    public IEnumerator Open(ILevelHost? host)
+    /// <param name="field">What the edges of the level move.</param>
+    public IEnumerator Open(EdgeBoxGaming field)
     {
         var before = SceneLevelInfo.GetLatestMapInfo();
         yield return SceneMgr.LoadLevelAdditiveAsync(scene);
@@ -33,7 +34,7 @@ public sealed class LevelEntrance(int scene, Action<RuntimeSerialize>? fill = nu
                 yield break;
             }
         }
-        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(host);
+        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(field);
         Level = level;
     }
 }

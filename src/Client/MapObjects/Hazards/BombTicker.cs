@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Links;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
@@ -80,7 +81,7 @@ public class BombTicker : HittableMapObject
         else if (cmd == Blast)
         {
             GetComponent<BlastObject>()?.Blast(false);
-            if (!ILevelHost.IsOver)
+            if (!IMatch.IsOver)
             {
                 OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
             }

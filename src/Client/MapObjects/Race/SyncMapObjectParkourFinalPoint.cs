@@ -1,5 +1,3 @@
-using Client.Match;
-
 namespace Client.MapObjects;
 
 /// <summary>The finish line of a race; there is one at a time.</summary>
@@ -8,6 +6,9 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
     private static SyncMapObjectParkourFinalPoint? s_ins;
 
     public static SyncMapObjectParkourFinalPoint? ins => s_ins.Alive();
+
+    /// <summary>Something has crossed it; the rules decide what counts.</summary>
+    public static event Action<Collider>? Crossed;
 
     /// <summary>Its bodies; the first one is the marker.</summary>
     [NotCopied] public Rigidbody[] rigs = [];
@@ -23,7 +24,7 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
         rigs = GetComponentsInChildren<Rigidbody>();
     }
 
-    protected override void OnTriggerEnter(Collider other) => IRace.Live?.OnTriggerEnterFinalPoint(other);
+    protected override void OnTriggerEnter(Collider other) => Crossed?.Invoke(other);
 
     protected override void OnDestroy()
     {

@@ -1,5 +1,5 @@
+using Client.Data;
 using Client.Links;
-using Client.Match;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -8,6 +8,9 @@ namespace Client.MapObjects;
 public class SyncMapObjectParkourRevivePoint : SyncableMapObject
 {
     private static readonly List<SyncMapObjectParkourRevivePoint> s_all = [];
+
+    /// <summary>The player here has reached one.</summary>
+    public static event Action? Reached;
 
     /// <summary>What lights up.</summary>
     private GameObject? _part;
@@ -41,7 +44,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (IRace.Live is not { EnableRevivePoint: false } && IsHost
+        if (MatchTicket.Running?.Race is not { EnableRevivePoint: false } && IsHost
             && Victim.Find(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
         {
             SendMapCustomCmd(touched.Fighter.info.id_in_room);
@@ -72,6 +75,6 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
             old.SetActive(false);
         }
         SetActive(true);
-        IRace.Live?.SetLastOfflineTime();
+        Reached?.Invoke();
     }
 }

@@ -1,5 +1,4 @@
 using Client.Links;
-using Client.Match;
 using Client.Player;
 using Wire.Battle;
 
@@ -145,7 +144,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
             return;
         }
         _looksAgain = Time.time + LookPause;
-        IEnumerable<PlayerRootScript> all = GameMgr.ins is { } match ? match.characterWhoIsNotDeath : FindObjectsOfType<PlayerRootScript>();
+        IEnumerable<PlayerRootScript> all = IMatch.Live is { } match ? match.characterWhoIsNotDeath : FindObjectsOfType<PlayerRootScript>();
         if (all.LastOrDefault(IsPrey) is { } near)
         {
             IBattleLink.Live.Send(new SnakeTarget(id, near.syncPlayer.id));

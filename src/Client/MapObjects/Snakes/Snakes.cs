@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.Match;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -42,7 +41,7 @@ public static class Snakes
         });
         on.On<SnakeTarget>(static (_, hunt) =>
         {
-            if (GameMgr.ins?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == hunt.Target) is { } prey)
+            if (IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == hunt.Target) is { } prey)
             {
                 Array.Find(Object.FindObjectsOfType<SnakeRobotController>(), snake => snake.id == hunt.Id)?.Hunt(prey);
             }

@@ -1,3 +1,5 @@
+using Client.Links;
+
 namespace Client.MapObjects;
 
 /// <summary>Drops fresh copies of its things into the level again and again. Each machine has its own copies.</summary>
@@ -19,7 +21,7 @@ public sealed class AddCubeToScene : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (ILevelHost.IsWaiting)
+        if (IMatch.IsWaiting)
         {
             CurrentTime = 0;
         }

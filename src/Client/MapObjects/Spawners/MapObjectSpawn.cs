@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -109,7 +110,7 @@ public class MapObjectSpawn : SyncableMapObject
             }
         }
         made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
-            detectDestroyIntervalTime, determineBoundaryValues, parts, ILevelHost.Live?.edgebox_gaming ?? new EdgeBoxGaming());
+            detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
         if (entry.spawnForce > NoForce)
         {
             Push(entry, made);

@@ -17,7 +17,7 @@ internal static class Comeback
     public static void FromFall(GameMgr match, PlayerRootScript fighter)
     {
         Protection.Remove(fighter);
-        if (IRace.Live?.HoldsFallen() != true)
+        if (!match.Rules.HoldsFallen())
         {
             match.StartCoroutine(Later(match, fighter));
         }
@@ -29,7 +29,7 @@ internal static class Comeback
         var wait = match.Ticket.Race?.ReviveTime ?? Wait;
         if (PlayerRootScript.IsSelf(fighter))
         {
-            IRace.Live?.ComesBackIn(wait);
+            match.Rules.ComesBackIn(wait);
         }
         yield return new WaitForSecondsRealtime(wait);
         // Meanwhile the next round may have come, or be on its way: it brings everybody back by itself.
@@ -41,13 +41,12 @@ internal static class Comeback
 
     public static void Now(GameMgr match, PlayerRootScript? fighter)
     {
-        var race = IRace.Live;
-        if (fighter == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || race is { IsDecided: true })
+        if (fighter == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || match.Rules.IsRace && match.has_run_game_round_over)
         {
             return;
         }
         match.CheckAllPlayer();
-        var checkpoint = race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id);
+        var checkpoint = match.Ticket.Race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id);
         var place = checkpoint is null ? start : checkpoint.transform.position + new Vector3(0, CheckpointHeight, 0);
         place.x = 0;
         if (!Revival.Bring(match, fighter, place))
@@ -62,6 +61,6 @@ internal static class Comeback
         {
             Revival.Show(place.z, place.y - CheckpointHeight);
         }
-        race?.CameBack();
+        match.Rules.CameBack();
     }
 }

@@ -31,7 +31,7 @@ internal sealed class Deaths(GameMgr match)
         {
             match.mapStatistic?.NoteDeath(isKill, match.Announcer.LevelTime);
         }
-        victim.info.Die();
+        match.Score.Die(victim.info);
         if (match.Players.Alive.Count == 2)
         {
             match.Announcer.TwoAreLeft();
@@ -48,7 +48,7 @@ internal sealed class Deaths(GameMgr match)
             return;
         }
         var before = king.info.score;
-        king.info.ImTheKing();
+        match.Score.WinLevel(king.info);
         Base.Events.ins.FireLua("uib", "PlayerKingScore", king.info.uuid, king.info.base_info_name, king.info.score - before);
         Triumph.Show(king);
         match.ShowText(VictoryOf(king));
@@ -78,23 +78,14 @@ internal sealed class Deaths(GameMgr match)
         {
             ShowBurst(victim);
             var before = killer.info.score;
-            if (killer.info.KillSomeone(victim))
+            if (match.Score.Kill(killer.info, victim))
             {
                 TellKill(killer, victim, killer.info.score - before);
                 match.Announcer.SomebodyWasKilled();
                 return true;
             }
         }
-        var gain = 0;
-        foreach (var other in match.characterAllList)
-        {
-            if (other != victim && !other.IsSameTeam(victim))
-            {
-                other.info.KillSelf(victim);
-                gain = other.info.score_kill_self_delta;
-            }
-        }
-        TellKill(null, victim, gain);
+        TellKill(null, victim, match.Score.EndCrown(victim));
         return false;
     }
 
@@ -111,7 +102,7 @@ internal sealed class Deaths(GameMgr match)
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
         var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
-        if (killer == null && IScoreRules.Live is { HasTeams: true })
+        if (killer == null && GameMgr.Played.HasTeams)
         {
             IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);
             return;

@@ -1,26 +1,113 @@
+using Client.Core;
+using Client.Links;
 using Client.Player;
 using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>What kills and crowns are worth in a match.</summary>
-internal sealed class MatchScore(GameMgr match) : IScoreRules
+/// <summary>What kills, crowns and won levels are worth, and to whom.</summary>
+internal sealed class MatchScore(GameMgr match)
 {
-    public bool IsPlaying => match.GameHasStartForMap;
+    /// <summary>Real seconds in which a hit still explains a death.</summary>
+    private const float LongestCredit = 3;
 
-    public bool HasCrowns => !GameMgr.Played.IsLesson;
+    /// <summary>Whole seconds between the kills of a streak.</summary>
+    private const long LongestStreakPause = 8;
 
-    public bool HasTeams => GameMgr.Played.HasTeams;
+    /// <summary>False when the death isn't to the killer's credit.</summary>
+    public bool Kill(PlayerInfo killer, PlayerRootScript victim)
+    {
+        if (victim == killer.controller || Time.realtimeSinceStartup - victim.LastDamagerTimeStamp >= LongestCredit)
+        {
+            return false;
+        }
+        if (GameMgr.Played.HasTeams && killer.controller.IsSameTeam(victim))
+        {
+            // To kill a friend is no merit, but one for the others.
+            EndCrown(victim);
+            return true;
+        }
+        killer.kill_num++;
+        killer.kill_num_not_die++;
+        CountStreak(killer, victim.info);
+        Give(killer, (match.Ticket.Fight?.KillGotScore ?? 1) + CrownPoints(victim.info));
+        Praise(killer);
+        killer.SyncKingType();
+        match.Ranks.Sync();
+        return true;
+    }
 
-    public int? Lives => match.Rules.Lives;
+    /// <summary>A crowned fighter has fallen by nobody's merit: all their rivals get so many points.</summary>
+    public int EndCrown(PlayerRootScript wearer)
+    {
+        var gain = 0;
+        foreach (var other in match.characterAllList)
+        {
+            if (other != wearer && !other.IsSameTeam(wearer))
+            {
+                gain = CrownPoints(wearer.info);
+                Give(other.info, gain);
+            }
+        }
+        return gain;
+    }
 
-    public int KillGotScore => match.Ticket.Fight?.KillGotScore ?? 1;
+    public void WinLevel(PlayerInfo king)
+    {
+        Give(king, match.Ticket.Fight?.KingGotScore ?? 3);
+        match.Ranks.Sync();
+    }
 
-    public int KingGotScore => match.Ticket.Fight?.KingGotScore ?? 3;
+    public void Die(PlayerInfo victim)
+    {
+        victim.has_play_ani = false;
+        EndStreak(victim);
+        victim.kill_num_not_die = 0;
+        victim.continue_kill_num = 0;
+        // Where lives are counted, the loss of one is.
+        if (match.Rules.Lives is null)
+        {
+            victim.death_num++;
+        }
+        victim.SyncKingType();
+        match.Ranks.Sync();
+    }
 
-    public IReadOnlyList<PlayerRootScript> Characters => match.characterAllList;
+    private static int CrownPoints(PlayerInfo wearer) => wearer.king_type switch
+    {
+        KingType.Red1 or KingType.Gold2 => 1,
+        KingType.Purple3 => 2,
+        _ => 0,
+    };
 
-    public void KillCounted(PlayerInfo killer, PlayerRootScript victim)
+    private static void CountStreak(PlayerInfo killer, PlayerInfo victim)
+    {
+        // The machines of a room know only the server's clock in common.
+        var now = !IBattleLink.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
+        var pause = now - killer.last_kill_timestamp;
+        killer.last_kill_timestamp = now;
+        if (pause > LongestStreakPause)
+        {
+            EndStreak(killer);
+            killer.continue_kill_num = 1;
+            return;
+        }
+        if (++killer.continue_kill_num > 1)
+        {
+            IScriptHost.Live?.CallGlobalEvent("uib", "continue_kill_num",
+                killer.continue_kill_num, killer.uuid, killer.team_index, victim.uuid, victim.base_info_head_type);
+        }
+    }
+
+    private static void EndStreak(PlayerInfo killer)
+    {
+        if (killer.continue_kill_num > 1)
+        {
+            killer.continue_kill2more_num++;
+        }
+    }
+
+    private void Praise(PlayerInfo killer)
     {
         if (killer.continue_kill_num is 2 or 3)
         {
@@ -33,17 +120,13 @@ internal sealed class MatchScore(GameMgr match) : IScoreRules
         }
     }
 
-    public void TeamScored(TeamKeeper team, int points)
+    private void Give(PlayerInfo who, int points)
     {
-        if (!HasTeams)
+        who.score += points;
+        if (GameMgr.Played.HasTeams && who.controller.teamHolder is { } team)
         {
-            return;
+            match.team1Score += team.id == 1 ? points : 0;
+            match.team2Score += team.id == 2 ? points : 0;
         }
-        match.team1Score += team.id == 1 ? points : 0;
-        match.team2Score += team.id == 2 ? points : 0;
     }
-
-    public void CrownWon(PlayerInfo info) => AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
-
-    public void ScoresChanged() => match.Ranks.Sync();
 }

@@ -138,7 +138,7 @@ internal sealed class LevelSequence(GameMgr match)
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
         {
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
-            IRace.Live?.GameStart();
+            match.Rules.GameStart();
         }
     }
 
@@ -226,7 +226,7 @@ internal sealed class LevelSequence(GameMgr match)
             UIPopMsg.Show("当前处于观战中");
             if (level.mode == MapGameMode.Parkour)
             {
-                IRace.Live?.Watch();
+                match.Rules.Watch();
             }
         }
     }
@@ -250,7 +250,7 @@ internal sealed class LevelSequence(GameMgr match)
             // Most maps are there already, since the room has named them before.
             yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
         }
-        yield return entrance.Open(match);
+        yield return entrance.Open(match.edgebox_gaming);
         Current = info;
     }
 

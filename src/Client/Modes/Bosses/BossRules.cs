@@ -88,7 +88,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Match.Announcer.LevelEnds();
         Match.KingOfNormalBattle(king);
         Match.Players.Crown(king == null ? 0 : king.info.id_in_room);
-        IScoreRules.Live?.ScoresChanged();
+        Match.Ranks.Sync();
     }
 
     private static void Tell(string what, params object?[] values) => IScriptHost.Live?.EventsFire("uib", what, values);

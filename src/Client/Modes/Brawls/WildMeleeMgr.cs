@@ -223,7 +223,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
         if (IsDuel)
         {
-            info.DeathNum += hearts;
+            info.death_num = Math.Min(info.death_num + hearts, MaxHerat);
         }
         var left = _hearts[info] ?? 0;
         Tell("SomeOneBeKill", info.uuid, left, MaxHerat);

@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Match;
+using Client.Links;
 using Client.Net;
 using Client.Player;
 using Client.Weapons;

@@ -12,7 +12,7 @@ namespace Client.Modes;
 /// Leads newcomers through their first lesson: it hears what happens, and dramas say what follows from it. Beside the match manager while a lesson is
 /// played; it also decides what a death means there.
 /// </summary>
-public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
+public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 {
     private const int FirstDrama = 1;
 
@@ -90,7 +90,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
     /// <summary>The stage is set; the scripts may open the curtain.</summary>
     public void HideBlackMask() => Tell("guide_HideBlackMask");
 
-    void IDeathRules.SomeoneDied(PlayerRootScript fighter)
+    public void SomeoneDied(PlayerRootScript fighter)
     {
         if (fighter.isRobot)
         {
@@ -106,7 +106,6 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
     {
         base.Awake();
         npcMgr = this.FetchComponent<GuideNpcMgr>();
-        IDeathRules.Live = this;
         PlayerAggress.Armed += NoticeWeapon;
         PlayerOpt.SelfThrew += NoticeThrow;
         PlayerOpt.SelfRaisedShield += NoticeShield;
@@ -133,10 +132,6 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>, IDeathRules
         PlayerAggress.Armed -= NoticeWeapon;
         PlayerOpt.SelfThrew -= NoticeThrow;
         PlayerOpt.SelfRaisedShield -= NoticeShield;
-        if (ReferenceEquals(IDeathRules.Live, this))
-        {
-            IDeathRules.Live = null;
-        }
         base.OnDestroy();
     }
 

@@ -14,7 +14,7 @@ namespace Client.Modes;
 /// A race over several levels. Every machine keeps the book by itself; the host sees who arrives, sets the others' clocks and asks for the next
 /// level.
 /// </summary>
-public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRace, IModeRules
+public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules
 {
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
@@ -42,8 +42,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
 
     public bool IsDecided => GameMgr.ins is { has_run_game_round_over: true };
 
-    /// <summary>Whether those who fall come back at their last checkpoint.</summary>
-    public bool EnableRevivePoint => MatchTicket.Running?.Race is not { EnableRevivePoint: false };
+    public bool IsRace => true;
 
     /// <summary>The player here has arrived, or the round is over.</summary>
     [NotCopied] public bool self_reach_final { get; private set; }
@@ -148,6 +147,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
         }
     }
 
+    /// <summary>Something has crossed the finish line.</summary>
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
@@ -286,13 +286,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     protected override void Awake()
     {
         base.Awake();
-        IRace.Live = this;
         if (GameMgr.ins is { } match)
         {
             match.Rules = this;
         }
         Net.BattleServer.HostChangeEvent += OnBeginHost;
         GameMgr.GameHasStartEvent += LetGo;
+        SyncMapObjectParkourFinalPoint.Crossed += OnTriggerEnterFinalPoint;
+        SyncMapObjectParkourRevivePoint.Reached += SetLastOfflineTime;
     }
 
     protected override void Update()
@@ -316,12 +317,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IRa
     {
         Net.BattleServer.HostChangeEvent -= OnBeginHost;
         GameMgr.GameHasStartEvent -= LetGo;
+        SyncMapObjectParkourFinalPoint.Crossed -= OnTriggerEnterFinalPoint;
+        SyncMapObjectParkourRevivePoint.Reached -= SetLastOfflineTime;
         GameSpeed.Release(this);
         base.OnDestroy();
-        if (ReferenceEquals(IRace.Live, this))
-        {
-            IRace.Live = null;
-        }
     }
 
     /// <summary>The finish goes with its level, and nobody shall go along.</summary>

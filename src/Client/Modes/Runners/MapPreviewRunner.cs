@@ -5,6 +5,7 @@ using Client.Data;
 using Client.Hud;
 using Client.Match;
 using Client.Net;
+using Client.Player;
 using Server;
 
 namespace Client.Modes;
@@ -59,6 +60,12 @@ public sealed class MapPreviewRunner : MapRunner
             this.FetchComponent<GuideMgr>();
         }
         base.OnStart(mgr);
+    }
+
+    public override bool TakesDeath(PlayerRootScript fighter)
+    {
+        Guide?.SomeoneDied(fighter);
+        return Guide is not null;
     }
 
     protected override IEnumerator OpenMap()

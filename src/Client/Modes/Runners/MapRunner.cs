@@ -71,7 +71,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected IEnumerator LoadMap(int slot)
     {
         var entrance = new LevelEntrance(slot, builder => builder.LoadFromJson(MapJson));
-        yield return entrance.Open(mgr);
+        yield return entrance.Open(mgr.edgebox_gaming);
         mapindex = entrance.Level == null ? 0 : slot;
     }
 

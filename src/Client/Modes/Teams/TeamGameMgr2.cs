@@ -17,18 +17,19 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     private const float LongestWait = 10;
     private const int TeamSize = 2;
 
-    private readonly Souls _souls;
     private readonly LevelReports _reports = new();
     private bool _hasBegun;
 
-    public TeamGameMgr2() => _souls = new Souls(this);
+    public TeamGameMgr2() => Souls = new Souls(this);
 
     /// <summary>How often the player here may still come back in this level.</summary>
     public int RelivesLeft { get; private set; } = StaticData.TeamReliveMaxCount;
 
+    internal Souls Souls { get; }
+
     private static GameMgr Match => GameMgr.ins!;
 
-    public bool ComesBack(PlayerRootScript fighter) => ISouls.Live?.SoulOf(fighter) is not null;
+    public bool ComesBack(PlayerRootScript fighter) => Souls.SoulOf(fighter) is not null;
 
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
@@ -52,13 +53,19 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    void IPicturePart.Describe(MMStream to) => _souls.Describe(to);
+    bool IModeRules.IsSoulSteered => Souls.IsOwnSteered;
 
-    void IPicturePart.Learn(MMStream from) => _souls.Learn(from);
+    public Transform? SoulOf(PlayerRootScript fighter) => Souls.SoulOf(fighter);
 
-    internal void Fetch(EvilSphere soul) => _souls.Fetch(soul.id);
+    public int? SoulsLeftOf(PlayerRootScript fighter) => Souls.LeftOf(fighter);
 
-    internal void Remove(EvilSphere soul) => _souls.Remove(soul.id);
+    void IPicturePart.Describe(MMStream to) => Souls.Describe(to);
+
+    void IPicturePart.Learn(MMStream from) => Souls.Learn(from);
+
+    internal void Fetch(EvilSphere soul) => Souls.Fetch(soul.id);
+
+    internal void Remove(EvilSphere soul) => Souls.Remove(soul.id);
 
     internal void ExecTeamMemebrRelive(EvilSphere soul)
     {
@@ -70,20 +77,13 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     protected override void Awake()
     {
-        (Match.Rules, ISouls.Live) = (this, _souls);
+        Match.Rules = this;
         GameMgr.GameHasStartEvent += ChangeSceneMM;
     }
 
-    protected override void Update() => _souls.Run();
+    protected override void Update() => Souls.Run();
 
-    protected override void OnDestroy()
-    {
-        GameMgr.GameHasStartEvent -= ChangeSceneMM;
-        if (ReferenceEquals(ISouls.Live, _souls))
-        {
-            ISouls.Live = null;
-        }
-    }
+    protected override void OnDestroy() => GameMgr.GameHasStartEvent -= ChangeSceneMM;
 
     /// <summary>Who hasn't come by now won't come any more.</summary>
     private IEnumerator CheckTeams()
@@ -109,13 +109,13 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
         if (!hasLeft && GetTeamMember(fighter) is { info.isNotAlive: false })
         {
-            _souls.LetGo(fighter);
+            Souls.LetGo(fighter);
         }
     }
 
     /// <summary>Whether anybody of a team still fights, or is on the way back: that must not depend on which of two messages came first.</summary>
     private bool Stands(int team) =>
-        Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || _souls.IsComingBack(fighter)));
+        Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || Souls.IsComingBack(fighter)));
 
     private void Decide()
     {
@@ -126,7 +126,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             var before = fighter.info.score;
             Triumph.Show(fighter);
-            fighter.info.ImTheKing();
+            Match.Score.WinLevel(fighter.info);
             fighter.info.king_ids_num++;
             fighter.info.king_ids_num_total++;
             fighter.info.SyncKingType();
@@ -154,7 +154,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             _reports.Begin();
         }
-        _souls.Clear();
+        Souls.Clear();
         RelivesLeft = StaticData.TeamReliveMaxCount;
         TellRelives();
     }

@@ -1,6 +1,5 @@
 using Client.Links;
 using Client.MapObjects;
-using Client.Match;
 using Client.Weapons;
 using Wire.Battle;
 
@@ -119,7 +118,8 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
             return false;
         }
         // In races each machine says so of its own runner, and the host of the bots.
-        if (thisIsWeapon || IRace.Live is not null && !controller!.IsLocal && !(controller.IsAI && IBattleLink.Live.IsHost))
+        var isRace = IMatch.Live is { IsRace: true };
+        if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleLink.Live.IsHost))
         {
             return true;
         }
@@ -127,7 +127,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             _effects.Alive()?.Die(collision.GetContact(0).normal);
         }
-        if (IRace.Live is null)
+        if (!isRace)
         {
             controller!.health.TakeDamage(null, Killed);
         }

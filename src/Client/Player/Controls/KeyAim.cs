@@ -1,4 +1,4 @@
-using Client.Match;
+using Client.Links;
 
 namespace Client.Player;
 
@@ -12,7 +12,7 @@ internal static class KeyAim
     {
         var ahead = fighter.isLookRightNow ? -1 : 1;
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
-        var characters = IScoreRules.Live?.Characters ?? [];
+        var characters = IMatch.Live?.characterAllList ?? [];
         for (var i = 0; i < characters.Count; i++)
         {
             var other = characters[i];

@@ -2,7 +2,6 @@ using Client.Core;
 using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
-using Client.Match;
 using Client.Presentation;
 using Wire.Battle;
 
@@ -108,7 +107,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             SlowMotion.Moment(0.25f, 0.6f);
         }
         _fighter.aggress.DropWeapon(DropWeaponType.SpawnNew);
-        IDeathRules.Live?.SomeoneDied(_fighter);
+        IMatch.Live?.SomeoneDied(_fighter);
         if (_fighter.IsLocal)
         {
             _fighter.playerOpt.fire.Cancel();

@@ -1,4 +1,4 @@
-using Client.Match;
+using Client.Links;
 
 namespace Client.Player;
 
@@ -16,7 +16,7 @@ internal sealed class KingTrail
             return;
         }
         _sinceLast += Time.deltaTime;
-        if (_sinceLast < Pause || fighter.info.isNotAlive || IScoreRules.Live is not { IsPlaying: true })
+        if (_sinceLast < Pause || fighter.info.isNotAlive || IMatch.Live is not { GameHasStartForMap: true })
         {
             return;
         }

@@ -1,6 +1,5 @@
 using Client.Data;
 using Client.Links;
-using Client.Match;
 using Client.Sdk;
 using Wire.Battle;
 
@@ -23,7 +22,7 @@ internal static class PlayerMessages
         on.On<VoiceMessage>(static (room, m) =>
         {
             // Teams don't listen to each other.
-            if (!GameMgr.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
+            if (!MatchTicket.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
             {
                 VoiceMgr.StartDownload(m.FileId);
             }

@@ -1,6 +1,6 @@
 using System.Collections;
 using Client.Core;
-using Client.Match;
+using Client.Links;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -29,7 +29,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private bool _isIntroduced;
 
     /// <summary>Whoever waits together wants to know who is who, too.</summary>
-    private bool IsIntroduced => _isIntroduced || GameMgr.ins is { IsInLobby: true, Room: not null };
+    private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsGathering: true };
 
     private static int Mode => Preferences.GetInt(Preference);
 
@@ -37,12 +37,12 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        HeadName.Alive()?.Show(IScoreRules.Live is not null && (IsIntroduced || Mode == ShowsNames));
+        HeadName.Alive()?.Show(IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
     public void SetTriangle()
     {
-        HeadTriangle.Alive()?.SetActive(IScoreRules.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        HeadTriangle.Alive()?.SetActive(IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
         var isInTeam = _selfController.teamHolder is not null;
         HeadTriangleBlue.Alive()?.SetActive(!isInTeam);
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);

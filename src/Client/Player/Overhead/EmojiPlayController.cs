@@ -1,6 +1,6 @@
 using Client.Cameras;
 using Client.Core;
-using Client.Match;
+using Client.Data;
 using EngineApi.UI;
 
 namespace Client.Player;
@@ -52,7 +52,7 @@ public sealed class EmojiPlayController : ScriptBehaviour
         if (Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
             screen, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
         {
-            place.y += IScoreRules.Live is { HasTeams: true } || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
+            place.y += MatchTicket.Played.HasTeams || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
             // Whoever has fallen out of the picture has something to say too.
             var most = (screen.rect.size - bubble.rect.size) / 2;
             bubble.anchoredPosition = new Vector2(Math.Clamp(place.x, -most.x, most.x), Math.Clamp(place.y, -most.y, most.y));

@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.Match;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -34,7 +33,7 @@ public sealed class HeadWord : ScriptBehaviour
         gameObject.SetActive(true);
         _left = Seconds;
         (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) =
-            (head, IScoreRules.Live is { HasTeams: true } ? HeightInTeam : Height);
+            (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));

@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.MapObjects;
+using Client.Links;
 
 namespace Client.Player;
 
@@ -37,7 +37,7 @@ public sealed class KingHead : ScriptBehaviour
         StopCoroutine(_effectTask);
         _effectTask = null;
         ShowOnly(null);
-        if (type != KingType.None0 && !ILevelHost.IsOver)
+        if (type != KingType.None0 && !IMatch.IsOver)
         {
             _effectTask = StartCoroutine(Appear(type));
         }

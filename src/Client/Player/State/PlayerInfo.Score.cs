@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.Match;
+using Client.Presentation;
 
 namespace Client.Player;
 
@@ -10,12 +10,6 @@ public sealed partial class PlayerInfo
 {
     /// <summary>Bytes of one player's record in the host's statistics.</summary>
     public const int STATISTICS_PACK_TOTAL_SIZE = 40;
-
-    /// <summary>Real seconds in which a hit still explains a death.</summary>
-    private const float LongestCredit = 3;
-
-    /// <summary>Whole seconds between the kills of a streak.</summary>
-    private const long LongestStreakPause = 8;
 
     [NotCopied] public long last_kill_timestamp;
     [NotCopied] public int kill_num;
@@ -31,9 +25,6 @@ public sealed partial class PlayerInfo
 
     [NotCopied] public int score;
 
-    /// <summary>The points of the last <see cref="KillSelf"/>.</summary>
-    [NotCopied] public int score_kill_self_delta;
-
     /// <summary>Levels in a row that the player won.</summary>
     [NotCopied] public int king_ids_num;
 
@@ -46,20 +37,6 @@ public sealed partial class PlayerInfo
 
     /// <summary>The player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;
-
-    [NotCopied]
-    public int DeathNum
-    {
-        get => death_num;
-        set => death_num = Math.Min(value, IScoreRules.Live?.Lives ?? int.MaxValue);
-    }
-
-    private static int CrownPoints(PlayerRootScript fighter) => fighter.info.king_type switch
-    {
-        KingType.Red1 or KingType.Gold2 => 1,
-        KingType.Purple3 => 2,
-        _ => 0,
-    };
 
     public void WriteStatistics(MMStream msg)
     {
@@ -97,7 +74,7 @@ public sealed partial class PlayerInfo
     /// <summary>Puts on the crown that the player deserves.</summary>
     public void SyncKingType()
     {
-        if (IScoreRules.Live is { HasCrowns: false })
+        if (MatchTicket.Played.IsLesson)
         {
             return;
         }
@@ -113,63 +90,8 @@ public sealed partial class PlayerInfo
         CrownChanged?.Invoke(king_type);
         if (king_type != KingType.None0 && king_type != previous)
         {
-            IScoreRules.Live?.CrownWon(this);
+            AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
         }
-    }
-
-    /// <summary>The player has killed somebody; false when the death isn't to their credit.</summary>
-    public bool KillSomeone(PlayerRootScript? fighter)
-    {
-        if (fighter == null || fighter == controller || Time.realtimeSinceStartup - fighter.LastDamagerTimeStamp >= LongestCredit)
-        {
-            return false;
-        }
-        var rules = IScoreRules.Live;
-        if (rules is { HasTeams: true } && controller.IsSameTeam(fighter))
-        {
-            PunishTeamKill(rules, fighter);
-            return true;
-        }
-        kill_num++;
-        kill_num_not_die++;
-        CountStreak(fighter);
-        Gain((rules?.KillGotScore ?? 1) + CrownPoints(fighter));
-        rules?.KillCounted(this, fighter);
-        SyncKingType();
-        rules?.ScoresChanged();
-        return true;
-    }
-
-    /// <summary>Points for the end of a crowned player, whoever brought it about.</summary>
-    public void KillSelf(PlayerRootScript fighter)
-    {
-        if (fighter != controller)
-        {
-            score_kill_self_delta = CrownPoints(fighter);
-            Gain(score_kill_self_delta);
-        }
-    }
-
-    /// <summary>The player has won a level as its king.</summary>
-    public void ImTheKing()
-    {
-        Gain(IScoreRules.Live?.KingGotScore ?? 3);
-        IScoreRules.Live?.ScoresChanged();
-    }
-
-    public void Die()
-    {
-        has_play_ani = false;
-        EndStreak();
-        kill_num_not_die = 0;
-        continue_kill_num = 0;
-        // Where lives are counted, the loss of one is.
-        if (IScoreRules.Live?.Lives is null)
-        {
-            death_num++;
-        }
-        SyncKingType();
-        IScoreRules.Live?.ScoresChanged();
     }
 
     /// <summary>The points rise above the fighter.</summary>
@@ -188,55 +110,5 @@ public sealed partial class PlayerInfo
     {
         yield return new WaitForSeconds(1);
         CrownChanged?.Invoke(king_type);
-    }
-
-    private static void PunishTeamKill(IScoreRules rules, PlayerRootScript victim)
-    {
-        if (victim.info.king_type == KingType.None0)
-        {
-            return;
-        }
-        foreach (var fighter in rules.Characters)
-        {
-            if (!victim.IsSameTeam(fighter))
-            {
-                fighter.info.KillSelf(victim);
-            }
-        }
-    }
-
-    private void CountStreak(PlayerRootScript victim)
-    {
-        // The machines of a room know only the server's clock in common.
-        var now = !IBattleLink.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
-        var pause = now - last_kill_timestamp;
-        last_kill_timestamp = now;
-        if (pause > LongestStreakPause)
-        {
-            EndStreak();
-            continue_kill_num = 1;
-            return;
-        }
-        if (++continue_kill_num > 1)
-        {
-            IScriptHost.Live?.CallGlobalEvent("uib", "continue_kill_num", continue_kill_num, uuid, team_index, victim.info.uuid, victim.info.base_info_head_type);
-        }
-    }
-
-    private void EndStreak()
-    {
-        if (continue_kill_num > 1)
-        {
-            continue_kill2more_num++;
-        }
-    }
-
-    private void Gain(int points)
-    {
-        score += points;
-        if (controller.teamHolder is { } team)
-        {
-            IScoreRules.Live?.TeamScored(team, points);
-        }
     }
 }

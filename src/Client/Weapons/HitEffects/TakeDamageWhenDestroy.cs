@@ -1,4 +1,4 @@
-using Client.MapObjects;
+using Client.Links;
 using Client.Player;
 using Client.Presentation;
 
@@ -32,7 +32,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         {
             Hurt(_fighter);
         }
-        if (!ILevelHost.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
+        if (!IMatch.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
         {
             BattleSound.PlayAny(PlayerRootScript.self, AudioClipList);
         }

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Links;
 using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
@@ -121,7 +122,7 @@ public class BallisticSimulater : Shot
     {
         _hasEnded = true;
         // In a round that is over nothing new begins.
-        if (!ILevelHost.IsOver)
+        if (!IMatch.IsOver)
         {
             LeaveRemains();
         }

@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Match;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
@@ -54,7 +53,8 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
     public float StickY => _stickY;
 
-    private static bool IsFree => ISouls.Live is { IsOwnSteered: true } || PlayerRootScript.self is not { flyAble: false };
+    /// <summary>Whoever flies needs no ground, and neither does the soul of the fallen.</summary>
+    private static bool IsFree => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
     /// <summary>Players who hold on to the stick while they leave the ground don't want to go down at once.</summary>
     private bool HoldsOn => _holdingJoystickAfterLeaveGround && _dropMode == 1;

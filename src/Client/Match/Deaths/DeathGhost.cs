@@ -1,8 +1,8 @@
 using Client.Data;
-using Client.Match;
+using Client.Player;
 using Client.Presentation;
 
-namespace Client.Player;
+namespace Client.Match;
 
 /// <summary>Lets a ghost rise from a dead character once they lie still.</summary>
 public sealed class DeathGhost : ScriptBehaviour
@@ -20,7 +20,7 @@ public sealed class DeathGhost : ScriptBehaviour
         {
             _hasDieSoulEffectPlayed = false;
         }
-        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > Rest && ISouls.Live?.SoulOf(_fighter) is null
+        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > Rest && GameMgr.ins?.Rules.SoulOf(_fighter) is null
             && _fighter.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
         {
             _hasDieSoulEffectPlayed = true;

@@ -1,6 +1,6 @@
 using Client.Player;
 
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>What characters ask of the home hub and tell it, where there is no match.</summary>
 public interface IHub
