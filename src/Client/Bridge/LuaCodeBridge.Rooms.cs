@@ -73,11 +73,11 @@ public sealed partial class LuaCodeBridge
 
     public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(GameMgr.Played.HasTeams);
 
-    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.Played is { IsRace: false, HasTeams: false, Seats: > 2 });
+    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.Played is { IsRace: false, HasTeams: false, IsDuel: false });
 
     public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
-    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.Played.Seats == 2);
+    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.Played.IsDuel);
 
     // What a match has brought: scripts learn it from the server and tell the others.
 

@@ -83,6 +83,8 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public bool IsLesson => Mode == BattleMode.Guide;
 
+    public bool IsDuel => Mode == BattleMode.T1PK;
+
     public bool IsRace => Levels == LevelKind.Race;
 
     /// <summary>How many bots a player who is alone may ask for; 0 where there is nothing to choose.</summary>

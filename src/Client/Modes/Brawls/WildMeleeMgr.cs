@@ -54,7 +54,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     void IPicturePart.Learn(MMStream from) => _hearts.Learn(from, MaxHerat);
 
-    private static bool IsDuel => GameMgr.Played.Seats == 2;
+    private static bool IsDuel => GameMgr.Played.IsDuel;
 
     private static GameMgr Match => GameMgr.ins!;
 
