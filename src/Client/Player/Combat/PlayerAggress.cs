@@ -219,7 +219,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     {
         if (_fighter.IsRunHere && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
         {
-            _fighter.syncPlayer.SendPlayerAttack(Vector3.zero, Vector3.zero);
+            _fighter.syncPlayer.NotePunch();
         }
     }
 

@@ -14,8 +14,11 @@ public sealed partial class SyncablePlayer
     /// <summary>A shot that the next status message tells about.</summary>
     private (Vector3 Position, Vector3 Direction)? _shot;
 
-    /// <summary>Sends nothing yet: the next status message tells about the punch.</summary>
-    public void SendPlayerAttack(Vector3 position, Vector3 direction) => _hasPunch = true;
+    /// <summary>The next status message tells about a punch.</summary>
+    public void NotePunch() => _hasPunch = true;
+
+    /// <summary>The name by which others know <see cref="NotePunch"/>; the place and the way don't matter.</summary>
+    public void SendPlayerAttack(Vector3 position, Vector3 direction) => NotePunch();
 
     public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);
 
