@@ -61,6 +61,24 @@ public sealed class BattleMessageTests
         Assert.Equal(["1 4", "2 wants 7"], seen);
     }
 
+    [Fact]
+    public void EachKindThatNobodyTakesIsToldOnce()
+    {
+        List<string> told = [];
+        var before = WireLog.Info;
+        WireLog.Info = told.Add;
+        var router = new MessageRouter<int>(hasAll: true);
+        router.On<PickUpRequest>(static (_, _) => { });
+        for (var i = 0; i < 3; i++)
+        {
+            router.Route(1, Received(new RoundOver()));
+            router.Route(1, Received(new PickUpRequest(1, 7)));
+            router.Route(1, Received(new PlayerAddForce(1, 0, default, 1)));
+        }
+        WireLog.Info = before;
+        Assert.Equal(2, told.Count);
+    }
+
     private static MsgStream Received<T>(T message)
     {
         var bytes = BattleMessage.Pack(message).Bytes.ToArray();

@@ -28,7 +28,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     }
 
     /// <summary>Who does what with a message; each feature adds its own at the start of the program.</summary>
-    public static MessageRouter<MultiPlayerMgr> Messages { get; } = new();
+    public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(hasAll: true);
 
     public RoomMembers Members { get; }
 
@@ -61,7 +61,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     {
         try
         {
-            if (Messages.Route(this, message) != RouteResult.Handled)
+            if (Messages.Route(this, message) == RouteResult.Broken)
             {
                 Debug.LogWarning($"A message was good for nothing: {message.Type} {(message.IsCustomCmd ? message.CustomType : null)}");
             }

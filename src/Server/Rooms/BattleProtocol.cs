@@ -13,7 +13,7 @@ internal static class BattleProtocol
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
-    private static readonly MessageRouter<Incoming> Router = new();
+    private static readonly MessageRouter<Incoming> Router = new(hasAll: true);
 
     static BattleProtocol()
     {

@@ -13,12 +13,16 @@ public enum RouteResult
 
 /// <summary>Hands each message to the feature that has asked for its kind.</summary>
 /// <typeparam name="TFrom">Whom a message comes from.</typeparam>
-public class MessageRouter<TFrom>
+/// <param name="hasAll">Whether other kinds are somebody's mistake, of which the log should know.</param>
+public class MessageRouter<TFrom>(bool hasAll = false)
 {
     private const int CustomKinds = 256;
     private const int LogicKinds = 2 * 256;
 
     private readonly Func<TFrom, MsgStream, bool>?[] _handlers = new Func<TFrom, MsgStream, bool>?[LogicKinds + 16];
+
+    /// <summary>The last one stands for all numbers that no kind has.</summary>
+    private readonly bool[] _isTold = new bool[LogicKinds + 16 + 1];
 
     public void On<T>(Action<TFrom, T> handler) => Add(BattleMessage.HeaderOf<T>(), (from, stream) =>
     {
@@ -45,9 +49,26 @@ public class MessageRouter<TFrom>
         {
             kind = message.CustomType == CustomMsgType._game_logic_root_ ? LogicKinds + (ushort)message.Short : CustomKinds + message.mcType;
         }
-        return (uint)kind >= (uint)_handlers.Length || _handlers[kind] is not { } handler ? RouteResult.Unknown
-            : handler(from, message) ? RouteResult.Handled
-            : RouteResult.Broken;
+        if ((uint)kind < (uint)_handlers.Length && _handlers[kind] is { } handler)
+        {
+            return handler(from, message) ? RouteResult.Handled : RouteResult.Broken;
+        }
+        if (hasAll)
+        {
+            TellOnce(kind);
+        }
+        return RouteResult.Unknown;
+    }
+
+    private void TellOnce(int kind)
+    {
+        ref var isTold = ref _isTold[Math.Min(kind, _handlers.Length)];
+        if (!isTold)
+        {
+            isTold = true;
+            Enum name = kind >= LogicKinds ? (MsgTypeGameLogic)(kind - LogicKinds) : kind >= CustomKinds ? (CustomMsgType)(kind - CustomKinds) : (MsgType)kind;
+            WireLog.Info($"Nobody takes messages of the kind {name}");
+        }
     }
 
     private void Add(MessageAttribute kind, Func<TFrom, MsgStream, bool> handler)
