@@ -16,28 +16,10 @@ for i = 0, #offered - 1 do
   }
 end
 
--- The levels' own names, by the same numbers.
-Levels = {
-  { scene = "Islands", name = "Two islands" },
-  { scene = "Seesaw", name = "Sweet seesaw" },
-  { scene = "Rink", name = "Cold feet" },
-  { scene = "Volcano", name = "Hot floor" },
-  { scene = "Works", name = "Conveyors" },
-  { scene = "Lanterns", name = "Night swings" },
-  { scene = "Ship", name = "Man overboard" },
-  { scene = "Bounce", name = "Trampolines" },
-  { scene = "Bridges", name = "Far islands" },
-  [11] = { scene = "Stairs", name = "Up the stairs" },
-  [12] = { scene = "Glacier", name = "Glacier" },
-  [13] = { scene = "SnakePit", name = "Snake valley" },
-  [40] = { scene = "Throne", name = "Night of the hat" },
-  [41] = { scene = "Foundry", name = "Great machine" },
-  [16] = { scene = "Catapults", name = "Launch hill" },
-  [17] = { scene = "Wharf", name = "Rotten wharf" },
-  [25] = { scene = "Fair", name = "Candy fair" },
-  [27] = { scene = "Moonlight", name = "Moonlight" },
-  [20] = { scene = "MeadowRun", name = "Meadow dash" },
-  [21] = { scene = "CandyRun", name = "Sugar hop" },
-  [22] = { scene = "WorksRun", name = "Assembly line" },
-  [23] = { scene = "HarbourRun", name = "Harbour rush" },
-}
+-- The levels, by the same numbers.
+Levels = {}
+
+local scenes = Bridge.GetLevelScenes()
+for i = 0, #scenes - 1 do
+  Levels[scenes[i].index] = { scene = scenes[i].name, name = scenes[i].Title }
+end

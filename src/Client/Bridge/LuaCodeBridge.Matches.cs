@@ -22,6 +22,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>The numbers of the levels in which it is played.</summary>
     public static int[] GetLevels(GameMode mode) => GameLevels.Of(mode);
 
+    public static SceneInfo[] GetLevelScenes() => GameLevels.Scenes();
+
     /// <summary>What is played now.</summary>
     public static GameMode GetMode() => GameMgr.Played;
 

@@ -13,7 +13,9 @@ public static class GameLevels
     }
 
     /// <summary>The numbers of all that can be played.</summary>
-    public static int[] All() => [.. FromFile().scenes.Where(static scene => scene.map is not null).Select(static scene => scene.index).Order()];
+    public static int[] All() => [.. Scenes().Select(static scene => scene.index).Order()];
+
+    public static SceneInfo[] Scenes() => [.. FromFile().Levels];
 
     /// <summary>Those in which it is played, with their bosses first.</summary>
     public static int[] Of(GameMode mode) =>

@@ -9,6 +9,9 @@ public sealed class SceneInfo
     public int index;
     public string name = "";
 
+    /// <summary>What players read; without one it is the name.</summary>
+    public string title = "";
+
     /// <summary>The map document that a built-in level is made from; null for other scenes.</summary>
     public string? map;
 
@@ -17,4 +20,6 @@ public sealed class SceneInfo
 
     /// <summary>An empty level that a player's map is put into.</summary>
     public bool forUserMaps;
+
+    public string Title => title.Length > 0 ? title : name;
 }
