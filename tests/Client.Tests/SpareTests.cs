@@ -106,13 +106,16 @@ public sealed partial class SpareTests : GameTest
     private static bool HasOnlyConstants(Type type) =>
         type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
-    /// <summary>Without comments and translations.</summary>
+    /// <summary>Without comments and translations. That there is a file for a record doesn't mean that anybody reads it.</summary>
     private static HashSet<string> WordsIn(IEnumerable<string> files)
     {
         HashSet<string> words = [];
         foreach (var file in files)
         {
-            words.Add(Path.GetFileNameWithoutExtension(file));
+            if (Path.GetExtension(file) != ".asset")
+            {
+                words.Add(Path.GetFileNameWithoutExtension(file));
+            }
             if (Path.GetExtension(file) is ".lua" or ".template" or ".scene" or ".asset" or ".controller" or ".cs" && !file.Contains("/languages/"))
             {
                 words.UnionWith(Word().Matches(Comment().Replace(File.ReadAllText(file), "")).Select(static word => word.Value));

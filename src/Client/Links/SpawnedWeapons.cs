@@ -53,7 +53,7 @@ public sealed class SpawnedWeapons
         {
             return null;
         }
-        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(weaponIndex - 1, true, null, false) : null;
+        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.FolderOf(weaponIndex), true, null, false) : null;
         if (weapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponIndex);

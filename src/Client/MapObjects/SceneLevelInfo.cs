@@ -85,8 +85,8 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     /// <summary>The next weapon of every point, counted from 1; 0 for a point that has none this time. Null without points.</summary>
     public List<int>? GetRandomWeaponIndex() =>
-        _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => point.GetNextWeaponIndex() + 1)]
-        : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => point.GetNextIndex() + 1)]
+        _weaponSpawnInfoForMapEditor.Length > 0 ? [.. _weaponSpawnInfoForMapEditor.Select(point => WeaponNumbers.InHand(point.GetNextWeaponIndex()))]
+        : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.InHand(point.GetNextIndex()))]
         : null;
 
     /// <summary>Reads the weapons of a player's map before they appear.</summary>

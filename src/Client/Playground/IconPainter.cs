@@ -48,7 +48,7 @@ public sealed class IconPainter : ScriptBehaviour
             yield return null;
             Paint(camera, piece, component.icon);
         }
-        for (var weapon = 0; Template.Exists($"Weapons/{weapon}/model.template"); weapon++)
+        foreach (var weapon in WeaponNumbers.All())
         {
             var model = Template.Load($"Weapons/{weapon}/model.template").Instantiate();
             // Pointing up to the right it fills a square best.

@@ -1,3 +1,5 @@
+using Client.Data;
+
 namespace Client.Playground;
 
 /// <summary>Weapons to look at and to try.</summary>
@@ -7,7 +9,7 @@ internal static class WeaponScenes
     private static void Models()
     {
         Stage.Open(3.4f);
-        for (var i = 0; Template.Exists($"Weapons/{i}/model.template"); i++)
+        foreach (var i in WeaponNumbers.All())
         {
             var place = new Vector3(0, 4.2f - i / 5 * 1.6f, 4.9f - i % 5 * 2.45f);
             var model = Template.Load($"Weapons/{i}/model.template").Instantiate();

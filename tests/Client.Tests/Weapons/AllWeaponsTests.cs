@@ -9,7 +9,8 @@ public sealed class AllWeaponsTests : WeaponTest
     public static TheoryData<int> Ids()
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
-        return [.. Enumerable.Range(1, 100).Where(id => ContentFiles.Exists($"Weapons/{id - 1}/w{id - 1}.template"))];
+        return [.. Enumerable.Range(0, 100).Where(static folder => ContentFiles.Exists($"Weapons/{folder}/w{folder}.template"))
+            .Select(static folder => WeaponNumbers.InHand(folder))];
     }
 
     [Theory]
@@ -17,8 +18,8 @@ public sealed class AllWeaponsTests : WeaponTest
     public void OneAttackHurtsButKillsNobody(int id)
     {
         var errors = Debug.errorCount;
-        Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(id - 1, false, null, false)?.GetComponent<WeaponArmer>());
-        var held = WeaponsLoader.ins.LoadPlayer(id - 1, false, null, false)!.GetComponent<ArmedForcesGun>()!;
+        Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(WeaponNumbers.FolderOf(id), false, null, false)?.GetComponent<WeaponArmer>());
+        var held = WeaponsLoader.ins.LoadPlayer(WeaponNumbers.FolderOf(id), false, null, false)!.GetComponent<ArmedForcesGun>()!;
         var (attacker, target) = (Player(Vector3.zero, 0, id), Player(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1));
         Aim(attacker, 0);
         Seconds(1.8f);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Data;
 
 namespace Client.Maps;
 
@@ -21,8 +22,13 @@ public static class MapEditorConfig
     /// <summary>The weapons of a theme. 0 counts only when it is written just so; what isn't a positive number is left out.</summary>
     public static List<int> GetWeapons(int theme)
     {
+        var names = GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id ?? "";
+        if (names == "all")
+        {
+            return [.. WeaponNumbers.All()];
+        }
         var weapons = new List<int>();
-        foreach (var piece in GameConfig.instance.GetMapThemeConfig(theme)?.weapon_id.Split(',') ?? [])
+        foreach (var piece in names.Split(','))
         {
             if (int.TryParse(piece, CultureInfo.InvariantCulture, out var id) && (id > 0 || piece == "0"))
             {

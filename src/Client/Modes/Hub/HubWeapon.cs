@@ -54,7 +54,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
             Object.DestroyImmediate(before);
             _weaponRevive = mayRevive;
         }
-        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(weaponId - 1, true, null, false);
+        _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.FolderOf(weaponId), true, null, false);
         if (_spawnWeapon == null)
         {
             Debug.LogError("Can not find weapon index =" + weaponId);
@@ -95,7 +95,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         {
             return;
         }
-        if (Spawn(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)] + 1) is { } made)
+        if (Spawn(WeaponNumbers.InHand(_spawnWeaponIds[Random.Range(0, _spawnWeaponIds.Length)])) is { } made)
         {
             made.transform.position = hub.spawnPoint;
         }

@@ -111,7 +111,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
             npc.State = NpcState.Armed;
             if (npc.Data.weaponId >= 0)
             {
-                fighter.aggress.AssignArmer(npc.Data.weaponId + 1);
+                fighter.aggress.AssignArmer(WeaponNumbers.InHand(npc.Data.weaponId));
             }
             if (npc.Data.ai > 0)
             {

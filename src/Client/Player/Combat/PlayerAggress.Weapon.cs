@@ -40,9 +40,10 @@ public sealed partial class PlayerAggress
     /// <summary>Takes a weapon in place of the one in hand. If there is none with that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
-        if (WeaponsLoader.ins?.LoadPlayer(i - 1, true, _allArmer, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
+        var folder = WeaponNumbers.FolderOf(i);
+        if (WeaponsLoader.ins?.LoadPlayer(folder, true, _allArmer, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
         {
-            AssignNewArmed(weapon, i - 1);
+            AssignNewArmed(weapon, folder);
             Armed?.Invoke();
         }
         else
@@ -66,7 +67,7 @@ public sealed partial class PlayerAggress
         }
         bulletNumLeft = newer.armrNumberOfbulletStartup;
         newer.weaponIndex = index;
-        WeaponId = index + 1;
+        WeaponId = WeaponNumbers.InHand(index);
         GrabWeapon();
         WeaponChangeEvent?.Invoke();
     }

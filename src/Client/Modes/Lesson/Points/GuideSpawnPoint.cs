@@ -59,7 +59,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
         _wait -= Time.deltaTime;
         if (_wait < 0)
         {
-            OnSpawnWeapon(spawnWeapons[_next] + 1);
+            OnSpawnWeapon(WeaponNumbers.InHand(spawnWeapons[_next]));
             _next = (_next + 1) % spawnWeapons.Length;
             _wait = spawnInterval;
         }

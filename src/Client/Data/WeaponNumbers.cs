@@ -1,0 +1,20 @@
+namespace Client.Data;
+
+/// <summary>
+/// Weapons count from 0 in folders, maps and records, where -1 is none. In hands and messages they count from 1, and 0 is none.
+/// </summary>
+public static class WeaponNumbers
+{
+    /// <summary>By their folders. What lies beyond a gap is no weapon to lie about.</summary>
+    public static IEnumerable<int> All()
+    {
+        for (var folder = 0; Template.Exists($"Weapons/{folder}/s{folder}.template"); folder++)
+        {
+            yield return folder;
+        }
+    }
+
+    public static int InHand(int folder) => folder + 1;
+
+    public static int FolderOf(int inHand) => inHand - 1;
+}

@@ -1,0 +1,11 @@
+using Client.Data;
+
+namespace Client.Weapons;
+
+/// <summary>Which weapons aim with a mark, counted like their folders.</summary>
+public sealed class ConfigWeaponAimer : ConfigBase
+{
+    public bool[] weaponIndex = [];
+
+    public bool HasWeapon(int index) => weaponIndex.ElementAtOrDefault(WeaponNumbers.FolderOf(index));
+}
