@@ -21,6 +21,9 @@ public sealed unsafe class LuaState : IDisposable
 
     private const int LongestComplaint = 20_000;
 
+    /// <summary>Host and scripts calling each other: an error takes its time on each level.</summary>
+    private const int DeepestCallsOfStrangers = 50;
+
     /// <summary>Either way: Lua keeps them in tables that can't grow for ever, and no host code survives that error.</summary>
     internal const int MostHeldOfStrangers = 500_000;
 
@@ -345,7 +348,7 @@ public sealed unsafe class LuaState : IDisposable
             _stackStart = stack;
             BeginTurn();
         }
-        else if (_stackStart - stack > DeepestNativeStack)
+        else if (_stackStart - stack > DeepestNativeStack || _stranger is not null && _hostDepth > DeepestCallsOfStrangers)
         {
             throw new LuaException("stack overflow");
         }

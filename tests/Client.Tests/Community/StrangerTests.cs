@@ -45,6 +45,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("tostring(pcall(require, 'socket.core'))", "false")]
     [InlineData("tostring(nimbra.FileHelper.DeleteFile(nimbra.Config.DataPath .. '../account.key'))", "false")]
     [InlineData("tostring(nimbra.FileHelper.DeleteDir(nimbra.Config.PatchPath))", "false")]
+    [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath .. ('a/'):rep(1000)))", "false")]
     [InlineData("tostring(pcall(nimbra.AssetDownloadManager.GetMd5, '/etc/passwd'))", "false")]
     [InlineData("tostring(pcall(require, '..account'))", "false")]
     // The game's objects, by every way that leads to one.
@@ -86,6 +87,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("local t = {} for i = 1, 1e9 do t[i] = ('x'):rep(1000) .. i end")]
     [InlineData("while true do collectgarbage() end")]
     [InlineData("local l = ListInt() l:Add(1) while true do l:AddRange(l) end")]
+    [InlineData("local b = E.GameObject('b', E.RectTransform):AddComponent(E.UI.Button) b.onClick:AddListener(function() b.onClick:Invoke() b.onClick:Invoke() end) b.onClick:Invoke()")]
     [InlineData("local s = ('1'):rep(4e6) while true do tonumber(s) end")]
     [InlineData("kept = {} for i = 1, 1e9 do local l = ListInt() for k = 0, 1e5 do l:Add(k) end kept[i] = nimbra.LuaInterface.AddCacheObject(l) end")]
     [InlineData("while true do pcall(E.GameObject, ('x'):rep(1e6)) end")]

@@ -62,7 +62,7 @@ public sealed class FileHelper
             throw new InvalidDataException("the archive has too many files");
         }
         using var archive = new ZipArchive(new MemoryStream(bytes));
-        if (archive.Entries.Sum(static entry => entry.FullName.AsSpan().Count('/')) > MostFolders)
+        if (archive.Entries.Any(static entry => PluginFolders.IsDeep(entry.FullName)) || archive.Entries.Sum(static entry => entry.FullName.AsSpan().Count('/')) > MostFolders)
         {
             throw new InvalidDataException("the archive has too many folders");
         }

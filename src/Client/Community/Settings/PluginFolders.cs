@@ -6,6 +6,9 @@ internal static class PluginFolders
     /// <summary>All folders together, so that nobody can fill the disk.</summary>
     private const long MostBytes = 256L << 20;
 
+    /// <summary>Each folder is looked up from the top.</summary>
+    private const int DeepestPath = 32;
+
     /// <summary>Files and folders.</summary>
     private const int MostThings = 50_000;
 
@@ -22,7 +25,7 @@ internal static class PluginFolders
         var name = Path.TrimEndingDirectorySeparator(path ?? "");
         foreach (var folder in (ReadOnlySpan<string>)[Patch, Data, Cache])
         {
-            if (SafePath.Below(folder, name) is { } full && !LeadsAway(folder, full))
+            if (SafePath.Below(folder, name) is { } full && !IsDeep(full[folder.Length..]) && !LeadsAway(folder, full))
             {
                 return full;
             }
@@ -44,6 +47,8 @@ internal static class PluginFolders
             throw new IOException("The plug-in's folders are full.");
         }
     }
+
+    public static bool IsDeep(string path) => path.Count(static letter => letter is '/' or '\\') > DeepestPath;
 
     private static bool LeadsAway(string folder, string path)
     {
