@@ -61,4 +61,11 @@ public sealed class PublishingTests : GameTest
         }, 60);
         Assert.Equal(expected, answer);
     }
+
+    [Fact]
+    public void TakingOutAMapWithoutAPictureLeavesAnEmptyFolder()
+    {
+        Assert.Equal(("", ""), (MapExports.SaveMapToDir("7", "out", false), MapExports.ReadStringFromFile("out/7.jpg")));
+        Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Application.persistentDataPath, "out")));
+    }
 }

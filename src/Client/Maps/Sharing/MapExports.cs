@@ -24,11 +24,11 @@ public static class MapExports
         }
     }
 
-    /// <summary>The path of the copied picture; empty when there is none.</summary>
+    /// <summary>The path of the copied picture; empty when there is none. The folder is there afterwards in any case.</summary>
     public static string SaveMapToDir(string? mapId, string? dir, bool showWeapon) =>
-        Copy(LocalStorageMapCaptureImage.ins, $"{mapId}{Picture}{(showWeapon ? "_weapon" : "")}.jpg", dir, mapId + ".jpg");
+        Copy(LocalStorageMapCaptureImage.ins, mapId, $"{Picture}{(showWeapon ? "_weapon" : "")}", ".jpg", dir);
 
-    public static void SaveMapJsonToDir(string? mapId, string? dir) => Copy(LocalStorageMap.ins, mapId + ".json", dir, mapId + ".json");
+    public static void SaveMapJsonToDir(string? mapId, string? dir) => Copy(LocalStorageMap.ins, mapId, "", ".json", dir);
 
     public static void DeleteDir(string? dir)
     {
@@ -38,10 +38,10 @@ public static class MapExports
         }
     }
 
-    /// <summary>Null when there is no such file, or it can't be read.</summary>
-    public static string? ReadStringFromFile(string? fileName)
+    /// <summary>Empty when there is no such file, or it can't be read.</summary>
+    public static string ReadStringFromFile(string? fileName)
     {
-        string? text = null;
+        var text = "";
         if (FolderAt(fileName) is { } path && File.Exists(path))
         {
             LocalStorageBase.Try(() => text = File.ReadAllText(path));
@@ -49,10 +49,14 @@ public static class MapExports
         return text;
     }
 
-    private static string Copy(LocalStorageBase store, string file, string? dir, string name)
+    private static string Copy(LocalStorageBase store, string? mapId, string view, string kind, string? dir)
     {
-        var target = FolderAt(dir) is { } folder ? SafePath.Below(folder, name) : null;
-        return target is not null && store.GetLocalPathIfExist(file) is { } source
+        if (string.IsNullOrEmpty(mapId) || FolderAt(dir) is not { } folder || SafePath.Below(folder, mapId + kind) is not { } target
+            || !LocalStorageBase.Try(() => Directory.CreateDirectory(folder)))
+        {
+            return "";
+        }
+        return store.GetLocalPathIfExist(mapId + view + kind) is { } source
             && LocalStorageBase.Try(() => WholeFile.Write(target, File.ReadAllBytes(source))) ? target : "";
     }
 
