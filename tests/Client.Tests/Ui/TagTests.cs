@@ -17,6 +17,7 @@ public sealed class TagTests : GameTest
               m_childMargin: 10 10
               m_defaultPos: Center
             object Area
+              at: 30 -20
               size: 400 200
             object Tag
               size: 100 40
@@ -40,6 +41,7 @@ public sealed class TagTests : GameTest
         ContentFiles.SetRoots(Application.persistentDataPath, ContentFiles.FindBasePath());
         _tags = Template.Load("Screen.template").Instantiate().GetComponentInChildren<TagComponent>()!;
         _tags.AddFillDataCallback(_left.Add);
+        Assert.Equal(Vector2.zero, _tags.m_boundaryRT!.anchoredPosition);
         Host.Step();
     }
 

@@ -100,6 +100,11 @@ public sealed class TagComponent : ScriptBehaviour
             return;
         }
         m_prefab.SetActive(false);
+        if (m_boundaryRT.anchoredPosition != Vector2.zero)
+        {
+            Debug.LogWarning("Boundary.anchoredPosition must be zero.");
+            m_boundaryRT.anchoredPosition = Vector2.zero;
+        }
         _area = m_boundaryRT.rect.size - 2 * m_contentMargin;
         _start = new Vector2(-_area.x / 2, _area.y / 2);
     }
