@@ -210,6 +210,105 @@ public sealed class EditorTests : GameTest
         static int LayerOfCrate() => EditorLayerMgr.ins.IndexOf(Root.Pieces.Single().transform.parent);
     }
 
+    /// <summary>Whatever somebody has done, each step back shows the map as it was before, and each step forward as it was after.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(3, false)]
+    [InlineData(4, true)]
+    [InlineData(5, true)]
+    public void StepsInAnyOrderGoBackAndForth(int seed, bool hasAllLayers)
+    {
+        Draw(Crate, (0, 0));
+        var (random, layers) = (new System.Random(seed), EditorLayerMgr.ins);
+        for (var i = 0; hasAllLayers && i < 20; i++)
+        {
+            layers.CreateBackDecLayer();
+            layers.CreateTerrainLayer();
+            layers.CreateForeDecLayer();
+        }
+        var (states, now) = (new List<string> { State() }, 0);
+        for (var i = 0; i < 150; i++)
+        {
+            var choice = random.Next(20);
+            if (choice < 4 && now > 0)
+            {
+                EditorUndo.Undo();
+                now--;
+            }
+            else if (choice is 4 or 5 or 6 && now < states.Count - 1)
+            {
+                EditorUndo.Redo();
+                now++;
+            }
+            else
+            {
+                Do(choice);
+                if (!EditorUndo.CanRedo)
+                {
+                    states.RemoveRange(now + 1, states.Count - now - 1);
+                }
+                if (State() is var next && next != states[now])
+                {
+                    states.Add(next);
+                    now++;
+                }
+            }
+            Assert.Equal(states[now], State());
+        }
+        while (now > 0)
+        {
+            EditorUndo.Undo();
+            Assert.Equal(states[--now], State());
+        }
+        Assert.Empty(Errors);
+
+        void Do(int choice)
+        {
+            var used = Enumerable.Range(1, 60).Where(layers.IsUsed).ToArray();
+            var layer = used[random.Next(used.Length)];
+            var pieces = Root.Pieces.ToArray();
+            var piece = pieces.Length > 0 ? pieces[random.Next(pieces.Length)].gameObject : null;
+            var (z, y) = (random.Next(-9, 9), random.Next(-5, 5));
+            switch (choice)
+            {
+                case < 9:
+                    Draw(new[] { Ground, Crate, Tree, FarHills, Water }[random.Next(5)], (z, y), (z + 1.2f, y), (z + 2.4f, y));
+                    break;
+                case 9 when piece is not null:
+                    Tools.Delete(piece);
+                    break;
+                case 10 when piece is not null:
+                    Tools.Copy(piece);
+                    break;
+                case 11 when piece is not null:
+                    var end = EditorRuntime.BeginMove(piece.transform);
+                    Root.ChangeAt(piece, () => piece.transform.position += new Vector3(0, y, z));
+                    end();
+                    break;
+                case 12:
+                    EditorRuntime.ToggleWeapon(Root.WeaponPoints.First(), random.Next(7));
+                    break;
+                case 13:
+                    ((Action[])[layers.CreateBackDecLayer, layers.CreateTerrainLayer, layers.CreateForeDecLayer])[random.Next(3)]();
+                    break;
+                // The list of layers doesn't offer it for the first ground.
+                case 14 or 15 when layer != 21:
+                    layers.DeleteLayer(layer);
+                    break;
+                case 16 or 17 when (choice == 16 ? layers.GetUpLayerIndex(layer) : layers.GetDownLayerIndex(layer)) is > 0 and var target:
+                    EditorRuntime.MoveLayer(layer, target);
+                    break;
+                default:
+                    layers.SelectLayer(layer);
+                    break;
+            }
+        }
+
+        // The same edge of ground has several looks.
+        static string State() => System.Text.RegularExpressions.Regex.Replace(Root.SerializeToJson(), "decorateIndex\":1(\\d\\d)", "decorateIndex\":$1");
+    }
+
     [Fact]
     public void SceneryStandsOnItsOwnLayerAndInNobodysWay()
     {

@@ -146,6 +146,27 @@ public sealed class EditorLayerMgr : LayerMgr
         (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (layer, data);
     }
 
+    /// <summary>Takes a layer off the map; the steps keep it. If it was edited, the ground is now.</summary>
+    internal void PutAway(int layerIndex)
+    {
+        Take(layerIndex).Layer!.gameObject.SetActive(false);
+        if (curEditLayer == layerIndex)
+        {
+            curEditLayer = NextUsed(FirstGround - 1, 1, IsTerrainLayer);
+        }
+    }
+
+    /// <summary>There is always some ground. Answers the number of a layer that had to be made for it, otherwise 0.</summary>
+    internal int AddMissingGround()
+    {
+        if (NextUsed(FirstGround - 1, 1, IsTerrainLayer) > 0)
+        {
+            return 0;
+        }
+        CreateLayer(TERRAIN_LAYER_INDEX, 1, 1);
+        return TERRAIN_LAYER_INDEX;
+    }
+
     private static bool IsScenery(int layerIndex) => !IsTerrainLayer(layerIndex);
 
     private void CreateIn(int start, int end)
@@ -154,6 +175,7 @@ public sealed class EditorLayerMgr : LayerMgr
         if (free > 0)
         {
             CreateLayer(free, 1, 1);
+            EditorRuntime.CreatedLayer(free);
             RefreshData();
         }
     }

@@ -91,8 +91,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>() != null;
 
     /// <summary>Null when the map has it already.</summary>
-    public GameObject? AddBackdrop(int id)
+    /// <param name="newLayer">The number of the layer that was made for it; 0 when there was one.</param>
+    public GameObject? AddBackdrop(int id, out int newLayer)
     {
+        newLayer = 0;
         var layers = EditorLayerMgr.ins;
         var home = HomeOf(id)!;
         if (!layers.IsUsed(home.homeLayer))
@@ -101,6 +103,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             // The farther away, the less it moves with the camera.
             layers.CreateLayer(home.homeLayer, Math.Min(1, 0.1f * home.homeLayer), Math.Min(1, 0.4f + home.homeLayer / 15f));
             layers.SelectLayer(edited);
+            newLayer = home.homeLayer;
         }
         var layer = layers.GetLayerByIndex(home.homeLayer)!;
         if (layer.Cast<Transform>().Any(child => child.gameObject.activeSelf && IdOf(child.gameObject) == id) || CreateObjectById(id, layer) is not { } made)
@@ -314,6 +317,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         layers.RefreshData();
         layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
+        // Now, and not while somebody builds: a layer that comes without a step would take the number of one that is taken back.
+        layers.GetCurLayerTransform();
         if (map.objects.Concat(map.terrain).Count(piece => !Place(piece)) is > 0 and var missing)
         {
             Debug.LogWarning($"The map has {missing} pieces that can't be shown. They stay in the map.");

@@ -95,14 +95,15 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
 
     private MapObjectBase? Create(MapObjectRoot root, Vector3 place)
     {
-        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId) : Place(root, place)) is not { } made)
+        var newLayer = 0;
+        if ((root.IsBackdrop(tools.currentSelectId) ? root.AddBackdrop(tools.currentSelectId, out newLayer) : Place(root, place)) is not { } made)
         {
             return null;
         }
         root.PlayClickEffect(made.transform.position);
         if (_stroke is null)
         {
-            EditorRuntime.Created(_stroke = [made]);
+            EditorRuntime.Created(_stroke = [made], newLayer);
         }
         else
         {

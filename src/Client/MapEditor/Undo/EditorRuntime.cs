@@ -8,11 +8,15 @@ public static class EditorRuntime
 {
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
 
+    /// <summary>A layer's place among the others, and whether it is there.</summary>
+    private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool IsThere);
+
     /// <summary>Something new stands on the map. What is added to the list afterwards belongs to the same step.</summary>
-    public static void Created(List<GameObject> pieces) => RecordStep(
+    /// <param name="newLayer">The number of the layer that has come with it; 0 for none.</param>
+    public static void Created(List<GameObject> pieces, int newLayer = 0) => RecordStep(
         // Whatever falls out of the steps stays: it may have been erased and still come back.
-        () => EditorUndo.RecordObject(pieces, false, ApplyActive),
-        () => EditorUndo.RecordObject(pieces, true, ApplyActive));
+        RecordLayer(newLayer, false) + (() => EditorUndo.RecordObject(pieces, false, ApplyActive)),
+        RecordLayer(newLayer, true) + (() => EditorUndo.RecordObject(pieces, true, ApplyActive)));
 
     /// <summary>Takes something off the map.</summary>
     public static void Delete(GameObject? piece) => Delete(piece, []);
@@ -86,36 +90,54 @@ public static class EditorRuntime
         }
     }
 
+    internal static void CreatedLayer(int index) => RecordStep(RecordLayer(index, false), RecordLayer(index, true));
+
     internal static void DeleteLayer(int index)
     {
         var layers = EditorLayerMgr.ins;
-        var layer = layers.GetLayerByIndex(index)!;
-        var data = layers.GetLayerDataByIndex(index);
-        RecordStep(() => EditorUndo.RecordObject(layer, true, Apply), () => EditorUndo.RecordObject(layer, false, Apply));
-        Apply(new Record(layer, false, Apply));
-
-        bool Apply(Record record)
+        var (isBack, isGone) = (RecordLayer(index, true), RecordLayer(index, false));
+        layers.PutAway(index);
+        if (layers.AddMissingGround() is > 0 and var ground)
         {
-            var wanted = (bool)record.State!;
-            if (layer == null || wanted == layers.IndexOf(layer) > 0)
-            {
-                return false;
-            }
-            if (wanted)
-            {
-                // Another layer may have taken the place.
-                var place = layers.IsUsed(index) ? layers.GetFreeLayerIndex(1, LayerMgr.MAX_LAYER_COUNT) : index;
-                layers.Put(place, layer, data);
-                layer.gameObject.SetActive(data?.visible ?? true);
-            }
-            else
-            {
-                layers.Take(layers.IndexOf(layer));
-                layer.gameObject.SetActive(false);
-            }
-            layers.RefreshData();
-            return true;
+            // It goes before the other one returns: they may share a number.
+            isBack = RecordLayer(ground, false) + isBack;
+            isGone += RecordLayer(ground, true);
         }
+        layers.RefreshData();
+        RecordStep(isBack, isGone);
+    }
+
+    /// <summary>Every step that gives or takes a number is written down, so that a number is free when its layer returns.</summary>
+    private static Action RecordLayer(int index, bool isThere)
+    {
+        if (index < 1)
+        {
+            return static () => { };
+        }
+        var (layers, layer) = (EditorLayerMgr.ins, EditorLayerMgr.ins.GetLayerByIndex(index)!);
+        var state = new LayerState(index, layers.GetLayerDataByIndex(index), isThere);
+        return () => EditorUndo.RecordObject(layer, state, ApplyLayer);
+    }
+
+    private static bool ApplyLayer(Record record)
+    {
+        var (layers, layer, state) = (EditorLayerMgr.ins, (Transform)record.Target, (LayerState)record.State!);
+        if (layer == null || state.IsThere == layers.IndexOf(layer) > 0)
+        {
+            return false;
+        }
+        if (state.IsThere)
+        {
+            layers.Put(state.Index, layer, state.Data);
+            layer.gameObject.SetActive(state.Data?.visible ?? true);
+            layers.SelectLayer(state.Index);
+        }
+        else
+        {
+            layers.PutAway(state.Index);
+            layers.RefreshData();
+        }
+        return true;
     }
 
     /// <summary>What was and what is now are groups of their own, so that both directions stop at the right one.</summary>
