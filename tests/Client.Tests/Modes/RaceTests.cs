@@ -141,10 +141,10 @@ public sealed class RaceTests : GameTest
         Assert.False(ParkourGameMgr.IsStoryMode);
         Assert.Empty(Errors);
 
-        static bool HasAnswer() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelDialog" }];
+        static bool HasAnswer() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
 
         static void Choose(string answer) =>
-            UIMgr.ins!.activePanelLst[^1].transform.Find($"Sheet/Buttons/{answer}")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+            UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find($"Sheet/Buttons/{answer}")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
     }
 
     [Fact]
