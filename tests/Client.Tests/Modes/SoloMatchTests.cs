@@ -55,7 +55,7 @@ public sealed class SoloMatchTests : GameTest
         Host.Run(1);
         LetWin(PlayerRootScript.self!);
         Until(() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatchOver"));
-        Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crowns: 1, kills: 1 });
+        Assert.True(Match.Standings[0] is { isSelf: true, score: 1 + 3, crownPoints: 3, killPoints: 1, otherPoints: 0 });
 
         // A jump of the fight chooses nothing yet.
         Host.input.Press(KeyCode.Space);

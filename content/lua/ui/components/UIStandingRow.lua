@@ -1,11 +1,14 @@
 local Row = Component "UIStandingRow"
 
--- standing: name, colour, is_self, score, and two short texts before it, first and second.
+-- standing: name, colour, is_self, score, and what led to it: a list of texts with the colour of each.
 function Row:Show(place, standing)
   self:SetText("Place", tostring(place))
   self:SetText("Name", standing.name)
-  self:SetText("Crowns", standing.first)
-  self:SetText("Kills", standing.second)
+  local detail = {}
+  for i, part in ipairs(standing.detail) do
+    detail[i] = ("<color=%s>%s</color>"):format(part.colour, part.text)
+  end
+  self:SetText("Detail", table.concat(detail, "  "))
   self:SetText("Score", tostring(standing.score))
   self:Get("Face", EngineApi.UI.Image).color = standing.colour
   if standing.is_self then

@@ -2,6 +2,20 @@ require "ui.results"
 
 local Over = Result "UIPanelMatchOver"
 
+-- Their sum is the score.
+local function reasons(standing)
+  local list = {}
+  local function add(points, sign, colour)
+    if points ~= 0 then
+      list[#list + 1] = { colour = colour, text = ("%+d %s"):format(points, sign) }
+    end
+  end
+  add(standing.crownPoints, "♛", "#E8942A")
+  add(standing.killPoints, "✊", "#7B5CFF")
+  add(standing.otherPoints, "★", "#E0407B")
+  return list
+end
+
 function Over:Open(has_machine_won)
   self.has_machine_won = has_machine_won
 end
@@ -19,9 +33,9 @@ function Over:Start()
     local one = standings[i]
     best = best or one.isInBestTeam
     is_own = is_own or one.isInBestTeam and one.isSelf
-    local row = { name = one.name, colour = one.color, is_self = one.isSelf, first = one.crowns .. " ♛", second = one.kills .. " ✊", score = one.score }
+    local row = { name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one), score = one.score }
     if mode.Hearts > 0 then
-      row.first, row.score = "", one.hearts .. " ♥"
+      row.detail, row.score = { { colour = "#7B5CFF", text = one.kills .. " ✊" } }, one.hearts .. " ♥"
     end
     self:AddRow(row)
     if one.isSelf and one.experience > 0 then

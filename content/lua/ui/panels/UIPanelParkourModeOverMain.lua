@@ -14,5 +14,9 @@ function Over:AddRunner(place, is_self, uuid, score, name, _, _, _, _, _, coins)
   elseif place == 1 then
     self:CrownNobody("Nobody has arrived")
   end
-  self:AddRow { name = name, colour = colour, is_self = is_self, first = CS.LuaCodeBridge.GetRaceTime(uuid), second = coins and coins > 0 and "🎁 +" .. coins or "", score = score }
+  local detail = { { colour = "#E8942A", text = CS.LuaCodeBridge.GetRaceTime(uuid) } }
+  if coins and coins > 0 then
+    detail[2] = { colour = "#7B5CFF", text = "🎁 +" .. coins }
+  end
+  self:AddRow { name = name, colour = colour, is_self = is_self, detail = detail, score = score }
 end

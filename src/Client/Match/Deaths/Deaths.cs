@@ -57,7 +57,7 @@ internal sealed class Deaths(GameMgr match)
     private static string VictoryOf(PlayerRootScript king) =>
         Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(king))}>{king.info.base_info_name}</color>");
 
-    /// <summary>Without a room there is nothing to win: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
+    /// <summary>Without a room the points are only for the eye: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
     private void FallAlone(PlayerRootScript victim)
     {
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })
@@ -65,8 +65,20 @@ internal sealed class Deaths(GameMgr match)
             Comeback.FromFall(match, victim);
             return;
         }
+        if (victim.lastTakeDamager.Alive() is { } killer)
+        {
+            match.Score.Kill(killer.info, victim);
+        }
         FinalMoment.Show(match);
-        match.ShowText(match.Players.Alive is [var winner] ? VictoryOf(winner) : Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
+        if (match.Players.Alive is [var winner])
+        {
+            match.Score.WinLevel(winner.info);
+            match.ShowText(VictoryOf(winner));
+        }
+        else
+        {
+            match.ShowText(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
+        }
         match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
     }
 

@@ -14,6 +14,10 @@ internal sealed class MatchScore(GameMgr match)
     /// <summary>Whole seconds between the kills of a streak.</summary>
     private const long LongestStreakPause = 8;
 
+    public int PointsForKill => match.Ticket.Fight?.KillGotScore ?? 1;
+
+    public int PointsForLevel => match.Ticket.Fight?.KingGotScore ?? 3;
+
     /// <summary>False when the death isn't to the killer's credit.</summary>
     public bool Kill(PlayerInfo killer, PlayerRootScript victim)
     {
@@ -30,7 +34,7 @@ internal sealed class MatchScore(GameMgr match)
         killer.kill_num++;
         killer.kill_num_not_die++;
         CountStreak(killer, victim.info);
-        Give(killer, (match.Ticket.Fight?.KillGotScore ?? 1) + CrownPoints(victim.info));
+        Give(killer, PointsForKill + CrownPoints(victim.info));
         Praise(killer);
         killer.SyncKingType();
         match.Ranks.Sync();
@@ -54,7 +58,7 @@ internal sealed class MatchScore(GameMgr match)
 
     public void WinLevel(PlayerInfo king)
     {
-        Give(king, match.Ticket.Fight?.KingGotScore ?? 3);
+        Give(king, PointsForLevel);
         match.Ranks.Sync();
     }
 

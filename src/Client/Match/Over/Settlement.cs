@@ -31,6 +31,8 @@ internal sealed class Settlement(GameMgr match)
             crowns = info.king_ids_num_total,
             kills = Places.KillsOf(info, match.Players.Infos),
             hearts = match.Rules.HeartsOf(info),
+            crownPoints = info.king_ids_num_total * match.Score.PointsForLevel,
+            killPoints = info.kill_num * match.Score.PointsForKill,
             color = info.myColor,
             isSelf = info.IsSelf,
             isInBestTeam = GameMgr.Played.HasTeams && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,

@@ -9,6 +9,11 @@ public sealed class Standing
     public int crowns { get; init; }
     public int kills { get; init; }
     public int hearts { get; init; }
+
+    /// <summary>What the points are for: levels won, knock-outs, and the rest, as for bosses and the crowned. Their sum is the score.</summary>
+    public int crownPoints { get; init; }
+    public int killPoints { get; init; }
+    public int otherPoints => score - crownPoints - killPoints;
     public Color color { get; init; }
     public bool isSelf { get; init; }
 
