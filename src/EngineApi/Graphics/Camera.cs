@@ -35,6 +35,17 @@ public sealed class Camera : Behaviour
     /// <summary>The part of the picture that it fills, 0 to 1.</summary>
     public Rect rect { get; set; } = new(0, 0, 1, 1);
 
+    /// <summary>
+    /// The part of its view that an orthographic camera shows, larger; it may reach beyond. Whatever moves the camera or asks how much it sees
+    /// needn't know.
+    /// </summary>
+    public Rect part { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>How far that part reaches beyond the view, to the right and up, or to the left and down when it is less than 0; in units.</summary>
+    public Vector2 beyond => new(
+        (Math.Min(0, part.xMin) + Math.Max(0, part.xMax - 1)) * 2 * orthographicSize * aspect,
+        (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
+
     /// <summary>Width by height. It follows the picture until it is set.</summary>
     [NotCopied]
     public float aspect
@@ -71,7 +82,7 @@ public sealed class Camera : Behaviour
     public static int allCamerasCount => RenderModule.current.cameras.Count;
 
     /// <summary>From the world to the camera, which looks along -z here; the only place where the world is mirrored.</summary>
-    public Matrix4x4 worldToCameraMatrix => ViewFrom(transform.position);
+    public Matrix4x4 worldToCameraMatrix => ViewFrom(eye);
 
     public Matrix4x4 projectionMatrix => Projection(nearClipPlane, farClipPlane);
 
@@ -80,7 +91,7 @@ public sealed class Camera : Behaviour
     /// <summary>x and y from 0 to 1, z the distance from the camera.</summary>
     public Vector3 WorldToViewportPoint(Vector3 position)
     {
-        var local = Quaternion.Inverse(transform.rotation) * (position - transform.position);
+        var local = Quaternion.Inverse(transform.rotation) * (position - eye);
         var half = HalfSize(local.z);
         return new Vector3(local.x / half.x / 2 + 0.5f, local.y / half.y / 2 + 0.5f, local.z);
     }
@@ -88,7 +99,7 @@ public sealed class Camera : Behaviour
     public Vector3 ViewportToWorldPoint(Vector3 position)
     {
         var half = HalfSize(position.z);
-        return transform.position
+        return eye
             + transform.rotation * new Vector3((position.x * 2 - 1) * half.x, (position.y * 2 - 1) * half.y, position.z);
     }
 
@@ -122,6 +133,20 @@ public sealed class Camera : Behaviour
     /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>
     public void Render() => RenderModule.current.Render(this);
 
+    /// <summary>The middle of the part that is shown.</summary>
+    internal Vector3 eye
+    {
+        get
+        {
+            if (!orthographic)
+            {
+                return transform.position;
+            }
+            var aside = (part.center * 2 - Vector2.one) * orthographicSize;
+            return transform.position + transform.rotation * new Vector3(aside.x * aspect, aside.y, 0);
+        }
+    }
+
     internal Matrix4x4 ViewFrom(Vector3 eye)
     {
         var view = Matrix4x4.TRS(eye, transform.rotation, Vector3.one).inverse;
@@ -146,9 +171,9 @@ public sealed class Camera : Behaviour
     private Vector2 TargetSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
 
     /// <summary>Half of what is seen at a distance.</summary>
-    private Vector2 HalfSize(float distance)
+    internal Vector2 HalfSize(float distance)
     {
-        var half = orthographic ? orthographicSize : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;
+        var half = orthographic ? orthographicSize * part.height : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;
         return new Vector2(half * aspect, half);
     }
 }

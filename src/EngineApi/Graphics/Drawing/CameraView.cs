@@ -14,11 +14,11 @@ internal readonly struct CameraView
     public CameraView(Camera camera)
     {
         Camera = camera;
-        Position = camera.transform.position;
+        Position = camera.eye;
         var rotation = camera.transform.rotation;
         (_right, _up, Forward) = (rotation * Vector3.right, rotation * Vector3.up, rotation * Vector3.forward);
-        var half = camera.orthographic ? camera.orthographicSize : MathF.Tan(camera.fieldOfView * Mathf.Deg2Rad / 2);
-        var extent = new Vector2(half * camera.aspect, half);
+        // Without perspective it is the same everywhere, with it this is what a unit of distance adds.
+        var extent = camera.HalfSize(1);
         (_half, _slope) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
         PixelHeight = camera.pixelHeight;
     }

@@ -109,7 +109,8 @@ internal sealed class SolidPainter : IDisposable
     private void DrawOutlines(SolidList solids, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
-        var scale = area.height / 720f;
+        // A close view shows the same figures, only larger.
+        var scale = area.height / 720f / view.Camera.part.height;
         // A little behind, so that parts of one figure that only touch show no line between them.
         const float Behind = 0.06f;
         var push = view.Camera.orthographic ? Behind * Vector3.Dot(new(toClip.m20, toClip.m21, toClip.m22), view.Forward) : 0.0002f;
