@@ -22,7 +22,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>What the cameras follow when nobody watches.</summary>
     private Transform?[] _targets = [];
 
-    private RivalInView[] _rivals = [];
+    private RivalsInView[] _rivals = [];
     private State _state;
     private float _since;
     private PlayerRootScript? _watched;
@@ -150,7 +150,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             UIPopMsg.Show("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
-        _rivals = Array.ConvertAll(_follows, static _ => new RivalInView());
+        _rivals = Array.ConvertAll(_follows, static _ => new RivalsInView());
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
         foreach (var follow in _follows)
         {

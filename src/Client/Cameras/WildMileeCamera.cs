@@ -14,7 +14,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>Short enough for the camera to have found the player when the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
-    private readonly RivalInView _rival = new();
+    private readonly RivalsInView _rival = new();
     private Transform? _runTarget;
     private bool _hasWait;
     private float _exWaitTime;

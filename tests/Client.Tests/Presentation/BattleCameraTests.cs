@@ -37,7 +37,7 @@ public sealed class BattleCameraTests : GameTest
         AssertSeen(self, 0.05f);
         self.Hold(true);
         self.PutHipAt(new Vector3(0, 0, 24));
-        Host.Run(2);
+        Host.Run(5);
         var (last, lastSpeed) = (View.transform.position.z, 0f);
         // The fighter is carried from one end to the other at a runner's speed.
         for (var z = 24f; z > -30; z -= 9 * Time.fixedDeltaTime)
@@ -52,20 +52,25 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    /// <summary>Everybody who fits is held, on both sides; of those who don't, the fewest are left out.</summary>
     [Theory]
-    [InlineData(-4)]
-    [InlineData(-20)]
-    public void AWideLevelsViewHoldsTheNearestRivalToo(float rivals)
+    [InlineData(23, -20, -20, -20, 3)]
+    [InlineData(0, -24, 2, 24, 3)]
+    [InlineData(0, -29, 26, 27, 2)]
+    public void AWideLevelsViewHoldsAsManyRivalsAsItCan(float own, float first, float second, float third, int seen)
     {
         Begin(Wide);
-        Host.Run(1);
+        Assert.All(Match.characterAllList, static fighter => AssertSeen(fighter, 0.01f));
+        var places = new Queue<float>([first, second, third]);
         foreach (var fighter in Match.characterAllList)
         {
             fighter.Hold(true);
-            fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? 23 : rivals));
+            fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : places.Dequeue()));
         }
-        Host.Run(5);
-        Assert.All(Match.characterAllList, fighter => AssertSeen(fighter, 0.02f));
+        Host.Run(6);
+        AssertSeen(PlayerRootScript.self!, 0.02f);
+        Assert.Equal(seen, Match.characterAllList.Count(static fighter => fighter != PlayerRootScript.self
+            && View.WorldToViewportPoint(fighter.hipRig.position).x is > 0.02f and < 0.98f));
     }
 
     [Fact]
