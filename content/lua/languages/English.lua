@@ -185,6 +185,8 @@ return {
   ["{0}打倒了首领"] = "{0} has brought the boss down",
   ["己方获得胜利"] = "Your team wins",
   ["敌方获得胜利"] = "The others win",
+  ["蓝队获得胜利"] = "Blue wins",
+  ["红队获得胜利"] = "Red wins",
   ["首领之帽"] = "Boss hat",
   ["谁先碰到，谁就是首领"] = "The first to touch it is the boss",
   ["大机器"] = "Great machine",

@@ -1,60 +1,56 @@
 using Client.Core;
-using Client.Player;
 
 namespace Client.Cameras;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: comes nearer to a winner for a moment. The cameras stay where they are and only show a part of their
-/// picture, larger, so that whatever moves them needn't know.
+/// Beside <see cref="BattleCameras"/>: comes near to a place for a moment. The cameras stay where they are and only show a part of their view, larger,
+/// so that whatever moves them needn't know.
 /// </summary>
+[ExecutionOrder(5)]
 public sealed class CloseUp : SceneSingleton<CloseUp>
 {
-    private const float Magnification = 1.75f;
+    /// <summary>Half the height of what is seen then, in units, however much the cameras saw before.</summary>
+    private const float HalfHeight = 3.9f;
+
+    /// <summary>Where the place is in the picture: a fighter who stands there is in the middle, with room for a crown and big words above.</summary>
+    private static readonly Vector2 s_place = new(0.5f, 0.17f);
 
     /// <summary>Real seconds from the whole picture to the part.</summary>
     private const float GlideTime = 0.35f;
 
-    /// <summary>Where the winner stands in the picture, so that there is room above the head.</summary>
-    private static readonly Vector2 s_place = new(0.5f, 0.32f);
-
     private static readonly Rect s_whole = new(0, 0, 1, 1);
 
-    private Transform? _who;
+    private Vector3 _place;
     private float _until;
-    private float _nearness;
-    private Vector2 _middle;
 
-    /// <summary>The winner is so high up in the picture that there is more room below.</summary>
-    public bool IsHigh => IsWanted && Enlarge(_middle, Magnification) is var part && part.y + part.height * _middle.y > 0.5f;
+    /// <summary>From 0, the whole picture, to 1.</summary>
+    public float Nearness { get; private set; }
 
-    private bool IsWanted => _who != null && Time.unscaledTime < _until;
+    public bool IsWanted => Time.unscaledTime < _until;
 
-    public void Show(PlayerRootScript fighter, float seconds) => (_who, _until) = (fighter.hip.transform, Time.unscaledTime + seconds);
+    /// <param name="place">Where the feet are.</param>
+    public void Show(Vector3 place, float seconds) => (_place, _until) = (place, Time.unscaledTime + seconds);
 
-    /// <summary>Whether a head belongs to the one who is shown: nothing shall lie over the crown.</summary>
-    public bool Holds(Transform head) => IsWanted && head.root == _who!.root;
+    /// <summary>As long as the scene lasts.</summary>
+    public void Stay() => _until = float.PositiveInfinity;
 
-    /// <summary>The part of the picture that fills the screen, as the rectangle that the whole one takes then.</summary>
-    internal static Rect Enlarge(Vector2 middle, float magnification) => new(
-        Math.Clamp(s_place.x - middle.x * magnification, 1 - magnification, 0),
-        Math.Clamp(s_place.y - middle.y * magnification, 1 - magnification, 0),
-        magnification, magnification);
+    /// <summary>The part of a view that is seen from near. At the sides and above it may reach beyond the view, but not into the depth below.</summary>
+    internal static Rect PartAround(Vector2 place, float size) =>
+        new(place.x - s_place.x * size, Math.Max(0, place.y - s_place.y * size), size, size);
 
     protected override void LateUpdate()
     {
-        if (_nearness == 0 && !IsWanted || Camera.main is not { } main)
+        if (Nearness == 0 && !IsWanted)
         {
             return;
         }
-        _nearness = Mathf.MoveTowards(_nearness, IsWanted ? 1 : 0, Time.unscaledDeltaTime / GlideTime);
-        if (IsWanted)
-        {
-            _middle = main.WorldToViewportPoint(_who!.position);
-        }
-        var part = _nearness == 0 ? s_whole : Enlarge(_middle, Mathf.Lerp(1, Magnification, Easing.Evaluate(Ease.InOutQuad, _nearness)));
+        Nearness = Mathf.MoveTowards(Nearness, IsWanted ? 1 : 0, Time.unscaledDeltaTime / GlideTime);
+        var way = Easing.Evaluate(Ease.InOutQuad, Nearness);
         foreach (var camera in GetComponentsInChildren<Camera>())
         {
-            camera.rect = part;
+            camera.part = s_whole;
+            var part = PartAround(camera.WorldToViewportPoint(_place), Math.Min(1, HalfHeight / camera.orthographicSize));
+            camera.part = new Rect(Vector2.Lerp(Vector2.zero, part.min, way), Vector2.Lerp(Vector2.one, part.size, way));
         }
     }
 }

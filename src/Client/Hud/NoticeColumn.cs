@@ -1,12 +1,19 @@
+using Client.Cameras;
+
 namespace Client.Hud;
 
-/// <summary>The one column for notices. Whatever stands at the top of the same side says how far down it reaches, and they begin below.</summary>
+/// <summary>
+/// The one column for notices. Whatever stands at the top of the same side says how far down it reaches, and they begin below. While a winner is
+/// cheered there is no other news.
+/// </summary>
+[RequireComponent(typeof(CanvasGroup))]
 public sealed class NoticeColumn : ScriptBehaviour
 {
     private const float Gap = 12;
 
     protected override void LateUpdate()
     {
+        GetComponent<CanvasGroup>()!.alpha = 1 - (CloseUp.ins.Alive()?.Nearness ?? 0);
         var area = (RectTransform)transform;
         var top = -ColumnHead.Foot - Gap;
         if (area.anchoredPosition.y != top)

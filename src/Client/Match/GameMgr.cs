@@ -329,7 +329,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     private IEnumerator ClearWinText(string text)
     {
         yield return new WaitForSecondsRealtime(TextTime);
-        if (kingShowText != null && kingShowText.text == text)
+        // What is said of the last winner stays until the results.
+        if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
         {
             kingShowText.text = "";
         }

@@ -1,19 +1,155 @@
 using Client.Cameras;
+using Client.Core;
 using Client.Data;
+using Client.MapObjects;
 using Client.Player;
-using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>The moment that a winner is remembered by: a crown falls onto the head, and the view comes nearer.</summary>
-internal static class Triumph
+/// <summary>
+/// The moment that winners are remembered by, the same in all modes: they leap up with raised arms and a crown before a halo, the rest grows dark
+/// and silent, and the view comes near. It ends when the next level begins, or with the match.
+/// </summary>
+public sealed class Triumph : SceneSingleton<Triumph>
 {
-    public static void Show(PlayerRootScript winner, float seconds = FinalMoment.Duration)
+    /// <summary>Of several winners, from one to the next.</summary>
+    private const float Apart = 1.5f;
+
+    /// <summary>Whoever has fallen farther from their last ground than this is carried to a start point.</summary>
+    private const float Reach = 9;
+
+    /// <summary>From the feet to the middle of a figure with raised arms.</summary>
+    private const float MiddleHeight = 1.1f;
+
+    private readonly List<PlayerRootScript> _winners = [];
+    private GameMgr _match = null!;
+    private bool _isOver;
+
+    /// <summary>It fills the picture; later it only keeps the crowns.</summary>
+    private static bool IsNear => CloseUp.ins is { IsWanted: true };
+
+    /// <param name="seconds">Real ones for which everybody looks at nothing else.</param>
+    public static void Show(GameMgr match, IEnumerable<PlayerRootScript> winners, float seconds = FinalMoment.Duration)
     {
-        if (EffectsLoader.ins?.LoadBattle("Effects_king") is { } crown)
+        DestroyImmediate(ins.Alive()?.gameObject);
+        var triumph = new GameObject(nameof(Triumph)).AddComponent<Triumph>();
+        triumph._match = match;
+        // Side by side, and on the way there nobody crosses anybody.
+        triumph._winners.AddRange(winners.OrderBy(static winner => winner.hipRig.position.z));
+        triumph.Begin(seconds);
+    }
+
+    /// <summary>The same with the words for it.</summary>
+    public static void Announce(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
+    {
+        Show(match, winners);
+        match.ShowText(WordsFor(match, winners));
+    }
+
+    /// <summary>The match is over. Who has decided its last level is cheered on, otherwise who has won it all.</summary>
+    public static void ShowLast(GameMgr match)
+    {
+        if (ins is null && Best(match) is { Count: > 0 } best)
         {
-            crown.GetComponent<FollowHead>()!.target = winner.GetComponentInChildren<TagPlayerHead>(true)!.transform;
+            Announce(match, best);
         }
-        CloseUp.ins?.Show(winner, seconds);
+        if (ins is { } triumph)
+        {
+            CloseUp.ins?.Stay();
+            EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: triumph.transform);
+        }
+    }
+
+    protected override void Awake()
+    {
+        base.Awake();
+        LevelSequence.CountDownBegins += GrowLoud;
+        GameMgr.GameHasStartEvent += End;
+    }
+
+    protected override void LateUpdate()
+    {
+        var isNear = IsNear;
+        foreach (var fighter in _match.characterAllList)
+        {
+            fighter.Alive()?.MiscSet.Alive()?.IsSilent = isNear || !_isOver && _winners.Contains(fighter);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        LevelSequence.CountDownBegins -= GrowLoud;
+        GameMgr.GameHasStartEvent -= End;
+        _match.characterAllList.ForEach(static fighter => fighter.Alive()?.MiscSet.Alive()?.IsSilent = false);
+        foreach (var winner in _winners)
+        {
+            SetCrown(winner, false);
+        }
+        base.OnDestroy();
+    }
+
+    private static List<PlayerRootScript> Best(GameMgr match) =>
+        !GameMgr.Played.HasTeams ? [.. match.Ranking.Take(1).Select(static info => info.controller)]
+        : match.Players.All.FindAll(fighter => fighter != null && Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won);
+
+    public static string WordsFor(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
+    {
+        var first = winners[0];
+        if (GameMgr.Played.HasTeams)
+        {
+            var isOurs = match.Players.IsOurs(first);
+            return Language.Say(match.Players.Own == null ? isOurs ? "蓝队获得胜利" : "红队获得胜利" : isOurs ? "己方获得胜利" : "敌方获得胜利");
+        }
+        return Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
+    }
+
+    private void Begin(float seconds)
+    {
+        var place = PlaceOfHonour(_winners[0]);
+        for (var i = 0; i < _winners.Count; i++)
+        {
+            var winner = _winners[i];
+            if (winner.info.isNotAlive)
+            {
+                winner.health.Revive();
+            }
+            var aside = (i - (_winners.Count - 1) / 2f) * Apart;
+            SetCrown(winner, true);
+            Cheering.Begin(winner, place + new Vector3(0, 0, aside));
+        }
+        transform.position = place + Vector3.up * MiddleHeight;
+        EffectsLoader.ins?.LoadBattle("Effects_king", parent: transform);
+        CloseUp.ins?.Show(place, seconds);
+    }
+
+    private static void SetCrown(PlayerRootScript winner, bool isCheered) =>
+        winner.Alive()?.GetComponentInChildren<KingHead>(true)?.SetCheered(isCheered);
+
+    private void GrowLoud() => _isOver = true;
+
+    /// <summary>Who has won the last level wears its crown in this one.</summary>
+    private void End(bool hasBegun)
+    {
+        if (hasBegun)
+        {
+            Destroy(gameObject);
+        }
+    }
+
+    /// <summary>Where the winner stands, or the podium of a race. Nobody is cheered in an abyss.</summary>
+    private Vector3 PlaceOfHonour(PlayerRootScript winner)
+    {
+        if (SyncMapObjectParkourFinalPoint.ins?.podium is { } podium)
+        {
+            return podium.position;
+        }
+        var (ground, here) = (winner.info.ground.point, winner.hipRig.position);
+        if (winner.info.isNotAlive || (ground - here).magnitude > Reach)
+        {
+            var starts = Enumerable.Range(1, StartPlaces.DrawnCount).Select(seat => _match.topSceneLevelInfo?.StartPointOf(seat)).OfType<Vector3>();
+            ground = starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) + Vector3.down * Revival.StartPointHeight;
+        }
+        // They may have touched a wall last.
+        return new Vector3(0, Math.Min(ground.y, here.y), ground.z);
     }
 }

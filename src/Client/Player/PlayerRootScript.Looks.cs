@@ -10,6 +10,9 @@ public sealed partial class PlayerRootScript
     /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
     public Renderer[] jointRenderers = [];
 
+    /// <summary>They have won.</summary>
+    public bool IsCheered => GetComponent<Cheering>() != null;
+
     /// <summary>What rides above the head.</summary>
     [NotCopied] public CharacterMiscSet? MiscSet { get; private set; }
 

@@ -66,10 +66,6 @@ internal sealed class EffectScenes : ScriptBehaviour
         var name = s_large[_page - 1];
         Label(name, new Vector3(0, -9, 0));
         var effect = Add(name);
-        if (name == "Effects_gameover")
-        {
-            effect.transform.SetParent(Camera.main!.transform, false);
-        }
         if (name.Contains("medal"))
         {
             effect.transform.position = Add(name + "2").transform.position = new Vector3(-20, -5, 0);

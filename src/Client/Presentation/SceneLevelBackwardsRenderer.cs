@@ -95,6 +95,10 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
             transform.isSmoothed = _carrier.isSmoothed;
             transform.position = new Vector3(s_farBehind.x, _carrier.position.y, _carrier.position.z);
         }
+        if (Camera.main is { } camera)
+        {
+            transform.position += camera.transform.rotation * camera.beyond;
+        }
     }
 
     /// <summary>A large picture would hold up the game if it faded in before it is there.</summary>

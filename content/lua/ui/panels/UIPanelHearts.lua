@@ -55,11 +55,11 @@ function Hearts:Tick(turn, left)
   end
 end
 
--- 0: the player here is out, by the black hole or otherwise. 1: somebody has won.
-function Hearts:ShowResult(kind, is_swallowed, winner)
+-- 0: the player here is out, by the black hole or otherwise. 1: somebody has won, and is cheered in large letters.
+function Hearts:ShowResult(kind, is_swallowed)
   self.turn = (self.turn or 0) + 1
   if kind == 1 then
-    self:SetText("Back", Utils.GetLangWords("{0} wins", winner))
+    self:SetText("Back", "")
   else
     self:Say("Back", is_swallowed == 1 and "Swallowed! You are out" or "No hearts left! You are out")
     local turn = self.turn

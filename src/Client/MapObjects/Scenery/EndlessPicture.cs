@@ -39,7 +39,7 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
         transform.localPosition = _home + new Vector3(0, up, 0);
 
         var width = size.x * transform.lossyScale.x;
-        var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect;
+        var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect + Math.Abs(camera.beyond.x);
         while (width > 0 && _more.Count < MostBeside && (_more.Count / 2 + 0.5f) * width < reach)
         {
             AddBeside(_more.Count / 2 + 1, size.x);

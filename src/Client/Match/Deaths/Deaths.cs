@@ -50,12 +50,8 @@ internal sealed class Deaths(GameMgr match)
         var before = king.info.score;
         match.Score.WinLevel(king.info);
         Base.Events.ins.FireLua("uib", "PlayerKingScore", king.info.uuid, king.info.base_info_name, king.info.score - before);
-        Triumph.Show(king);
-        match.ShowText(VictoryOf(king));
+        Triumph.Announce(match, [king]);
     }
-
-    private static string VictoryOf(PlayerRootScript king) =>
-        Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(king))}>{king.info.base_info_name}</color>");
 
     /// <summary>Without a room the points are only for the eye: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
     private void FallAlone(PlayerRootScript victim)
@@ -73,7 +69,7 @@ internal sealed class Deaths(GameMgr match)
         if (match.Players.Alive is [var winner])
         {
             match.Score.WinLevel(winner.info);
-            match.ShowText(VictoryOf(winner));
+            match.ShowText(Triumph.WordsFor(match, [winner]));
         }
         else
         {

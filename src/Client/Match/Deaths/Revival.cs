@@ -10,7 +10,7 @@ internal static class Revival
     private const float EffectDepth = -11;
 
     /// <summary>From a start point down to the ground.</summary>
-    private const float StartPointHeight = 1.2f;
+    public const float StartPointHeight = 1.2f;
 
     /// <summary>A flash where somebody comes back at a start point.</summary>
     public static void ShowAt(Vector3 start) => Show(start.z, start.y - StartPointHeight);

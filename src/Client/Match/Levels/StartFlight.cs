@@ -18,6 +18,8 @@ internal static class StartFlight
         {
             yield break;
         }
+        // Who has won the last level has been cheered until now.
+        Object.DestroyImmediate(fighter.GetComponent<Cheering>());
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().Straighten();
         for (var time = 0f; time < Duration && fighter != null; time += Time.deltaTime)

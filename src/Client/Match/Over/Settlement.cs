@@ -72,7 +72,7 @@ internal sealed class Settlement(GameMgr match)
         FinalMoment.Show(match);
         if (!match.Rules.HasMachineWon)
         {
-            EffectsLoader.ins?.LoadBattle("Effects_gameover", parent: FrontCamera.Present?.transform);
+            Triumph.ShowLast(match);
         }
         match.StartCoroutine(match.Rules.ShowResults() ?? Settle());
     }

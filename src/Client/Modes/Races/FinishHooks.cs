@@ -5,8 +5,7 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Whoever has arrived watches the others from the finish, out of every danger: the first stands on top of it and is cheered, the others hang below
-/// by a leg.
+/// Whoever has arrived watches the others from the finish, out of every danger. The first is cheered on top of it, the others hang below by a leg.
 /// </summary>
 internal sealed class FinishHooks(ScriptBehaviour clock)
 {
@@ -21,12 +20,10 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
     {
         _arrived.Add(fighter);
         fighter.info.Shelter.Hold(clock, isWhole: true);
-        if (place == 1 && SyncMapObjectParkourFinalPoint.ins?.podium is { } podium)
+        if (place > 1)
         {
-            Cheering.Begin(fighter, podium.position);
-            return;
+            HangUp(fighter);
         }
-        HangUp(fighter);
     }
 
     public void ReleaseAll()

@@ -388,7 +388,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (place == 1)
         {
             // Whoever still runs wants to see their own way.
-            Triumph.Show(fighter, isSelf ? Cheers : 0);
+            Triumph.Show(GameMgr.ins!, [fighter], isSelf ? Cheers : 0);
         }
         if (isSelf)
         {

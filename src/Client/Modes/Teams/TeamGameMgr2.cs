@@ -125,7 +125,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         foreach (var fighter in winners)
         {
             var before = fighter.info.score;
-            Triumph.Show(fighter);
             Match.Score.WinLevel(fighter.info);
             fighter.info.king_ids_num++;
             fighter.info.king_ids_num_total++;
@@ -135,8 +134,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
         if (winners.Count > 0)
         {
-            var isOurs = PlayerRootScript.self?.IsSameTeam(winners[0]) == true;
-            Match.ShowText(Language.Say(isOurs ? "己方获得胜利" : "敌方获得胜利"));
+            Triumph.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());
         }
         Match.Levels.AskForNext(0);

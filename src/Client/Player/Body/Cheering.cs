@@ -2,15 +2,19 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Carries a character to a place of honour, where they hop with raised arms until they are held or let go again by somebody else.</summary>
+/// <summary>Carries a character to a place of honour, where they leap for joy until somebody takes this away or carries them elsewhere.</summary>
 public sealed class Cheering : ScriptBehaviour
 {
-    private const float FlightTime = 0.8f;
-    private const float ArcHeight = 1.2f;
+    /// <summary>Short enough to be seen in slow motion.</summary>
+    private const float FlightTime = 0.14f;
+    private const float ArcHeight = 0.5f;
     private const float HopHeight = 0.3f;
 
     /// <summary>Hops in a second.</summary>
     private const float Haste = 1.6f;
+
+    /// <summary>So near to the viewer that nothing of the level lies before them.</summary>
+    private const float Front = -14;
 
     private Action<float, Vector3> _pose = null!;
     private Vector3 _from;
@@ -23,13 +27,13 @@ public sealed class Cheering : ScriptBehaviour
         fighter.Hold(true);
         var rest = fighter.FetchComponent<RestPose>();
         var cheering = fighter.FetchComponent<Cheering>();
-        (cheering._pose, cheering._from, cheering._to, cheering._time) = (rest.RaiseArms(), fighter.hipRig.position, rest.HipAbove(ground), 0);
+        (cheering._pose, cheering._from, cheering._to, cheering._time) = (rest.Leap(), fighter.hipRig.position with { x = Front }, rest.HipAbove(ground with { x = Front }), 0);
     }
 
-    protected override void FixedUpdate()
+    protected override void Update()
     {
-        _time += Time.fixedDeltaTime;
-        var part = Mathf.SmoothStep(0, 1, _time / FlightTime);
+        _time += Time.deltaTime;
+        var part = Easing.Evaluate(Ease.OutCubic, Math.Min(1, _time / FlightTime));
         var height = part < 1 ? ArcHeight * 4 * part * (1 - part) : HopHeight * MathF.Abs(MathF.Sin((_time - FlightTime) * Haste * MathF.PI));
         _pose(part, Vector3.Lerp(_from, _to, part) + Vector3.up * height);
     }

@@ -3,9 +3,15 @@ namespace Client.Player;
 /// <summary>Remembers how a new character stands, and can bring them back to that pose, however they lie.</summary>
 public sealed class RestPose : ScriptBehaviour
 {
-    /// <summary>From the shoulder to the middle of the upper arm.</summary>
-    private const float UpperArm = 0.15f;
-    private const float ArmSpread = 0.45f;
+    /// <summary>From the joint to the middle of an upper arm or leg.</summary>
+    private const float HalfLimb = 0.15f;
+
+    /// <summary>To the sides, for each step up or down.</summary>
+    private const float ArmSpread = 0.8f;
+    private const float LegSpread = 0.35f;
+
+    /// <summary>At rest a character looks along the level; so it looks at the viewer, not quite straight.</summary>
+    private static readonly Quaternion s_toViewer = Quaternion.Euler(0, -75, 0);
 
     /// <summary>From the middle of a lower leg to the sole.</summary>
     private const float FootRoom = 0.25f;
@@ -18,13 +24,16 @@ public sealed class RestPose : ScriptBehaviour
     /// <summary>A way from the present pose to the upright one; call it with 0 to 1 and the place of the hip.</summary>
     public Action<float, Vector3> Straighten() => WayTo(_rest);
 
-    /// <summary>The same with both arms in the air.</summary>
-    public Action<float, Vector3> RaiseArms()
+    /// <summary>The same with arms and legs flung wide, facing the viewer.</summary>
+    public Action<float, Vector3> Leap()
     {
         var pose = (Limb[])_rest.Clone();
-        Raise(pose, PlayerRigidbodiesRoot.Type.AL, Vector3.left);
-        Raise(pose, PlayerRigidbodiesRoot.Type.AR, Vector3.right);
-        return WayTo(pose);
+        // At rest the arms point to the sides.
+        Turn(pose, PlayerRigidbodiesRoot.Type.AL, 3, Vector3.left, new Vector3(-ArmSpread, 1, 0));
+        Turn(pose, PlayerRigidbodiesRoot.Type.AR, 3, Vector3.right, new Vector3(ArmSpread, 1, 0));
+        Turn(pose, PlayerRigidbodiesRoot.Type.LL, 2, Vector3.down, new Vector3(-LegSpread, -1, 0));
+        Turn(pose, PlayerRigidbodiesRoot.Type.LR, 2, Vector3.down, new Vector3(LegSpread, -1, 0));
+        return WayTo(Array.ConvertAll(pose, static limb => new Limb(s_toViewer * limb.Offset, s_toViewer * limb.Turn)));
     }
 
     /// <summary>Where the hip is when the feet stand there.</summary>
@@ -46,14 +55,14 @@ public sealed class RestPose : ScriptBehaviour
 
     protected override void Awake() => _rest = Read(GetComponent<PlayerRootScript>()!);
 
-    /// <summary>At rest the arms point to the sides: each goes up as a whole, a little apart from the other as the viewer sees it.</summary>
-    private static void Raise(Limb[] pose, PlayerRigidbodiesRoot.Type arm, Vector3 side)
+    /// <summary>A limb of so many bodies turns as a whole about its joint.</summary>
+    private static void Turn(Limb[] pose, PlayerRigidbodiesRoot.Type first, int count, Vector3 from, Vector3 to)
     {
-        var turn = Quaternion.FromToRotation(side, new Vector3(0, 1, -side.x * ArmSpread));
-        var shoulder = pose[(int)arm].Offset - side * UpperArm;
-        for (var i = (int)arm; i < (int)arm + 3; i++)
+        var turn = Quaternion.FromToRotation(from, to);
+        var joint = pose[(int)first].Offset - from * HalfLimb;
+        for (var i = (int)first; i < (int)first + count; i++)
         {
-            pose[i] = new Limb(shoulder + turn * (pose[i].Offset - shoulder), turn * pose[i].Turn);
+            pose[i] = new Limb(joint + turn * (pose[i].Offset - joint), turn * pose[i].Turn);
         }
     }
 

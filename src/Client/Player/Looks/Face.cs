@@ -54,6 +54,10 @@ public sealed class Face : ScriptBehaviour
         {
             return Mood.Dead;
         }
+        if (owner.IsCheered)
+        {
+            return Mood.Surprised;
+        }
         if (owner.AwaitsLevel)
         {
             return Mood.Calm;

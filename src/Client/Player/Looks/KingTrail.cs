@@ -16,7 +16,7 @@ internal sealed class KingTrail
             return;
         }
         _sinceLast += Time.deltaTime;
-        if (_sinceLast < Pause || fighter.info.isNotAlive || IMatch.Live is not { GameHasStartForMap: true })
+        if (_sinceLast < Pause || fighter.info.isNotAlive || fighter.IsCheered || IMatch.Live is not { GameHasStartForMap: true })
         {
             return;
         }

@@ -31,18 +31,40 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>Whoever waits together wants to know who is who, too.</summary>
     private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsGathering: true };
 
+    /// <summary>Nothing but a crown: somebody is cheered, and nothing shall lie over them.</summary>
+    [NotCopied]
+    public bool IsSilent
+    {
+        get;
+        set
+        {
+            if (field == value)
+            {
+                return;
+            }
+            field = value;
+            RefreshMiscSetting();
+            HeadTeam.Alive()?.SetActive(!value);
+            if (value)
+            {
+                GetComponentInChildren<HeadWord>(true)?.HideWords();
+                EmojiPlay.ins?.HideEmojiPlay(_selfController.info.id_in_room);
+            }
+        }
+    }
+
     private static int Mode => Preferences.GetInt(Preference);
 
     /// <summary>Takes over what the player has chosen to see.</summary>
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        HeadName.Alive()?.Show(IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
+        HeadName.Alive()?.Show(!IsSilent && IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
     public void SetTriangle()
     {
-        HeadTriangle.Alive()?.SetActive(IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        HeadTriangle.Alive()?.SetActive(!IsSilent && IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
         var isInTeam = _selfController.teamHolder is not null;
         HeadTriangleBlue.Alive()?.SetActive(!isInTeam);
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);

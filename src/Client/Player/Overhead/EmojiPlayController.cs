@@ -38,7 +38,7 @@ public sealed class EmojiPlayController : ScriptBehaviour
     protected override void LateUpdate()
     {
         _left -= Time.deltaTime;
-        if (_left < 0 || _target == null || CloseUp.ins?.Holds(_target) == true)
+        if (_left < 0 || _target == null)
         {
             gameObject.SetActive(false);
             return;

@@ -25,6 +25,10 @@ public sealed class HeadWord : ScriptBehaviour
         var head = soul ?? fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform;
         HideWords();
         EmojiPlay.ins?.HideEmojiPlay(fighter.info.id_in_room);
+        if (fighter.MiscSet.Alive() is { IsSilent: true })
+        {
+            return;
+        }
         if (!int.TryParse(id, out var number) || number < FirstWords)
         {
             EmojiPlay.ins?.ShowEmojiPlay(fighter.info.id_in_room, head, id);

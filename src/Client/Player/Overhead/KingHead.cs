@@ -19,6 +19,8 @@ public sealed class KingHead : ScriptBehaviour
     private PlayerInfo _characterInfo = null!;
     private Transform _head = null!;
     private Coroutine? _effectTask;
+    private KingType _worn;
+    private bool _isCheered;
 
     [NotCopied] public KingType kingType { get; private set; }
 
@@ -34,13 +36,14 @@ public sealed class KingHead : ScriptBehaviour
             type = _characterInfo.king_type = KingType.None0;
         }
         kingType = type;
-        StopCoroutine(_effectTask);
-        _effectTask = null;
-        ShowOnly(null);
-        if (type != KingType.None0 && !IMatch.IsOver)
-        {
-            _effectTask = StartCoroutine(Appear(type));
-        }
+        Wear();
+    }
+
+    /// <summary>A winner who is cheered wears gold, and then the crown that they have earned.</summary>
+    public void SetCheered(bool isCheered)
+    {
+        _isCheered = isCheered;
+        Wear();
     }
 
     protected override void Awake()
@@ -51,10 +54,27 @@ public sealed class KingHead : ScriptBehaviour
         ShowOnly(null);
     }
 
-    // It sits on the head and doesn't float above.
-    protected override void LateUpdate() => transform.rotation = _head.rotation;
+    // It sits on the head and doesn't float above. Whoever is cheered faces the viewer, and so does the crown.
+    protected override void LateUpdate() => transform.rotation = _isCheered ? Quaternion.identity : _head.rotation;
 
     protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;
+
+    private void Wear()
+    {
+        var type = _isCheered ? KingType.Gold2 : IMatch.IsOver ? KingType.None0 : kingType;
+        if (type == _worn)
+        {
+            return;
+        }
+        _worn = type;
+        StopCoroutine(_effectTask);
+        _effectTask = null;
+        ShowOnly(null);
+        if (type != KingType.None0)
+        {
+            _effectTask = StartCoroutine(Appear(type));
+        }
+    }
 
     private IEnumerator Appear(KingType type)
     {

@@ -7,7 +7,7 @@ public sealed class FollowHead : ScriptBehaviour
 
     public Transform? target;
 
-    /// <summary>Where it is in the depth of the picture, whatever the target does.</summary>
+    /// <summary>Behind the target; less than 0 is before it.</summary>
     public float offsetX;
 
     public float offsetY;
@@ -29,7 +29,7 @@ public sealed class FollowHead : ScriptBehaviour
             return;
         }
         transform.isSmoothed = target.isSmoothed;
-        pos = new Vector3(offsetX, target.position.y + offsetY, target.position.z);
+        pos = new Vector3(target.position.x + offsetX, target.position.y + offsetY, target.position.z);
         if (staysInPicture && Camera.main is { } camera)
         {
             var seen = camera.WorldToViewportPoint(pos);

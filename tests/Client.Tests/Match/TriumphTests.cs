@@ -1,0 +1,80 @@
+using Client.Cameras;
+using Client.Data;
+using Client.Match;
+using Client.Modes;
+using Client.Player;
+using Server;
+
+namespace Client.Tests.Match;
+
+public sealed class TriumphTests : GameTest
+{
+    private static GameMgr Match => GameMgr.ins!;
+
+    /// <summary>Wherever the winner is: near an edge, high in the air, deep in the abyss.</summary>
+    [Theory]
+    [InlineData(16.5f, 3)]
+    [InlineData(0, 9)]
+    [InlineData(-17, -9)]
+    public void TheWinnerOfALevelIsSeenFromNearUnderACrownUntilTheNextOneBegins(float z, float y)
+    {
+        Begin(new(Level: 1));
+        var king = Match.Players.InSeat(2)!;
+        king.PutHipAt(new Vector3(0, y, z));
+        foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
+        {
+            victim.health.TakeDamage(king, PlayerHealth.Deadly);
+        }
+        Host.Run(1);
+        AssertCheered(king);
+
+        // Others may write what they like: it isn't seen over the crown.
+        king.GetComponentInChildren<HeadWord>(true)!.ShowWords("1000001");
+        Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
+
+        Until(static () => Match.GameHasStartForMap);
+        Host.Step(2);
+        Assert.Null(Triumph.ins);
+        Assert.False(king.IsCheered);
+        Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.part);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallen()
+    {
+        Begin(new() { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! });
+        var best = Match.Players.InSeat(3)!;
+        best.health.TakeDamage(null, PlayerHealth.Deadly);
+        foreach (var other in Match.characterAllList.Where(fighter => fighter != best))
+        {
+            WildMeleeMgr.ins!.SyncBlackHoleKillSomeone(other.info.luuid);
+        }
+        Assert.True(best.info.isNotAlive);
+        Match.SyncGameRoundOver();
+        Host.Run(1);
+        Assert.False(best.info.isNotAlive);
+        AssertCheered(best);
+        Assert.Contains(best.info.base_info_name, Match.kingShowText!.text);
+        Assert.Empty(Errors);
+    }
+
+    private static void AssertCheered(PlayerRootScript king)
+    {
+        Assert.True(king.IsCheered);
+        Assert.Equal(1, CloseUp.ins!.Nearness);
+        var seen = Camera.main!.WorldToViewportPoint(king.hipRig.position);
+        Assert.InRange(seen.x, 0.45f, 0.55f);
+        Assert.InRange(seen.y, 0.1f, 0.5f);
+        Assert.Contains(king.GetComponentInChildren<KingHead>()!.transform.Cast<Transform>(), static crown => crown.gameObject.activeSelf);
+    }
+
+    private void Begin(MatchTicket ticket)
+    {
+        MatchTicket.Next = ticket;
+        Host.Load("GameLobby");
+        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        // Before that nobody can be hurt.
+        Host.Run(1);
+    }
+}
