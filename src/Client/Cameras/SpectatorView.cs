@@ -47,7 +47,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
         && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
 
-    private static bool IsLate => MultiPlayerMgr.ins is { Members.IsWatching: true };
+    private static bool IsLate => GameMgr.ins is { Members.IsWatching: true };
 
     /// <summary>The camera button: the next one each time, and after the last they take turns again.</summary>
     public void BtnChangeCameraFollowPlayer()
@@ -105,7 +105,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         else if (_state == State.Off)
         {
-            (_state, _since, _seat) = (State.Mourning, Time.time, MultiPlayerMgr.ins!.Members.OwnSeat);
+            (_state, _since, _seat) = (State.Mourning, Time.time, GameMgr.ins!.Members.OwnSeat);
         }
         else if (_state == State.Mourning)
         {

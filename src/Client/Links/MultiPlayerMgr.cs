@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.MapObjects;
-using Client.Match;
 using Wire.Battle;
 using Stopwatch = System.Diagnostics.Stopwatch;
 
@@ -22,15 +21,12 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 
     public MultiPlayerMgr()
     {
-        Members = new RoomMembers(this);
         Past = new LevelPast(this);
         _poses = new PoseBatch(this);
     }
 
     /// <summary>Who does what with a message; each feature adds its own at the start of the program.</summary>
     public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(hasAll: true);
-
-    public RoomMembers Members { get; }
 
     public LevelPast Past { get; }
 
@@ -44,7 +40,6 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         {
             Handle(message);
         }
-        Members.ShowNews();
     }
 
     protected override void OnApplicationPause(bool paused)

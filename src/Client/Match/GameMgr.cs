@@ -141,6 +141,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal LevelSequence Levels { get; }
 
+    public RoomMembers Members { get; } = new();
+
     internal MatchClock Clock { get; }
 
     internal MatchScore Score { get; }
@@ -315,6 +317,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
             BlackHoles.Run();
         }
     }
+
+    /// <summary>All messages of this frame have been read.</summary>
+    protected override void LateUpdate() => Members.ShowNews();
 
     protected override void OnDestroy()
     {

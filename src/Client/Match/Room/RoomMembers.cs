@@ -11,7 +11,7 @@ namespace Client.Match;
 /// Who is in the room. Latecomers to a running level get their fighters with the next one; what they tell about themselves before that is kept for
 /// it.
 /// </summary>
-public sealed class RoomMembers(MultiPlayerMgr room)
+public sealed class RoomMembers
 {
     /// <summary>Real seconds. Nobody changes clothes more often.</summary>
     private const float PauseOfLooks = 1;
@@ -41,6 +41,8 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     public bool IsSelfBot { get; set; }
 
     private static GameMgr? Match => GameMgr.ins;
+
+    private static MultiPlayerMgr Registry => MultiPlayerMgr.ins!;
 
     /// <summary>The server has let the player in.</summary>
     public void Joined(Joined reply)
@@ -97,7 +99,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
             // The player was here before. Until the next level the host goes on playing their fighter.
             _profiles[seat] = Profiles.Own(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
-            PlayFor(room.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
+            PlayFor(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
             return;
         }
         _waiting.RemoveAll(who => who.id == seat);
@@ -105,7 +107,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         {
             return;
         }
-        var player = room.GetSyncPlayer(seat);
+        var player = Registry.GetSyncPlayer(seat);
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             TellLeaver(fighter.info.base_info_name);
@@ -115,7 +117,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
                 return;
             }
             match.RemoveCharacter(fighter);
-            room.RemoveSyncPlayer(player);
+            Registry.RemoveSyncPlayer(player);
             Object.Destroy(fighter.gameObject);
             match.CreatedRoom.MembersChanged(false);
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
@@ -154,7 +156,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
         }
         var seat = _news[next];
         _news.RemoveAt(next);
-        if (_profiles.GetValueOrDefault(seat) is { } profile && room.GetSyncPlayer(seat) is { } player
+        if (_profiles.GetValueOrDefault(seat) is { } profile && Registry.GetSyncPlayer(seat) is { } player
             && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             _nextLooks[seat] = Time.unscaledTime + PauseOfLooks;
@@ -190,7 +192,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
 
     private void Create(LazyCreatePlayerInfo who)
     {
-        if (room.GetSyncPlayer(who.id) is { } known)
+        if (Registry.GetSyncPlayer(who.id) is { } known)
         {
             // The player is back: nobody has to play for them any more.
             var theirs = known.GetComponent<PlayerRootScript>()!;
@@ -266,7 +268,7 @@ public sealed class RoomMembers(MultiPlayerMgr room)
     /// <summary>Whoever comes just now is told of those who left before, but that is no news.</summary>
     private void TellLeaver(string name)
     {
-        if (!room.Past.IsMissing)
+        if (!Registry.Past.IsMissing)
         {
             IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [name]);
         }

@@ -10,10 +10,10 @@ internal static class RoomMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<Joined>(static (room, reply) => room.Members.Joined(reply));
-        on.On<PlayerEntered>(static (room, who) => room.Members.Entered(who));
-        on.On<PlayerLeft>(static (room, who) => room.Members.Left(who.Id));
-        on.On<PlayerProfile>(static (room, profile) => room.Members.Introduce(profile));
+        on.On<Joined>(static (_, reply) => Order(match => match.Members.Joined(reply)));
+        on.On<PlayerEntered>(static (_, who) => Order(match => match.Members.Entered(who)));
+        on.On<PlayerLeft>(static (_, who) => Order(match => match.Members.Left(who.Id)));
+        on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.Introduce(profile)));
         // Only while the event runs: what a script keeps of a message is gone.
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => IScriptHost.Live?.EventsFire("battle", "ON_MSG_LUA", [message]));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => IScriptHost.Live?.EventsFire("battle", "ON_MSG_LUA_CUSTOM", [message]));
@@ -38,9 +38,9 @@ internal static class RoomMessages
         });
         on.On<UdpInfo>(static (_, door) => BattleServer.ins?.CheckUdpServer(door));
 
-        on.On<LoadLevel>(static (room, level) => Order(match =>
+        on.On<LoadLevel>(static (_, level) => Order(match =>
         {
-            room.Members.CreateAll();
+            match.Members.CreateAll();
             NobodyWaits();
             CreatedRoom.Fetch(level.NextCustoms);
             match.FirstLevel.Count();

@@ -61,7 +61,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     internal RaceBook Book => _book;
 
-    private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || MultiPlayerMgr.ins?.Members.AreSomeWaiting == true);
+    private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || GameMgr.ins is { Members.AreSomeWaiting: true });
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 

@@ -106,7 +106,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
         _match.Ticket = _match.Ticket with { Machines = SoloRoom.Introduce(own, _match.Ticket) };
-        MultiPlayerMgr.ins!.Members.IsSelfBot = _match.Ticket.OnlyWatch;
+        _match.Members.IsSelfBot = _match.Ticket.OnlyWatch;
         ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);
     }
 

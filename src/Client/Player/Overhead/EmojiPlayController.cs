@@ -1,4 +1,3 @@
-using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using EngineApi.UI;

@@ -1,6 +1,4 @@
-using Client.Player;
-
-namespace Client.Presentation;
+namespace Client.Player;
 
 /// <summary>Gives particles the colour of the character that they belong to.</summary>
 public sealed class ParticleColorModifier : ScriptBehaviour

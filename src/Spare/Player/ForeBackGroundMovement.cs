@@ -1,6 +1,4 @@
-using Client.Player;
-
-namespace Client.Presentation;
+namespace Client.Player;
 
 /// <summary>Shifts a layer of the scenery against the player's place on the screen, which gives the picture depth.</summary>
 public sealed class ForeBackGroundMovement : ScriptBehaviour
