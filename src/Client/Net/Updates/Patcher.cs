@@ -26,6 +26,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private bool _isChecking;
     private bool _isCheckingFiles;
     private bool _isLoading;
+
+    /// <summary>The last that a server has said. A player may answer to it while the next check is on its way.</summary>
     private MAX_VERSION? _record;
     private string _update = "";
     private Offer? _offer;
@@ -153,8 +155,9 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private IEnumerator RunVersionCheck()
     {
         StaticData.ClientVersionHotUpdateStatus = CheckResult.Unknown;
-        _record = null;
         var result = CheckResult.Unknown;
+        // Whoever hears of it may begin the next check at once, so this one goes by its own.
+        MAX_VERSION? answer = null;
         var address = NetConfig.GateWayWWW_IP;
         if (address.Length > 0 && ClientVersions.Current is { } own)
         {
@@ -170,7 +173,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
             while (address != NetConfig.GateWayWWW_IP);
             if (ReadRecord(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
             {
-                _record = record;
+                _record = answer = record;
                 _update = KnownUpdate.NameOf(latest, record.FileVersionListMD5);
                 result = own.Compare(latest);
                 // Friends on a network without certificates go on with what they have.
@@ -198,11 +201,11 @@ public sealed class Patcher : SceneSingleton<Patcher>
         GatewayServer.ins?.OnCheckVersionResult(result);
         if (result == CheckResult.NeedForceUpdate)
         {
-            Tell("PATCHER_CHECK_VERSION_RESULT", (int)result, _record, ToFileSizeString(_record!.FileSize));
+            Tell("PATCHER_CHECK_VERSION_RESULT", (int)result, answer, ToFileSizeString(answer!.FileSize));
         }
         else
         {
-            Tell("PATCHER_CHECK_VERSION_RESULT", (int)result, _record);
+            Tell("PATCHER_CHECK_VERSION_RESULT", (int)result, answer);
         }
         if (result == CheckResult.NeedHotUpdate)
         {
