@@ -30,8 +30,8 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>What else would have to be made anew; everything is made by <see cref="Rebuild"/>.</summary>
     public static List<object> _targets { get; } = [];
 
-    /// <summary>Nobody is in a match or on the way into one.</summary>
-    private static bool IsFree => UpdateTrial.IsHome
+    /// <summary>Nobody is in a match or on the way into one, and nothing is open in which a player may be choosing or typing.</summary>
+    private static bool IsFree => HomeScreen.ins is { } home && (home.IsOpen || home.IsMissing)
         && !IBattleLink.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)
@@ -118,6 +118,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     {
         DontDestroyOnLoad(owner);
         // The first, to see what the others make of new files.
+        owner.FetchComponent<HomeScreen>();
         owner.FetchComponent<UpdateTrial>();
         owner.FetchComponent<ResourcesMgr>();
         owner.FetchComponent<Patcher>();

@@ -27,6 +27,7 @@ public static partial class DevConfig
     [Spare] public static bool HasEverRunGame = false;
 
     [Spare] public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
+    [Spare] public static float MAX_LUA_RESPONSE_TIMEOUT_LIMIT = 20;
     [Spare] public static float LuaMgrGCInterval = 1;
     [Spare] public static int PhysicsDefaultSolverIterations = 12;
     [Spare] public static int PhysicsDefaultSolverVelocityIterations = 2;

@@ -24,8 +24,6 @@ public static partial class DevConfig
     /// <summary>The client must restart to use files that it has fetched. The program does so as soon as nobody plays.</summary>
     public static bool WillRebotClient { get; set; }
 
-    public static float MAX_LUA_RESPONSE_TIMEOUT_LIMIT = 20;
-
     // Script host.
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
     public static bool EnableLuaMgrUpdateGCCollect = true;

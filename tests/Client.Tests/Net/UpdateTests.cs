@@ -175,38 +175,60 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(UpdateState.Proven, PatchFolder.Chosen!.State);
     }
 
-    /// <summary>k: the program is killed; o: it ends in order; p: it proves itself.</summary>
+    /// <summary>
+    /// How each run ends. x: before its screen was there, in whatever way; f: it stood still; s: on the start screen; p: in the hub. D: files were
+    /// damaged meanwhile.
+    /// </summary>
     [Theory]
-    [InlineData("k", "old")]
-    [InlineData("kk", "new")]
-    [InlineData("kkk", "old")]
-    [InlineData("kkkkk", "old")]
-    [InlineData("kkp", "new")]
-    [InlineData("ook", "old")]
-    [InlineData("okkok", "old")]
-    [InlineData("pkkk", "new")]
-    public void AGameKilledDuringItsFirstStepsStartsWithTheLastGoodStateAndTriesOnceMore(string ends, string expected)
+    [InlineData("x", "old")]
+    [InlineData("xx", "new")]
+    [InlineData("xxx", "old")]
+    [InlineData("xxxxx", "old")]
+    [InlineData("xxp", "new")]
+    [InlineData("sssx", "old")]
+    [InlineData("f", "old")]
+    [InlineData("fx", "old")]
+    [InlineData("sfxx", "old")]
+    [InlineData("pxxx", "new")]
+    [InlineData("pxD", "program")]
+    [InlineData("pf", "program")]
+    public void AfterABadEndComesTheLastGoodStateAndAnUpdateHasOneMoreChanceUnlessItFroze(string ends, string expected)
     {
         var history = UpdateHistory.Empty.Take("old").Prove("old").Take("new");
         KnownUpdate? chosen;
-        foreach (var end in ends)
+        foreach (var end in ends.TrimEnd('D'))
         {
-            (history, chosen) = history.Begin(static _ => false);
-            history = history.SetTrial(chosen!.Name, true);
-            history = end switch { 'o' => history.SetTrial(chosen.Name, false), 'p' => history.Prove(chosen.Name), _ => history };
+            (history, chosen) = history.Begin(static _ => false, static _ => true);
+            var name = chosen!.Name;
+            history = end switch
+            {
+                's' => history.SetTrial(name, false),
+                'p' => history.Prove(name),
+                'f' => history.SetFrozen(name, true),
+                _ => history,
+            };
             history = UpdateHistory.Parse(history.ToString());
         }
-        Assert.Equal(expected, history.Begin(static _ => false).Chosen!.Name);
+        Assert.Equal(expected, history.Begin(static _ => false, _ => !ends.EndsWith('D')).Chosen?.Name ?? "program");
     }
 
     [Fact]
     public void InPlaceOfABadUpdateComesTheOneBeforeItAlsoWhenThatIsStillNew()
     {
-        var history = UpdateHistory.Empty.Take("old").Prove("old").Take("good").Take("bad").Reject("bad").Take("bad");
-        Assert.Equal("good", history.Begin(static _ => false).Chosen!.Name);
-        history = history.Prove("good");
-        Assert.Equal(("good", null), (history.Proven!.Name, history.Find("old")));
+        var history = UpdateHistory.Empty.Take("old").Prove("old").Take("good").Take("bad").GiveUp("bad", static _ => true).Take("bad");
+        Assert.Equal("good", history.Begin(static _ => false, static _ => true).Chosen!.Name);
+        history = history.Take("next").Prove("good");
+        Assert.Equal(("good", null, "next"), (history.Proven!.Name, history.Find("old"), history.Newest!.Name));
         Assert.Equal(UpdateState.Rejected, history.Find("bad")!.State);
+    }
+
+    /// <summary>The second one may be opened because the first stands still.</summary>
+    [Fact]
+    public void WhileAnotherWindowMayStillTellNothingCountsAgainstAnUpdateUnlessThatWindowIsFrozen()
+    {
+        var history = UpdateHistory.Empty.Take("new").Begin(static _ => false, static _ => true).History;
+        Assert.Equal("new", history.Begin(static _ => true, static _ => true).Chosen!.Name);
+        Assert.Null(history.SetFrozen("new", true).Begin(static _ => true, static _ => true).Chosen);
     }
 
     [Fact]

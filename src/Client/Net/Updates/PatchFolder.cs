@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Client.Core;
 using Client.Data;
 
@@ -11,6 +12,9 @@ internal static class PatchFolder
 {
     private const long RoomForPlayer = 16 << 20;
     private const string LockEnding = ".lock";
+
+    /// <summary>Of the file that says what an update's files have to be.</summary>
+    private const string ListEnding = ".json";
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
     /// <summary>Held while this process uses an update.</summary>
@@ -36,6 +40,8 @@ internal static class PatchFolder
     /// <param name="isGame">Others that read the content take what is proven, and change nothing.</param>
     public static void Choose(bool isGame)
     {
+        // A restart within the program is no end of it.
+        var own = Chosen?.Name;
         s_inUse?.Dispose();
         (s_inUse, Chosen) = (null, null);
         if (ClientVersions.Base is { } program)
@@ -44,7 +50,8 @@ internal static class PatchFolder
             {
                 Change(history =>
                 {
-                    (history, Chosen) = history.For(program).Without(static name => !Directory.Exists(Storage(name))).Begin(IsHeld);
+                    (history, Chosen) = history.For(program).Without(static name => !Directory.Exists(Storage(name)))
+                        .Begin(name => name == own || IsHeld(name), IsWhole);
                     ClearAllBut(history);
                     s_inUse = Chosen is null ? null : Hold(Chosen.Name, FileShare.Read);
                     return history;
@@ -62,12 +69,15 @@ internal static class PatchFolder
     /// <summary>Null for one that never came here.</summary>
     public static KnownUpdate? Find(string name) => Read().Find(name);
 
-    /// <summary>The update in use has begun to show what it is worth, or has come through so far.</summary>
+    /// <summary>The game is on its way to a screen, or has got there. Whatever happens to it meanwhile, the disk knows.</summary>
     public static void SetTrial(bool isOnTrial) => ChangeChosen((history, name) => history.SetTrial(name, isOnTrial));
+
+    /// <summary>From any thread: the game's own may be what stands still.</summary>
+    public static void SetFrozen(string name, bool isFrozen) => Change(history => history.SetFrozen(name, isFrozen));
 
     public static void Prove() => ChangeChosen(static (history, name) => history.Prove(name));
 
-    public static void Reject() => ChangeChosen(static (history, name) => history.Reject(name));
+    public static void GiveUp() => ChangeChosen(static (history, name) => history.GiveUp(name, IsWhole));
 
     /// <summary>Where a file of the update in use lies.</summary>
     public static string FileOf(string file) => SafePath.Below(Path, file)!;
@@ -106,29 +116,40 @@ internal static class PatchFolder
     {
         Clear(Next);
         Directory.CreateDirectory(Next);
+        List<FileVersion> placed = [];
         foreach (var entry in list.files)
         {
             // The others are as they came with the program.
             if (HasCome(entry))
             {
-                Place(FindIncoming(entry.file), entry.file);
+                Place(FindIncoming(entry.file), entry);
             }
             else if (HasAlready(entry))
             {
-                Place(FileOf(entry.file), entry.file);
+                Place(FileOf(entry.file), entry);
             }
         }
         Change(history =>
         {
+            WholeFile.Write(Storage(name) + ListEnding, JsonSerializer.Serialize(new FileVersionList(placed)));
             if (!Directory.Exists(Storage(name)))
             {
-                Directory.CreateDirectory(Root);
                 Directory.Move(Next, Storage(name));
+            }
+            else
+            {
+                Mend(name, placed);
             }
             return history.Take(name);
         });
         Clear(Next);
         Clear(Incoming);
+
+        void Place(string from, FileVersion entry)
+        {
+            Copy(from, SafePath.Below(Next, entry.file)!);
+            placed.Add(entry);
+        }
     }
 
     /// <summary>Back to what came with the program, from the next start on.</summary>
@@ -137,6 +158,28 @@ internal static class PatchFolder
     private static string Storage(string name) => System.IO.Path.Combine(Root, name);
 
     private static bool IsAt(string path, FileVersion entry) => File.Exists(path) && MD5Code.GetMD5HashFromFile(path) == entry.md5;
+
+    /// <summary>Whether nothing has happened to an update's files since they came. Those without a list are older than lists.</summary>
+    private static bool IsWhole(string name)
+    {
+        FileVersionList? list = null;
+        LocalStorageBase.Try(() => list = File.Exists(Storage(name) + ListEnding) ? FileVersionList.Parse(File.ReadAllText(Storage(name) + ListEnding)) : null);
+        return list?.files.TrueForAll(entry => IsAt(SafePath.Below(Storage(name), entry.file)!, entry)) != false;
+    }
+
+    /// <summary>Another window still uses the folder, so only what is damaged there is replaced.</summary>
+    private static void Mend(string name, List<FileVersion> files)
+    {
+        foreach (var entry in files)
+        {
+            var path = SafePath.Below(Storage(name), entry.file)!;
+            if (!IsAt(path, entry))
+            {
+                Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+                File.Move(SafePath.Below(Next, entry.file)!, path, true);
+            }
+        }
+    }
 
     private static UpdateHistory Read()
     {
@@ -225,15 +268,15 @@ internal static class PatchFolder
                 LocalStorageBase.Try(() =>
                 {
                     folder.Delete(true);
+                    File.Delete(folder.FullName + ListEnding);
                     File.Delete(alone.Name);
                 });
             }
         }
     }
 
-    private static void Place(string from, string file)
+    private static void Copy(string from, string to)
     {
-        var to = SafePath.Below(Next, file)!;
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(to)!);
         File.Copy(from, to, true);
     }

@@ -48,7 +48,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public static string __BASE_VERSION__ => ClientVersions.BaseText;
 
-    /// <summary>The scripts run. An update whose scripts stay silent is given up.</summary>
+    /// <summary>The scripts run. Whether players can use them is for the screens to tell.</summary>
     [NotCopied] public bool _LuaHasResponseOK { get; set; }
 
     /// <summary>Another service brings the updates; there is none on desktops.</summary>

@@ -16,9 +16,10 @@ internal enum UpdateState
 }
 
 /// <param name="Name">The version and the digest of its list: what was corrected under the same number is another update.</param>
-/// <param name="IsOnTrial">A game has begun to use it, and hasn't told how that went.</param>
-/// <param name="Deaths">Trials that ended without a word.</param>
-internal sealed record KnownUpdate(string Name, UpdateState State, bool IsOnTrial = false, int Deaths = 0)
+/// <param name="IsOnTrial">A game uses it, and has yet to show the screen to which it is on its way. However that game ends, it counts.</param>
+/// <param name="IsFrozen">When last heard of, that game stood still.</param>
+/// <param name="Deaths">Trials that ended without the screen.</param>
+internal sealed record KnownUpdate(string Name, UpdateState State, bool IsOnTrial = false, bool IsFrozen = false, int Deaths = 0)
 {
     [JsonIgnore]
     public Version? Version => Net.Version.TryParse(Name.Split('-')[0]);
@@ -29,7 +30,7 @@ internal sealed record KnownUpdate(string Name, UpdateState State, bool IsOnTria
 /// <summary>All updates that this machine remembers. Nothing here touches files, so each turn of their lives is one plain step.</summary>
 internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
 {
-    /// <summary>The player may have ended the game by force once, for other reasons. Twice is the update's fault.</summary>
+    /// <summary>The player may have left at once, for other reasons. Twice is the update's fault.</summary>
     private const int MostDeaths = 2;
 
     public static UpdateHistory Empty { get; } = new([]);
@@ -68,38 +69,51 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
         new([.. Updates.Where(update => update.State == UpdateState.Rejected || !isGone(update.Name))]);
 
     /// <summary>
-    /// At a start: which update to use, and what is remembered from now on. A new one that ended its last trial without a word rests for this
-    /// run, so that the player has a game that works.
+    /// At a start: which update to use, and what is remembered from now on. When a new one didn't come through its last trial, the player first
+    /// has a run with the last good state.
     /// </summary>
-    /// <param name="isInUse">Whether another window uses an update, and may still tell.</param>
-    public (UpdateHistory History, KnownUpdate? Chosen) Begin(Func<string, bool> isInUse)
+    /// <param name="isInUse">Whether a running game uses an update, and may still tell.</param>
+    /// <param name="isWhole">Whether an update's files are as they came.</param>
+    public (UpdateHistory History, KnownUpdate? Chosen) Begin(Func<string, bool> isInUse, Func<string, bool> isWhole)
     {
-        if (Newest is not { } fresh)
-        {
-            return (this, Proven);
-        }
-        if (!fresh.IsOnTrial || isInUse(fresh.Name))
-        {
-            return (this, fresh);
-        }
-        var deaths = fresh.Deaths + 1;
-        return (With(fresh with { IsOnTrial = false, Deaths = deaths, State = deaths < MostDeaths ? UpdateState.New : UpdateState.Rejected }), Proven);
+        // Who sees a window stand still opens another one.
+        var failed = Updates.Where(update => update.IsOnTrial && (update.IsFrozen || !isInUse(update.Name))).ToList();
+        var history = failed.Aggregate(this, (known, update) => known.CountEnd(update, isWhole));
+        var chosen = (failed.Exists(static update => update.State == UpdateState.New) ? null : history.Newest) ?? history.Proven;
+        return chosen is null ? (history, null) : (history.SetTrial(chosen.Name, true), chosen);
     }
 
     /// <summary>Its files are there. Those before it stay until one is proven: they may still be the better ones.</summary>
     public UpdateHistory Take(string name) => Find(name) is not null ? this : new([new(name, UpdateState.New), .. Updates]);
 
     public UpdateHistory SetTrial(string name, bool isOnTrial) =>
-        Find(name) is { State: UpdateState.New } update ? With(update with { IsOnTrial = isOnTrial }) : this;
+        Find(name) is { State: not UpdateState.Rejected } update ? With(update with { IsOnTrial = isOnTrial, IsFrozen = false }) : this;
 
+    public UpdateHistory SetFrozen(string name, bool isFrozen) => Find(name) is { } update ? With(update with { IsFrozen = isFrozen }) : this;
+
+    /// <summary>Those that came after it wait for their own trial.</summary>
     public UpdateHistory Prove(string name) => Find(name) is { State: UpdateState.New }
-        ? new([new(name, UpdateState.Proven), .. Forget().Updates])
-        : this;
+        ? new([.. Updates.TakeWhile(update => update.Name != name), new(name, UpdateState.Proven),
+            .. Updates.SkipWhile(update => update.Name != name).Where(static update => update.State == UpdateState.Rejected)])
+        : SetTrial(name, false);
 
-    public UpdateHistory Reject(string name) => Find(name) is { } update ? With(update with { State = UpdateState.Rejected, IsOnTrial = false }) : this;
+    /// <summary>Nobody can use it. One whose files were damaged here is forgotten, so that it comes again; any other stays away for good.</summary>
+    public UpdateHistory GiveUp(string name, Func<string, bool> isWhole) =>
+        Find(name) is not { } update ? this
+        : isWhole(name) ? With(new(update.Name, UpdateState.Rejected))
+        : new([.. Updates.Where(known => known != update)]);
 
     /// <summary>Back to what came with the program. What was bad stays so.</summary>
     public UpdateHistory Forget() => new([.. Updates.Where(static update => update.State == UpdateState.Rejected)]);
+
+    /// <summary>A game has ended before its screen was there. That may be the player's doing, as long as the game didn't stand still.</summary>
+    private UpdateHistory CountEnd(KnownUpdate update, Func<string, bool> isWhole)
+    {
+        var deaths = update.Deaths + 1;
+        return update.IsFrozen || !isWhole(update.Name) || update.State == UpdateState.New && deaths == MostDeaths ? GiveUp(update.Name, isWhole)
+            : update.State == UpdateState.New ? With(new(update.Name, UpdateState.New, Deaths: deaths))
+            : SetTrial(update.Name, false);
+    }
 
     private UpdateHistory With(KnownUpdate changed) => new([.. Updates.Select(update => update.Name == changed.Name ? changed : update)]);
 }
