@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Net;
+using EngineApi.Lua;
 
 namespace Client.App;
 
@@ -11,11 +12,17 @@ namespace Client.App;
 /// </summary>
 internal sealed class UpdateTrial : ScriptBehaviour
 {
-    /// <summary>Seconds without a frame after which players give a window up.</summary>
-    private const int TimeToFreeze = 4;
+    /// <summary>
+    /// Nanoseconds of work without a new frame after which something goes round in circles. On a busy machine a frame may last much longer, but not
+    /// for its work.
+    /// </summary>
+    private const long LongestWork = 5_000_000_000;
 
-    private Timer? _clock;
-    private int _stillness;
+    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+
+    private Timer? _watch;
+    private long _lastFrame;
+    private volatile bool _isFrozen;
     private bool _isOnTrial = true;
     private bool _hasStarted;
 
@@ -26,21 +33,26 @@ internal sealed class UpdateTrial : ScriptBehaviour
             enabled = false;
             return;
         }
-        _clock = new(_ =>
+        _lastFrame = ThreadClock.now;
+        var clock = ThreadClock.Lend();
+        _watch = new(_ =>
         {
-            if (Interlocked.Increment(ref _stillness) == TimeToFreeze)
+            if (!_isFrozen && clock() - Volatile.Read(ref _lastFrame) > LongestWork)
             {
+                _isFrozen = true;
                 PatchFolder.SetFrozen(name, true);
             }
-        }, null, TimeSpan.FromSeconds(1), TimeSpan.FromSeconds(1));
+        }, null, s_pause, s_pause);
     }
 
     protected override void Start() => HomeScreen.ins!.Leaves += () => SetTrial(true);
 
     protected override void Update()
     {
-        if (Interlocked.Exchange(ref _stillness, 0) >= TimeToFreeze)
+        Volatile.Write(ref _lastFrame, ThreadClock.now);
+        if (_isFrozen)
         {
+            _isFrozen = false;
             PatchFolder.SetFrozen(PatchFolder.Chosen!.Name, false);
         }
         var home = HomeScreen.ins!;
@@ -71,7 +83,7 @@ internal sealed class UpdateTrial : ScriptBehaviour
         }
     }
 
-    protected override void OnDestroy() => _clock?.Dispose();
+    protected override void OnDestroy() => _watch?.Dispose();
 
     private void SetTrial(bool isOnTrial)
     {
@@ -85,6 +97,6 @@ internal sealed class UpdateTrial : ScriptBehaviour
     private void End()
     {
         enabled = false;
-        _clock?.Dispose();
+        _watch?.Dispose();
     }
 }

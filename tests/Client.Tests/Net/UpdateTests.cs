@@ -160,9 +160,50 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
+    public void AnUpdateWhoseFilesWereDamagedHereIsForgottenSoThatItComesAgain()
+    {
+        const string Script = "Content/lua/ui/panels/UIPanelStart.lua";
+        Install(NewVersion, (Script, ContentFiles.ReadText("lua/ui/panels/UIPanelStart.lua")!));
+        PatchFolder.Choose(isGame: true);
+        PatchFolder.Prove();
+        File.WriteAllText(PatchFolder.FileOf(Script), "damaged");
+        RestartHandler.RestartForHotUpdate();
+        Until(() => Panels("UIPanelStart") == 1);
+        Until(() => PatchFolder.Chosen is null && HomeScreen.ins is { IsOpen: true }, 20);
+        Assert.Null(PatchFolder.Find($"{NewVersion}-1"));
+    }
+
+    [Fact]
+    public void NewFilesWaitWhileThePlayerIsInTheSettings()
+    {
+        RestartHandler.RestartForHotUpdate();
+        Until(() => HomeScreen.ins is { IsOpen: true });
+        LuaMgr.ins!.Eval("settings = Panels.Open('UIPanelSettings2', Layer.Menu)");
+        DevConfig.WillRebotClient = true;
+        Host.Run(5);
+        Assert.True(DevConfig.WillRebotClient);
+        LuaMgr.ins.Eval("settings:Close()");
+        Until(() => !DevConfig.WillRebotClient);
+    }
+
+    [Fact]
+    public void PlayersWhoAreOnlineHearOfANewProgram()
+    {
+        GoOnline();
+        LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, record) told = result .. ' ' .. record.Version end)");
+        WholeFile.Write(Path.Combine(ServerFolder, "updates/page.txt"), "https://example.org/game");
+        Directory.CreateDirectory(Path.Combine(ServerFolder, "updates/1.136.0"));
+        Patcher.ins!.CheckVersion(true);
+        Wait(() => LuaMgr.ins.luaState!.Get<string>("told") == "1 1.136.0", 1 / 60f);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Errors alone say nothing: they may come from what a server has answered.</summary>
+    [Fact]
     public void AnUpdateThatWorksIsProvenInTheHubAndOnlyThen()
     {
-        Install(NewVersion, ("Content/new.txt", "new"));
+        Install(NewVersion, ("Content/lua/tables/head_words.lua",
+            ContentFiles.ReadText("lua/tables/head_words.lua") + "\nEvents.add('Scene', 'LOADED', function() error 'a bad answer' end)"));
         RestartHandler.RestartForHotUpdate();
         Until(() => SceneManager.activeScene.name == "HotUpdate");
         Host.Run(5);
@@ -191,7 +232,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("sfxx", "old")]
     [InlineData("pxxx", "new")]
     [InlineData("pxD", "program")]
-    [InlineData("pf", "program")]
+    [InlineData("pf", "new")]
     public void AfterABadEndComesTheLastGoodStateAndAnUpdateHasOneMoreChanceUnlessItFroze(string ends, string expected)
     {
         var history = UpdateHistory.Empty.Take("old").Prove("old").Take("new");
@@ -218,17 +259,19 @@ public sealed class UpdateTests : OnlineTest
         var history = UpdateHistory.Empty.Take("old").Prove("old").Take("good").Take("bad").GiveUp("bad", static _ => true).Take("bad");
         Assert.Equal("good", history.Begin(static _ => false, static _ => true).Chosen!.Name);
         history = history.Take("next").Prove("good");
-        Assert.Equal(("good", null, "next"), (history.Proven!.Name, history.Find("old"), history.Newest!.Name));
+        Assert.Equal(("good", null, "next"), (history.Proven!.Name, history.Find("old"), history.New.Single().Name));
         Assert.Equal(UpdateState.Rejected, history.Find("bad")!.State);
     }
 
-    /// <summary>The second one may be opened because the first stands still.</summary>
     [Fact]
-    public void WhileAnotherWindowMayStillTellNothingCountsAgainstAnUpdateUnlessThatWindowIsFrozen()
+    public void ASecondWindowGoesByTheSameStateAsTheFirstUnlessThatOneIsFrozen()
     {
-        var history = UpdateHistory.Empty.Take("new").Begin(static _ => false, static _ => true).History;
-        Assert.Equal("new", history.Begin(static _ => true, static _ => true).Chosen!.Name);
-        Assert.Null(history.SetFrozen("new", true).Begin(static _ => true, static _ => true).Chosen);
+        var first = UpdateHistory.Empty.Take("new").Begin(static _ => false, static _ => true).History;
+        Assert.Equal("new", first.Begin(static _ => true, static _ => true).Chosen!.Name);
+        Assert.Null(first.SetFrozen("new", true).Begin(static _ => true, static _ => true).Chosen);
+
+        var rest = first.Begin(static _ => false, static _ => true).History;
+        Assert.Null(rest.Begin(static name => name == UpdateHistory.Program, static _ => true).Chosen);
     }
 
     [Fact]

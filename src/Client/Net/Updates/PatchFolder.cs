@@ -17,7 +17,7 @@ internal static class PatchFolder
     private const string ListEnding = ".json";
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
-    /// <summary>Held while this process uses an update.</summary>
+    /// <summary>Held while this process uses an update, or the files that came with the program.</summary>
     private static FileStream? s_inUse;
 
     /// <summary>What the disk didn't take.</summary>
@@ -41,7 +41,7 @@ internal static class PatchFolder
     public static void Choose(bool isGame)
     {
         // A restart within the program is no end of it.
-        var own = Chosen?.Name;
+        var own = s_inUse is null ? null : Chosen?.Name ?? UpdateHistory.Program;
         s_inUse?.Dispose();
         (s_inUse, Chosen) = (null, null);
         if (ClientVersions.Base is { } program)
@@ -53,7 +53,7 @@ internal static class PatchFolder
                     (history, Chosen) = history.For(program).Without(static name => !Directory.Exists(Storage(name)))
                         .Begin(name => name == own || IsHeld(name), IsWhole);
                     ClearAllBut(history);
-                    s_inUse = Chosen is null ? null : Hold(Chosen.Name, FileShare.Read);
+                    s_inUse = Hold(Chosen?.Name ?? UpdateHistory.Program, FileShare.Read);
                     return history;
                 });
             }

@@ -242,7 +242,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     }
 
     /// <summary>One that was rejected never is, and one that rests after a bad end has its next chance when the program starts.</summary>
-    private static bool IsWanted(KnownUpdate? update) => update is null or { State: UpdateState.Proven } or { Deaths: 0, State: UpdateState.New };
+    private static bool IsWanted(KnownUpdate? update) => update is null or { State: UpdateState.Proven } or { Deaths: 0, IsFrozen: false, State: UpdateState.New };
 
     /// <summary>Also on the start screen, which may be what a new version mends. In the hub the gateway looks while there is no link.</summary>
     private IEnumerator KeepLooking()

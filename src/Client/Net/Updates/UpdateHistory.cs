@@ -33,10 +33,14 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
     /// <summary>The player may have left at once, for other reasons. Twice is the update's fault.</summary>
     private const int MostDeaths = 2;
 
+    /// <summary>Stands for the files that came with the program, where one asks who uses what.</summary>
+    public const string Program = "program";
+
     public static UpdateHistory Empty { get; } = new([]);
 
     [JsonIgnore]
-    public KnownUpdate? Newest => Updates.FirstOrDefault(static update => update.State == UpdateState.New);
+    public IEnumerable<KnownUpdate> New =>
+        Updates.Where(static update => update.State == UpdateState.New).OrderByDescending(static update => update.Version);
 
     /// <summary>The last good state; null for what came with the program.</summary>
     [JsonIgnore]
@@ -70,16 +74,17 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
 
     /// <summary>
     /// At a start: which update to use, and what is remembered from now on. When a new one didn't come through its last trial, the player first
-    /// has a run with the last good state.
+    /// has a run with the last good state, in all windows.
     /// </summary>
     /// <param name="isInUse">Whether a running game uses an update, and may still tell.</param>
     /// <param name="isWhole">Whether an update's files are as they came.</param>
     public (UpdateHistory History, KnownUpdate? Chosen) Begin(Func<string, bool> isInUse, Func<string, bool> isWhole)
     {
-        // Who sees a window stand still opens another one.
-        var failed = Updates.Where(update => update.IsOnTrial && (update.IsFrozen || !isInUse(update.Name))).ToList();
+        var failed = Updates.Where(update => update.IsOnTrial && !isInUse(update.Name)).ToList();
         var history = failed.Aggregate(this, (known, update) => known.CountEnd(update, isWhole));
-        var chosen = (failed.Exists(static update => update.State == UpdateState.New) ? null : history.Newest) ?? history.Proven;
+        var isResting = failed.Exists(static update => update.State == UpdateState.New) || isInUse(history.Proven?.Name ?? Program);
+        // Who sees a window stand still opens another one.
+        var chosen = history.New.FirstOrDefault(update => !update.IsFrozen && !(isResting && update.Deaths > 0)) ?? history.Proven;
         return chosen is null ? (history, null) : (history.SetTrial(chosen.Name, true), chosen);
     }
 
@@ -89,7 +94,7 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
     public UpdateHistory SetTrial(string name, bool isOnTrial) =>
         Find(name) is { State: not UpdateState.Rejected } update ? With(update with { IsOnTrial = isOnTrial, IsFrozen = false }) : this;
 
-    public UpdateHistory SetFrozen(string name, bool isFrozen) => Find(name) is { } update ? With(update with { IsFrozen = isFrozen }) : this;
+    public UpdateHistory SetFrozen(string name, bool isFrozen) => Find(name) is { IsOnTrial: true } update ? With(update with { IsFrozen = isFrozen }) : this;
 
     /// <summary>Those that came after it wait for their own trial.</summary>
     public UpdateHistory Prove(string name) => Find(name) is { State: UpdateState.New }
@@ -106,13 +111,14 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
     /// <summary>Back to what came with the program. What was bad stays so.</summary>
     public UpdateHistory Forget() => new([.. Updates.Where(static update => update.State == UpdateState.Rejected)]);
 
-    /// <summary>A game has ended before its screen was there. That may be the player's doing, as long as the game didn't stand still.</summary>
+    /// <summary>
+    /// A game has ended before its screen was there. That may be the player's doing, unless the game stood still; and what is proven has worked here.
+    /// </summary>
     private UpdateHistory CountEnd(KnownUpdate update, Func<string, bool> isWhole)
     {
-        var deaths = update.Deaths + 1;
-        return update.IsFrozen || !isWhole(update.Name) || update.State == UpdateState.New && deaths == MostDeaths ? GiveUp(update.Name, isWhole)
-            : update.State == UpdateState.New ? With(new(update.Name, UpdateState.New, Deaths: deaths))
-            : SetTrial(update.Name, false);
+        var isNew = update.State == UpdateState.New;
+        return isNew && (update.IsFrozen || update.Deaths + 1 == MostDeaths) || !isWhole(update.Name) ? GiveUp(update.Name, isWhole)
+            : With(new(update.Name, update.State, Deaths: isNew ? update.Deaths + 1 : 0));
     }
 
     private UpdateHistory With(KnownUpdate changed) => new([.. Updates.Select(update => update.Name == changed.Name ? changed : update)]);
