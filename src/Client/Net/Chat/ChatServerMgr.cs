@@ -59,7 +59,10 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         }
         if (_link is not null)
         {
-            _link.Send(Encoding.UTF8.GetBytes(msg));
+            if (!_link.Send(Encoding.UTF8.GetBytes(msg)))
+            {
+                _link.Close("a text is too long");
+            }
         }
         else if (_isConnecting && _unsent.Count < MostWaiting)
         {
