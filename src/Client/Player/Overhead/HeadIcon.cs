@@ -42,7 +42,7 @@ public sealed class HeadIcon : ScriptBehaviour
         }
     }
 
-    public void SetColor(Color colour) => myTextName.Alive()?.color = colour;
+    public void SetColor(Color colour) => myTextName.Alive()?.color = Letters.Lighten(colour);
 
     protected override void OnEnable() => s_shown.Add(this);
 
