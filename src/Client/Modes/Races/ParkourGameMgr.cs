@@ -35,8 +35,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     private readonly ClosingTime _closing = new();
 
     private float _sinceSync;
+
+    /// <summary>Everybody's time is up. A round begins and ends with its level, if not earlier.</summary>
     private bool _isClosed = true;
-    private bool _isRunning;
 
     public ParkourGameMgr() => (_hooks, _results) = (new FinishHooks(this), new RaceResults(this));
 
@@ -63,6 +64,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || GameMgr.ins is { Members.AreSomeWaiting: true });
 
+    private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
+
     IEnumerable<PlayerInfo> IModeRules.Ranking => _book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
     private static bool IsHost => IBattleLink.Live.IsHost;
@@ -77,7 +80,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>A level begins.</summary>
     public void GameStart()
     {
-        // This machine may have been too slow to see the end of the last one.
         CloseRound();
         _clock.Begin();
         _book.BeginRound(Players);
@@ -95,7 +97,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             TellBook();
         }
-        (_isRunning, _isClosed, _sinceSync, currentRoundTime) = (true, false, 0, 0);
+        (_isClosed, _sinceSync, currentRoundTime) = (false, 0, 0);
         _closing.Reset();
         self_reach_final = _hasCountDown10Start = false;
         RechangeCamera();
@@ -111,7 +113,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             _clock.Begin();
         }
         _book.Watch(Players);
-        (_isRunning, _isClosed) = (true, false);
+        _isClosed = false;
         UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
         UIParkourMode.ins?.SyncRankList(_book.Round);
         BattleCameras.ins?.WatchRace();
@@ -238,7 +240,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     void IPicturePart.Describe(MMStream to)
     {
-        to.WriteByte((byte)(_isRunning && _isClosed ? RoundNum - 1 : RoundNum));
+        to.WriteByte((byte)(IsRunning && _isClosed ? RoundNum - 1 : RoundNum));
         to.WriteFloat(RaceTime);
         _book.Describe(to);
     }
@@ -291,7 +293,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             match.Rules = this;
         }
         Net.BattleServer.HostChangeEvent += OnBeginHost;
-        GameMgr.GameHasStartEvent += LetGo;
+        GameMgr.GameHasStartEvent += LevelChanges;
         SyncMapObjectParkourFinalPoint.Crossed += OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached += SetLastOfflineTime;
     }
@@ -307,7 +309,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             RunStoryClock();
         }
-        if (_isRunning && IsOnline)
+        if (IsRunning && IsOnline)
         {
             RunRound();
         }
@@ -316,7 +318,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     protected override void OnDestroy()
     {
         Net.BattleServer.HostChangeEvent -= OnBeginHost;
-        GameMgr.GameHasStartEvent -= LetGo;
+        GameMgr.GameHasStartEvent -= LevelChanges;
         SyncMapObjectParkourFinalPoint.Crossed -= OnTriggerEnterFinalPoint;
         SyncMapObjectParkourRevivePoint.Reached -= SetLastOfflineTime;
         GameSpeed.Release(this);
@@ -324,7 +326,15 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>The finish goes with its level, and nobody shall go along.</summary>
-    private void LetGo(bool begins) => _hooks.ReleaseAll();
+    private void LevelChanges(bool begins)
+    {
+        _hooks.ReleaseAll();
+        if (!begins && IsOnline)
+        {
+            // The others may be faster, so that nobody has closed the round here.
+            CloseRound();
+        }
+    }
 
     private void RunRound()
     {
@@ -451,7 +461,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The last host may have left before going on.</summary>
     private void OnBeginHost()
     {
-        if (_isRunning && _isClosed && !IsDecided)
+        if (IsRunning && _isClosed && !IsDecided)
         {
             GoOn();
         }
@@ -467,8 +477,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static IEnumerator DelayChangeMap()
     {
+        var ended = GameMgr.ins!.Levels.Current;
         yield return new WaitForSeconds(1);
-        if (GameMgr.ins is { KillLocking: false } match)
+        if (GameMgr.ins is { KillLocking: false } match && match.Levels.Current == ended)
         {
             match.Levels.AskForNext(0);
         }
