@@ -32,7 +32,7 @@ public sealed class HostileTests : RoomTest
         { new ThrowRequest(2, 40, default, default), false },
         { new PickUpRequest(1, 7), false },
         { new PickUpRequest(2, -7), false },
-        { new LoadLevelRequest(2, 0, 0), false },
+        { new LoadLevelRequest(LevelWish.Next, 0, 0, Ends: 0), false },
     };
 
     [Theory]

@@ -31,6 +31,9 @@ public sealed class MatchTests : RoomTest
         var next = Load(first, second);
         Assert.Equal(1, next.King);
         Assert.NotEqual(level.Map, next.Map);
+        // Whoever still means the last level has no say in this one.
+        first.Say(Next with { Ends = level.Level });
+        first.Sync();
         Assert.False(first.HasHeard<LoadLevel>());
 
         Pass(30);
@@ -314,7 +317,7 @@ public sealed class MatchTests : RoomTest
         Assert.False(host.HasHeard<LoadLevel>());
         Pass(7.1);
         ScriptedPlayer[] all = [host, guests[0], guests[1]];
-        Assert.Equal(new LoadLevel(14, 0, 501, 501), Load(all));
+        Assert.Equal(new LoadLevel(14, 0, 501, 501, 1), Load(all));
         Pass(4);
         host.Say(Next);
         Assert.Equal(15, Load(all).Map);

@@ -15,8 +15,8 @@ public sealed class BattleMessageTests
         { "01071D" + "0000803F00000040" + "6400" + "05" + "7B00" + "0000" + "02",
             new OwnStatus(new PlayerStatus(new(new(0, 1, 2)), 1, 5, new(new(0, 1.239f, -0.005f)), FightCode.None, default, default)) },
         { "010705" + "020000006100" + "0700000000000000" + "09000000" + "01000200000000" + "0500" + "04", new JoinRequest("a", 7, 9, 1, 0, 2, 0, 5, 4, 0) },
-        { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03",
-            new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)]) },
+        { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03" + "04000000",
+            new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)], 4) },
         { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(new(0, 1, 2)), new(new(0, 1, 0)))]) },
         { "01070C", new RoundOver() },
     };
@@ -39,6 +39,14 @@ public sealed class BattleMessageTests
         }
         Assert.True(BattleMessage.TryUnpack<PlayerProfile>(MsgStream.Create(whole, whole.Length), out var read));
         Assert.Equal(("name", "7", 5), (read.Name.Value, read.Skins[0].Skin, read.Skins3d[1]));
+    }
+
+    [Fact]
+    public void OlderProgramsAreUnderstoodToo()
+    {
+        var whole = BattleMessage.Pack(new LoadLevelRequest(LevelWish.Next, 1, 2, Ends: 3)).Bytes.ToArray();
+        Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
+        Assert.Equal(new LoadLevelRequest(LevelWish.Next, 1, 2, LevelWish.WhateverRuns), old);
     }
 
     [Fact]

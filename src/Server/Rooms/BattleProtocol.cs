@@ -36,7 +36,7 @@ internal static class BattleProtocol
         OnMember<LevelLoaded>(static (from, _) => from.Match.Loaded(from.Seat));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.WishEnd(from.Seat));
         OnMember<BackAgain>(static (from, _) => from.Link.Send(
-            new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1)));
+            new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Link));
     }
 

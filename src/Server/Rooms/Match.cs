@@ -31,9 +31,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan ShortestLevel = TimeSpan.FromSeconds(3);
-
-    /// <summary>A wish that comes sooner was meant for the level before.</summary>
-    private static readonly TimeSpan SoonestWish = TimeSpan.FromSeconds(0.5);
     private static readonly TimeSpan LongestLevel = TimeSpan.FromMinutes(5);
 
     /// <summary>With less time left, a new level would be over before it has begun.</summary>
@@ -51,6 +48,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private TimeSpan? _firstLoaded;
     private TimeSpan _notBefore;
     private bool _hasNoticed;
+    private int _levels;
+
+    /// <summary>Without the damaged ones.</summary>
     private int _levelsPlayed;
     private int _damaged;
     private int _userMaps;
@@ -85,6 +85,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public void Wish(Seat from, LoadLevelRequest wish)
     {
+        if (wish.Ends != Level.Level && wish.Ends != LevelWish.WhateverRuns)
+        {
+            return;
+        }
         if (Phase == MatchPhase.Lobby && wish.Map != LevelWish.AfterBoss)
         {
             _wished ??= room.Now;
@@ -101,7 +105,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             LoadNext(wish.King);
         }
         else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
-            && (!Mode.OnlyHostEndsLevels || room.Host == from) && HasLasted(SoonestWish))
+            && (!Mode.OnlyHostEndsLevels || room.Host == from))
         {
             _nextLevel.Ask(from, wish);
             HearPlayers();
@@ -145,11 +149,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         if (Phase == MatchPhase.Playing)
         {
-            seat.Link?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King));
+            seat.Link?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King, HasBegun: true));
+            room.Welcome(seat);
         }
     }
 
-    /// <summary>For somebody who comes in while the others play.</summary>
+    /// <summary>What somebody has missed who comes into a level while the others play. The host tells the rest.</summary>
     public void Greet(PlayerLink link)
     {
         if (Phase == MatchPhase.Lobby)
@@ -273,7 +278,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
         var next = isLast || Mode.HasOneLevel ? default : plan.Levels.Peek();
-        Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs);
+        Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs, ++_levels);
         _levelsPlayed++;
         (_firstLoaded, _hasNoticed) = (null, false);
         Weapons.BeginLevel(levels.FirstOrDefault(known => known.Index == Level.Map)?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
@@ -344,6 +349,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.Playing);
+        room.NeedHostWhoPlays();
         // What came before was still about the last level.
         Changes.Clear();
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));

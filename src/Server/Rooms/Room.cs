@@ -145,7 +145,7 @@ internal sealed class Room
         FirstJoined ??= Now;
         var level = Match.Level;
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
-            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))]));
+            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
         if (Host is null)
         {
             MakeHost(seat);
@@ -170,6 +170,22 @@ internal sealed class Room
         }
         Match.Greet(link);
         Match.PlayersChanged();
+    }
+
+    /// <summary>The level stands on this machine only now. It learns what has happened as if its player had come in just now.</summary>
+    public void Welcome(Seat seat)
+    {
+        Match.Greet(seat.Link!);
+        Host?.Link?.Send(new PlayerEntered(seat.Id, seat.Uuid, seat.Color));
+    }
+
+    /// <summary>Whoever still builds the level sees nothing of the fight.</summary>
+    public void NeedHostWhoPlays()
+    {
+        if (Host is { HasLoaded: false } && Seats.Exists(static seat => seat.IsHere && seat.HasLoaded))
+        {
+            ChangeHost();
+        }
     }
 
     public void Leave(PlayerLink link)
@@ -322,7 +338,7 @@ internal sealed class Room
     private void ChangeHost()
     {
         var next = Seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(Now))
-            .OrderByDescending(static seat => seat.IsInLevel).FirstOrDefault();
+            .OrderByDescending(static seat => seat.IsInLevel).ThenByDescending(static seat => seat.HasLoaded).FirstOrDefault();
         if (next is null && Host is { IsHere: true })
         {
             return;

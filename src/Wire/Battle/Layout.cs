@@ -90,8 +90,11 @@ internal static class Fields
         return parts.Length == 0
             ? Expression.Default(type)
             : Expression.New(type.GetConstructor([.. parts.Select(part => part.ParameterType)])!,
-                parts.Select(part => Read(stream, part.ParameterType, part)));
+                parts.Select(part => part.IsDefined(typeof(AddedAttribute)) ? ReadAdded(stream, part) : Read(stream, part.ParameterType, part)));
     }
+
+    private static ConditionalExpression ReadAdded(Expression stream, ParameterInfo field) => Expression.Condition(
+        Expression.Property(stream, nameof(MsgStream.IsAtEnd)), Expression.Constant(field.DefaultValue, field.ParameterType), Read(stream, field.ParameterType, field));
 
     private static void WriteList<T>(MsgStream to, T[]? list, int countBytes)
     {

@@ -34,6 +34,10 @@ public sealed class CountAttribute(int bytes) : Attribute
     public int Bytes => bytes;
 }
 
+/// <summary>A field at the end of a message that older programs don't know. What they send has its default value there.</summary>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class AddedAttribute : Attribute;
+
 /// <summary>What writes and reads its own fields, since they depend on each other.</summary>
 public interface IMessageBody<T>
 {

@@ -108,19 +108,6 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
-    public void ALevelThatTheOthersBeginWithoutThisMachineBeginsAsSoonAsItStands()
-    {
-        Begin(new(Level: 1));
-        Match.StartMatch(new LoadMapInfo(2));
-        Host.Step(5);
-        Match.SyncStartGame(new LoadMapInfo(2));
-        Assert.False(Match.GameHasStartForMap);
-        Until(() => Match is { CurrentLevelIndex: 2, GameHasStartForMap: true });
-        Host.Run(0.5f);
-        Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
-    }
-
-    [Fact]
     public void AKingWhoFallsAfterTheVictoryWearsTheCrownInTheNextLevelAllTheSame()
     {
         Begin(new(Level: 0, Bots: 1));

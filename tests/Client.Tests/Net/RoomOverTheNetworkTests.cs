@@ -277,11 +277,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>First the game here is the host, then it comes late itself and hears what it has said.</summary>
+    /// <summary>First the game here is the host, then it comes late itself, or builds the level too slowly, and hears what it has said.</summary>
     [Theory]
-    [InlineData(BattleEntryMode.T1Melee)]
-    [InlineData(BattleEntryMode.T2V2)]
-    public async Task WhoComesLateSeesTheFightAsItsHostDoes(BattleEntryMode mode)
+    [InlineData(BattleEntryMode.T1Melee, false)]
+    [InlineData(BattleEntryMode.T2V2, false)]
+    [InlineData(BattleEntryMode.T1Melee, true)]
+    [InlineData(BattleEntryMode.T2V2, true)]
+    public async Task WhoComesLateSeesTheFightAsItsHostDoes(BattleEntryMode mode, bool isSlow)
     {
         var plan = new RoomPlan(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
         var room = _server.Rooms.Reserve(plan)!;
@@ -309,20 +311,27 @@ public sealed class RoomOverTheNetworkTests : GameTest
             picture = await hears;
         }
         // A bot may have hit, too, before it was stopped.
-        var expected = (Fighter(4).health.hp, Fighter(1).info.score);
-        Assert.InRange(expected.hp, 1, 70);
+        var expected = Known();
+        Assert.InRange(expected.Health, 1, 70);
+        Assert.Equal(1, expected.Deaths);
 
         room = _server.Rooms.Reserve(plan)!;
-        using var host = _other = BeginWithout(room);
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
-        Enter(seat!);
-        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        using var host = _other = isSlow ? BeginEarlierThan(room) : BeginWithout(room);
+        if (!isSlow)
+        {
+            Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
+            Enter(seat!);
+            WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        }
         host.Say(picture);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
-        Assert.Equal(expected, (Fighter(4).health.hp, Fighter(1).info.score));
+        Assert.Equal(expected, Known());
         Assert.Equal(mode == BattleEntryMode.T2V2, GameMgr.ins!.Rules.SoulOf(Fighter(3)) is not null);
+        Assert.Equal(isSlow, PlayerRootScript.self != null);
         Assert.Empty(Errors);
+
+        static (float Health, int Score, int Deaths) Known() => (Fighter(4).health.hp, Fighter(1).info.score, Fighter(3).info.death_num);
     }
 
     [Fact]
@@ -497,6 +506,42 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void AHostWhoVanishesJustBeforeARoundCostsNobodyThatRound()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        other.Say(new RaceTime(DevConfig.ParkourMaxRoundTime));
+        WaitFor(() => ParkourGameMgr.ins!.RoundNum == 2);
+
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => other.HasHeard<BeginCountDown>());
+        for (var i = 0; i < 40; i++)
+        {
+            Step();
+        }
+        _other = null;
+        other.Dispose();
+        WaitFor(() => IBattleLink.Live.IsHost);
+        Assert.False(GameMgr.ins!.GameHasStartForMap);
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        for (var i = 0; i < 3; i++)
+        {
+            PassFirstMoment();
+        }
+        Assert.Equal((2, true), (ParkourGameMgr.ins!.RoundNum, GameMgr.ins!.IsContested));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void WhoComesLateToFriendsInAWideLevelWatchesThem()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, 2] })!;
@@ -601,6 +646,25 @@ public sealed class RoomOverTheNetworkTests : GameTest
         return other;
     }
 
+    /// <summary>The other player is the host of a running level, and the machine here has needed too long for it.</summary>
+    private ScriptedPlayer BeginEarlierThan(ReservedRoom room)
+    {
+        var other = _other = new ScriptedPlayer(_server, Other);
+        Enter(room);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
+        var slow = new SlowRoom(GameMgr.ins!.Room!);
+        GameMgr.ins.Room = slow;
+        other.Hear<LoadLevel>();
+        other.Say(new LevelLoaded());
+        WaitFor(() => other.HasHeard<BeginLevel>());
+        Assert.False(GameMgr.ins.GameHasStartForMap);
+        slow.GoOn();
+        WaitFor(() => other.HasHeard<PlayerEntered>());
+        return other;
+    }
+
     /// <summary>Nobody can be hurt there.</summary>
     private void PassFirstMoment()
     {
@@ -633,6 +697,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         _other?.Sync();
         BattleLine.CatchUp();
+    }
+
+    /// <summary>Hears late that a level stands.</summary>
+    private sealed class SlowRoom(IRoom room) : IRoom
+    {
+        private LoadMapInfo? _loaded;
+
+        public void GoOn() => room.ReportLoaded(_loaded!);
+
+        public void ReportLoaded(LoadMapInfo level) => _loaded = level;
+
+        public void RequestLevel(LoadMapInfo wish) => room.RequestLevel(wish);
     }
 
     private sealed class GameClock : TimeProvider

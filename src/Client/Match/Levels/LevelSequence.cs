@@ -21,9 +21,6 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The newest order that came while another level was under way.</summary>
     private LoadMapInfo? _next;
 
-    /// <summary>The others play the level already that is still being built here.</summary>
-    private LoadMapInfo? _begun;
-
     public static event Action? CountDownBegins;
 
     /// <summary>With the number of the player's map in it; 0 for the game's own levels.</summary>
@@ -48,7 +45,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         if (Wish is null)
         {
-            Wish = LoadMapInfo.NextAfter(kingId);
+            Wish = LoadMapInfo.NextAfter(kingId, Current.number);
             match.Room?.RequestLevel(Wish);
         }
     }
@@ -83,6 +80,22 @@ internal sealed class LevelSequence(GameMgr match)
         match.StartCoroutine(Enter(info));
     }
 
+    /// <summary>The others couldn't wait until the level stood here. Nothing counts that was heard meanwhile: all that has happened is told again.</summary>
+    public void BeginLate()
+    {
+        if (match.topSceneLevelInfo is not { } level)
+        {
+            return;
+        }
+        IsReady = false;
+        MultiPlayerMgr.ins?.ClearSpawnWeapons();
+        MultiPlayerMgr.ins?.Past.Begin();
+        match.Players.Freeze();
+        match.Players.ReviveAll();
+        NoteBegin();
+        match.StartCoroutine(CatchUp(level));
+    }
+
     /// <summary>The program was put aside and has missed what happened.</summary>
     public void ComeBackTo(LoadMapInfo info)
     {
@@ -103,7 +116,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         match.mapStatistic?.Upload(match);
-        Wish = _begun = null;
+        Wish = null;
         IsInLobby = IsReady = false;
         match.KillLocking = true;
         match.GameHasStartForMap = false;
@@ -124,15 +137,15 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Begin(LoadMapInfo info)
     {
-        if (IsUnderWay)
-        {
-            _begun = info;
-            return;
-        }
         match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
         LetRun();
+        NoteBegin();
         MatchPicture.Send(match);
+    }
+
+    private void NoteBegin()
+    {
         match.mapStatistic = BattleMapStatistic.Begin(match);
         TellBegin(match.mapStatistic);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
@@ -201,34 +214,44 @@ internal sealed class LevelSequence(GameMgr match)
         }
         IsReady = true;
         match.Room?.ReportLoaded(info);
-        if (_begun is { } begun)
-        {
-            Begin(begun);
-        }
     }
 
     private IEnumerator Enter(LoadMapInfo info)
     {
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
-        yield return MultiPlayerMgr.ins?.Past.Listen();
-        match.KillLocking = false;
-        if (!FollowOthers() && entrance.Level.Alive() is { } level)
+        yield return CatchUp(entrance.Level, () =>
         {
-            Welcome(level);
-            if (level.mode == MapGameMode.Parkour)
-            {
-                // Whoever fell meanwhile is back by now.
-                match.Players.ReviveAll();
-            }
-            LetRun();
-            MultiPlayerMgr.ins?.Past.CatchUp();
             UIPopMsg.Show("当前处于观战中");
-            if (level.mode == MapGameMode.Parkour)
+            if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
             {
                 match.Rules.Watch();
             }
+        });
+    }
+
+    /// <summary>The level stands here, and runs elsewhere.</summary>
+    /// <param name="watch">What is done when the player here has come too late to take part.</param>
+    private IEnumerator CatchUp(SceneLevelInfo? level, Action? watch = null)
+    {
+        yield return MultiPlayerMgr.ins?.Past.Listen();
+        match.KillLocking = false;
+        if (FollowOthers() || level == null)
+        {
+            yield break;
         }
+        if (watch is not null)
+        {
+            Welcome(level);
+        }
+        if (level.mode == MapGameMode.Parkour)
+        {
+            // Whoever fell meanwhile is back by now.
+            match.Players.ReviveAll();
+        }
+        LetRun();
+        MultiPlayerMgr.ins?.Past.CatchUp();
+        watch?.Invoke();
     }
 
     /// <summary>False when they are still in the level that has been built here.</summary>
@@ -267,7 +290,7 @@ internal sealed class LevelSequence(GameMgr match)
         {
             Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
             match.KillLocking = false;
-            match.Room?.RequestLevel(LoadMapInfo.InsteadOfDamaged(info.kingId));
+            match.Room?.RequestLevel(LoadMapInfo.InsteadOf(info));
         }
     }
 

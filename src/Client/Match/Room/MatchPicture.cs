@@ -36,6 +36,8 @@ internal static class MatchPicture
         {
             part.Describe(records);
         }
+        // They stand at the end, since older programs don't know them.
+        all.ForEach(info => records.WriteInt32(info.death_num));
         IBattleLink.Live.Send(new Statistics(records.Written.ToArray()));
     }
 
@@ -46,10 +48,10 @@ internal static class MatchPicture
             return;
         }
         using var records = new MMStream(tally.Records, tally.Records.Length);
-        var count = records.ReadByte();
-        for (var place = 0; place < count; place++)
+        var all = new PlayerRootScript?[records.ReadByte()];
+        for (var place = 0; place < all.Length; place++)
         {
-            if (match.Players.InSeat(records.ReadByte()) is { } fighter)
+            if ((all[place] = match.Players.InSeat(records.ReadByte())) is { } fighter)
             {
                 fighter.info.place_in_tally = place;
                 fighter.info.ReadStatistics(records);
@@ -71,6 +73,14 @@ internal static class MatchPicture
             foreach (var part in PartsOf(match))
             {
                 part.Learn(records);
+            }
+            foreach (var fighter in all)
+            {
+                // They decide between equals, should this machine become the host.
+                if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
+                {
+                    fighter.info.death_num = deaths;
+                }
             }
         }
         match.Ranks.Sync();

@@ -65,7 +65,7 @@ public sealed class RoomMembers
         {
             // The others fight already; one's own fighter comes with the next level, and so do those of others who only watch.
             CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.Exists));
-            match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs));
+            match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs, reply.Level));
             IsWatching = true;
         }
         TellProfile();
@@ -75,7 +75,9 @@ public sealed class RoomMembers
     {
         Expect(who.Id, who.Uuid, who.Color);
         var isInLobby = Match is { IsInLobby: true };
-        if (GameMgr.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
+        // Whoever only had to build the level longer was here all the time.
+        var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
+        if (isNew && GameMgr.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
             _newcomers.Add(who.Id);
         }

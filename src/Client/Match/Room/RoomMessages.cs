@@ -44,19 +44,29 @@ internal static class RoomMessages
             NobodyWaits();
             CreatedRoom.Fetch(level.NextCustoms);
             match.FirstLevel.Count();
-            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs));
+            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs, level.Level));
         }));
         on.On<BeginCountDown>(static (_, _) => Order(static match =>
         {
             NobodyWaits();
             match.SyncPlayDountDown();
         }));
-        on.On<BeginLevel>(static (_, level) => Order(match => match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.Customs))));
+        on.On<BeginLevel>(static (_, level) => Order(match =>
+        {
+            if (level.HasBegun)
+            {
+                match.Levels.BeginLate();
+            }
+            else
+            {
+                match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.Customs));
+            }
+        }));
         on.On<WhatGoesOn>(static (_, now) => Order(match =>
         {
             if (now.State == WhatGoesOn.Running)
             {
-                match.ComeBackTo(new LoadMapInfo(now.Map, 0, now.Customs));
+                match.ComeBackTo(new LoadMapInfo(now.Map, 0, now.Customs, now.Level));
             }
         }));
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));

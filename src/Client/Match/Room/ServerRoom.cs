@@ -8,5 +8,5 @@ public sealed class ServerRoom : IRoom
 {
     public void ReportLoaded(LoadMapInfo level) => IBattleLink.Live.Ask(new LevelLoaded());
 
-    public void RequestLevel(LoadMapInfo wish) => IBattleLink.Live.Ask(new LoadLevelRequest(wish.mapIndex, wish.kingId, wish.customsId));
+    public void RequestLevel(LoadMapInfo wish) => IBattleLink.Live.Ask(new LoadLevelRequest(wish.mapIndex, wish.kingId, wish.customsId, wish.number));
 }

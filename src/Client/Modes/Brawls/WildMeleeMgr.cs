@@ -52,7 +52,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
 
-    void IPicturePart.Learn(MMStream from) => _hearts.Learn(from, MaxHerat);
+    void IPicturePart.Learn(MMStream from)
+    {
+        _hearts.Learn(from, MaxHerat);
+        PlayersChanged();
+    }
 
     private static bool IsDuel => GameMgr.Played.IsDuel;
 

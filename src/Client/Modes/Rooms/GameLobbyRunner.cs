@@ -7,7 +7,6 @@ using Client.Match;
 using Client.Net;
 using Client.Player;
 using Server;
-using Wire.Battle;
 
 namespace Client.Modes;
 
@@ -61,7 +60,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         else
         {
             // The room waits for those who are still to come.
-            IBattleLink.Live.Ask(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            mgr.Room.RequestLevel(LoadMapInfo.NextAfter(0));
         }
     }
 

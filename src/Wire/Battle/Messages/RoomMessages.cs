@@ -22,8 +22,9 @@ public sealed record JoinRequest(
 }
 
 /// <summary>The server's answer: the level that runs, 0 for the lobby, one's seat, and who else is there.</summary>
+/// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
-public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others);
+public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others, [Added] int Level = 0);
 
 /// <param name="Exists">The member's fighter is to be made at once.</param>
 public readonly record struct Member(long Uuid, byte Id, bool Exists, byte Color);
@@ -55,8 +56,11 @@ public readonly record struct UdpInfo(int Session, int Token, int Port);
 public readonly record struct UdpHello(int Session, int Token);
 
 /// <summary>Somebody wants another level. See <see cref="LevelWish"/>.</summary>
+/// <param name="Ends">
+/// The level that it is to follow; 0 for the lobby. The server doesn't listen when another one has come meanwhile.
+/// </param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevelRequest(int Map, int King, long Customs);
+public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = LevelWish.WhateverRuns);
 
 /// <summary>Numbers of levels that are none, in a <see cref="LoadLevelRequest"/>.</summary>
 public static class LevelWish
@@ -66,11 +70,15 @@ public static class LevelWish
 
     /// <summary>The host can't build this one; all get another.</summary>
     public const int InsteadOfDamaged = 31;
+
+    /// <summary>Older programs can't say which level they mean.</summary>
+    public const int WhateverRuns = -1;
 }
 
 /// <param name="NextCustoms">The player's map that comes after it, to be fetched ahead.</param>
+/// <param name="Level">Levels count from 1 in each match, so that a wish can name the one that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevel(int Map, int King, long Customs, long NextCustoms);
+public readonly record struct LoadLevel(int Map, int King, long Customs, long NextCustoms, [Added] int Level = 0);
 
 /// <summary>The level stands on this machine.</summary>
 [Message(CustomMsgType.game_state_load_done)]
@@ -80,8 +88,9 @@ public readonly record struct LevelLoaded;
 [Message(CustomMsgType.game_state_load_done)]
 public readonly record struct BeginCountDown(int Map, long Customs, int King);
 
+/// <param name="HasBegun">The others couldn't wait for this machine. What it has missed comes next.</param>
 [Message(CustomMsgType.game_state_game)]
-public readonly record struct BeginLevel(int Map, long Customs, int King);
+public readonly record struct BeginLevel(int Map, long Customs, int King, [Added] bool HasBegun = false);
 
 [Message(CustomMsgType.game_round_over)]
 public readonly record struct RoundOver;
@@ -108,7 +117,7 @@ public readonly record struct SelfCreated;
 public readonly record struct BackAgain;
 
 [Message(CustomMsgType.game_sync_background)]
-public readonly record struct WhatGoesOn(int Map, long Customs, short State)
+public readonly record struct WhatGoesOn(int Map, long Customs, short State, [Added] int Level = 0)
 {
     public const short Running = 5;
 }
