@@ -70,9 +70,10 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Theory]
-    [InlineData(7)]
-    [InlineData(-4)]
-    public void AWeaponLiesForEverybodyWhereItLiesForTheHost(float place)
+    [InlineData(7, false)]
+    [InlineData(-4, false)]
+    [InlineData(7, true)]
+    public void AWeaponLiesForEverybodyWhereItLiesForTheHost(float place, bool wasThrown)
     {
         var link = Connect(isHost: true);
         var weapon = Spawn(1, new Vector3(0, 1, 3));
@@ -82,6 +83,14 @@ public sealed class LooseWeaponTests : WeaponTest
 
         link.IsHost = false;
         weapon.transform.position = new Vector3(0, 1, place);
+        if (wasThrown)
+        {
+            // It hits nobody, and is down again when the host speaks.
+            var thrower = Player(new Vector3(0, 0, 30));
+            weapon.SetThrowThisArmer(thrower, thrower.gameObject.layer);
+            weapon.GetComponent<Rigidbody>()!.velocity = Vector3.up * 25;
+            Seconds(4);
+        }
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(poses, poses.Length));
         Seconds(1);
         Assert.True((weapon.transform.position - told).magnitude < 0.2f);

@@ -18,8 +18,13 @@ public sealed partial class WeaponArmer
 
     private void FollowHost(Rigidbody body)
     {
+        if (IBattleLink.Live.IsHost)
+        {
+            // What another host said last is long past, should there be one again.
+            _hostsPlace = null;
+        }
         // In its flight out of a hand it is alike everywhere, and mustn't look sluggish.
-        if (_hostsPlace is not { } place || canTakeDamage || IBattleLink.Live.IsHost)
+        if (_hostsPlace is not { } place || canTakeDamage)
         {
             return;
         }

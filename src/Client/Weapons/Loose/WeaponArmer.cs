@@ -107,13 +107,14 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         FollowHost(_attached);
         _speed = _attached.velocity.magnitude;
         _hasFlown |= _speed >= Harmless;
-        if (_canResetColliders && dropTime < 0)
-        {
-            ReturnToLevel();
-        }
-        else if (_canResetColliders && canTakeDamage && _hasFlown && _speed < Harmless)
+        var isFresh = dropTime >= 0;
+        if (canTakeDamage && _speed < Harmless && (_hasFlown || !isFresh))
         {
             Disarm();
+        }
+        else if (_canResetColliders && !isFresh)
+        {
+            ReturnToLevel();
         }
         if (!_enableColliders && _time > Appears)
         {
