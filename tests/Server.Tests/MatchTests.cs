@@ -201,6 +201,7 @@ public sealed class MatchTests : RoomTest
         players[0].Sync();
         Assert.False(players[1].HasHeard<WeaponPickedUp>());
         Assert.Null(Server.Rooms.RoomOf(103));
+        Assert.Equal([103], Server.Rooms.All.Single().Lost);
     }
 
     [Theory]
@@ -272,7 +273,7 @@ public sealed class MatchTests : RoomTest
         players[1].Hear<BeginLevel>();
         players[1].Dispose();
         players[0].Hear<PlayerLeft>();
-        Assert.Empty(Server.Rooms.All.Single().Missed);
+        Assert.Equal((0, 102), (Server.Rooms.All.Single().Missed.Count, Server.Rooms.All.Single().Lost.Single()));
         Assert.Equal(SeatAnswer.Gone, Server.Rooms.TakeSeat(room.Vid, 102, out _));
         var late = Connect(102);
         late.Join(room);

@@ -208,6 +208,7 @@ return {
   ["The others wait for you…"] = "大家都在等你……",
   ["Room {0}"] = "房间 {0}",
   ["Your match"] = "你的比赛",
+  ["Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in."] = "比赛仍在进行，但竞速、乱斗、决斗和首领战中途无法返回。",
   ["Your match is still on"] = "你的比赛还在进行",
   ["Your place in it is free."] = "你的位置还空着。",
   ["Game"] = "玩法",

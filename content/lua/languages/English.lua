@@ -16,6 +16,8 @@ return {
   ["系统检测到当前帧数较低,已将您的画质显示设置为流畅"] = "The game was running slowly, so the picture is set to fast",
   ["是否将 {0} 移出房间？"] = "Send {0} away?",
   ["与服务器断开连接"] = "The line to the match is broken",
+  ["与房间的连接已断开"] = "The line to the room is broken",
+  ["回到小镇"] = "Back to town",
   ["正在录音或者说话!"] = "Somebody is talking already!",
   ["提示"] = "Note",
   ["确定"] = "OK",

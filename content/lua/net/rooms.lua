@@ -157,27 +157,45 @@ function Rooms.came_home()
   Rooms.current = nil
 end
 
--- A game that has ended in the middle of a match leads back there. Asked once: whoever leaves on purpose finds the match among the friends' rooms.
-local has_offered
+-- Whoever has fallen out of a match is asked back into it: when they come home, and at each login there while the server keeps their seat.
+-- Whoever leaves on purpose isn't; they find the match among the friends' rooms.
+local has_fallen_out = true
 
-function Rooms.offer_return()
-  local function is_home()
-    return EngineApi.SceneManager.activeScene.name == "GameLogin"
-  end
-  if has_offered or not Online.me or not is_home() then
+-- The match that the player has heard of already.
+local told
+
+local function is_home()
+  return EngineApi.SceneManager.activeScene.name == "GameLogin"
+end
+
+local function offer_return()
+  if not Online.me or not is_home() then
     return
   end
-  has_offered = true
+  has_fallen_out = false
   Rpc.ask("room.list", {}, function(answer)
-    local room = answer and answer.rooms[1]
-    if room and room.missed and is_home() then
+    if not answer or not is_home() then
+      return
+    end
+    local room = answer.rooms[1]
+    if room and room.missed then
       Events.fire("UI", "ShowDialogYesNoDefaultSort", "Your match is still on", "Your place in it is free.", "Go back", "Not now",
         function() Rooms.join(room.vid) end)
+    elseif answer.lost and answer.lost ~= told then
+      told = answer.lost
+      Events.fire("ui", "pop_msg", "Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in.")
     end
   end)
 end
 
-Events.add("Online", "LOGIN", Rooms.offer_return)
+function Rooms.offer_return()
+  if has_fallen_out then
+    offer_return()
+  end
+end
+
+Events.add("Online", "LOGIN", offer_return)
+Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() has_fallen_out = true end)
 
 -- Plays with whoever wants the same, or alone when nobody does.
 function Rooms.match(mode)

@@ -9,8 +9,8 @@ local function show(layer, choices)
   return Panels.Open(dialog, layer, choices)
 end
 
-local function ok(layer, title, detail, on_ok)
-  show(layer, { title = title, detail = detail, yes = "OK", on_yes = on_ok, on_leave = on_ok })
+local function ok(layer, title, detail, on_ok, label)
+  show(layer, { title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_leave = on_ok })
 end
 
 -- is_final: yes can't be taken back. Whoever only presses Return has said no then.

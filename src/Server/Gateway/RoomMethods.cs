@@ -44,6 +44,7 @@ internal sealed class RoomMethods
                     entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken, entry.Room.Seats,
                     Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
+            Lost = _rooms.All.FirstOrDefault(room => room.Lost.Contains(link.Uuid))?.Vid,
         });
         methods.Json<JoinBody>("room.join", Join);
         methods.Json<InviteBody>("room.invite", Invite);

@@ -67,4 +67,7 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
 
     /// <summary>They have left a match that still runs, and may come back.</summary>
     public IReadOnlyList<long> Missed { get; init; } = [];
+
+    /// <summary>They have left a match that still runs, and can't come back.</summary>
+    public IReadOnlyList<long> Lost { get; init; } = [];
 }

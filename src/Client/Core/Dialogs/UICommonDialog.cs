@@ -5,6 +5,9 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
 {
     public void ShowOK(string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKDefaultSort", str_title, detail, cb_ok);
 
+    /// <summary>There is no choice, so the button says where it leads.</summary>
+    public void ShowOnlyWay(string where, string detail, VoidFuncVoid go, string title) => Show("ShowDialogOKDefaultSort", title, detail, go, where);
+
     /// <param name="sort">The layer of the screen.</param>
     public void ShowOKSort(int sort, string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKSort", sort, str_title, detail, cb_ok);
 

@@ -73,7 +73,7 @@ public sealed class ServerLink : IBattleLink
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         LuaMgr.ins?.CallGlobalEvent("Net", "ON_BATTLE_SERVER_DISCONNECTED");
-        OfferWayBack("与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
+        OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "与房间的连接已断开" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 
     /// <summary>A battle whose map can't be had is lost.</summary>
@@ -88,7 +88,7 @@ public sealed class ServerLink : IBattleLink
 
     private static void OfferWayBack(string why, Action? next = null)
     {
-        UICommonDialog.ins?.ShowOKCancle(why, Leave, Leave, "提示");
+        UICommonDialog.ins?.ShowOnlyWay("回到小镇", why, Leave, "提示");
 
         void Leave()
         {
