@@ -6,7 +6,7 @@ internal static class CoreBench
     private static readonly MMStream s_received = new();
 
     [Bench("message of 40 bytes: write, scramble, read", 100, "ns")]
-    private static double Message() => Measure.Milliseconds(Times, SendAndReceive) * 1e6;
+    private static double Message() => Measure.Nanoseconds(SendAndReceive);
 
     [Bench("message of 40 bytes: allocation", 0, "bytes")]
     private static double MessageBytes() => Measure.Bytes(Times, SendAndReceive);

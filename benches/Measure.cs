@@ -14,6 +14,22 @@ internal static class Measure
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds / times;
     }
 
+    /// <summary>
+    /// Nanoseconds of one call that takes next to nothing: the best of many short batches. A long one would also count what else the machine does, and
+    /// the first ones run before the compiler has finished with them.
+    /// </summary>
+    public static double Nanoseconds(Action action)
+    {
+        const int Batches = 400;
+        const int Times = 5_000;
+        var best = double.MaxValue;
+        for (var i = 0; i < Batches; i++)
+        {
+            best = Math.Min(best, Milliseconds(Times, action) * 1e6);
+        }
+        return best;
+    }
+
     /// <summary>Managed bytes that one call allocates on this thread, as the mean of many.</summary>
     public static double Bytes(int times, Action action)
     {

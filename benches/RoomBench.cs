@@ -13,7 +13,7 @@ internal static class RoomBench
     private static readonly Lazy<Crowd> People = new(static () => new Crowd(rooms: 32));
 
     [Bench("status of a fighter: pack, look through", 140, "ns")]
-    private static double Message() => Measure.Milliseconds(Times, PackAndRead) * 1e6;
+    private static double Message() => Measure.Nanoseconds(PackAndRead);
 
     [Bench("status of a fighter: allocation", 0, "bytes")]
     private static double MessageBytes() => Measure.Bytes(Times, PackAndRead);
