@@ -78,6 +78,35 @@ public sealed class AdvertTests : CoreTest
     }
 
     [Fact]
+    public void SoundComesBackWithThePlayerThoughTheAdvertNeverCloses()
+    {
+        Host.Load("range");
+        var sound = Client.Presentation.Settings.ins!;
+        var before = sound.soundEffect;
+        _library.IsReady = true;
+        ADMgr.InitConfig("1|5");
+        ADMgr.InitSDK();
+        ADMgr.ADShow(1);
+        Answer(2);
+        Look();
+        Assert.Equal(0, sound.soundEffect);
+        Host.Run(4);
+        Look();
+        Assert.Equal(before, sound.soundEffect);
+
+        // Somebody else's silence stays.
+        sound.PauseAudio();
+        Look();
+        Assert.Equal(0, sound.soundEffect);
+
+        static void Look()
+        {
+            Application.SetFocus(false);
+            Application.SetFocus(true);
+        }
+    }
+
+    [Fact]
     public void AShowWaitsAMomentForAnAdvert()
     {
         ADMgr.InitConfig("1|5");

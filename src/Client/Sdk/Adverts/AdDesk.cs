@@ -118,10 +118,22 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         }
     }
 
+    protected override void OnApplicationFocus(bool focused) => Return(focused);
+
+    protected override void OnApplicationPause(bool paused) => Return(!paused);
+
     protected override void OnDestroy()
     {
         TarskSDKEngine.OnCallFunctionComplete -= OnAnswer;
         base.OnDestroy();
+    }
+
+    private void Return(bool isBack)
+    {
+        if (isBack)
+        {
+            _shown?.Return();
+        }
     }
 
     private IEnumerable<AdNetwork> At(int position) =>

@@ -41,6 +41,9 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
     /// <summary>And one that never closes keeps other adverts away for so many.</summary>
     private const float LongestShow = 120;
 
+    /// <summary>Whoever comes back from a film sooner than this only switched windows while it began.</summary>
+    private const float ShortestFilm = 3;
+
     private float? _loadBegan;
     private float _showBegan;
     private bool _isLoaded;
@@ -48,6 +51,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
     private bool _isCompleted;
     private bool _hasClosed;
     private bool _isPaid;
+    private bool _isMuting;
 
     public EADStyle Style => kind.Style;
 
@@ -85,6 +89,15 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         return true;
     }
 
+    /// <summary>The player looks at the game again. Not every library says that its advert has closed.</summary>
+    public void Return()
+    {
+        if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _showBegan > ShortestFilm)
+        {
+            Mute(false);
+        }
+    }
+
     /// <summary>A channel's code for what has become of its advert; others it means for somebody else.</summary>
     public void HearCode(int code)
     {
@@ -117,7 +130,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
                 AdDesk.Tell("ADVIDEO_LOAD_FAIL", Type);
                 break;
             case 2:
-                IGameSound.Live?.PauseAudio();
+                Mute(true);
                 AdDesk.Tell("ADVIDEO_SHOW", Type);
                 break;
             case 3:
@@ -126,7 +139,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
                 break;
             case 4:
                 (_hasClosed, _isOpen) = (true, false);
-                IGameSound.Live?.ResumeAudio();
+                Mute(false);
                 AdDesk.Tell("ADVIDEO_CLOSE", Type);
                 PayIfDue();
                 Load(ADMgr.DEFAULT_USER);
@@ -134,6 +147,23 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
             case 6:
                 _loadBegan = null;
                 break;
+        }
+    }
+
+    /// <summary>Only what this advert has silenced sounds again: others may want silence too.</summary>
+    private void Mute(bool isQuiet)
+    {
+        if (isQuiet != _isMuting)
+        {
+            _isMuting = isQuiet;
+            if (isQuiet)
+            {
+                IGameSound.Live?.PauseAudio();
+            }
+            else
+            {
+                IGameSound.Live?.ResumeAudio();
+            }
         }
     }
 
