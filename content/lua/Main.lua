@@ -49,9 +49,11 @@ function Main()
   -- The updater takes scripts that stay silent for broken ones.
   call_if_there("PatcherLuaResponseOK")
   CS.LuaCodeBridge.InitSensitiveWord("Config", "words")
-  for _, sound in ipairs { "music_on", "music_effect_on" } do
+  -- The scene in which a first run begins has found neither and keeps still.
+  for sound, turn_up in pairs { music_on = CS.LuaCodeBridge.SetSettingMusicVolume, music_effect_on = CS.LuaCodeBridge.SetSettingEffectVolume } do
     if not Preferences.HasKey(sound) then
       Preferences.SetInt(sound, 1)
+      turn_up(1)
     end
   end
   if Preferences.GetInt("full_screen") == 1 then

@@ -17,6 +17,13 @@ public sealed class SettingsTests : GameTest
     }
 
     [Fact]
+    public void ScriptsSwitchItOnInTheSceneWhereAFirstRunBegins()
+    {
+        Host.Load("MapEditorSelectTheme");
+        Until(static () => Settings.ins is { volume: 1, soundEffect: 1 });
+    }
+
+    [Fact]
     public void TheChosenQualityOutlivesTheScene()
     {
         new GameObject("Settings").AddComponent<Settings>().SetQualityLevel(QualityLevel.Low);
