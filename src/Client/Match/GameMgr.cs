@@ -298,11 +298,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);
     }
 
-    protected override void Start()
-    {
-        BattleBgAudio.ins?.PlayLobby();
-        ext.Alive()?.OnStart(this);
-    }
+    protected override void Start() => ext.Alive()?.OnStart(this);
 
     protected override void Update()
     {

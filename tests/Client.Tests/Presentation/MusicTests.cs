@@ -63,7 +63,6 @@ public sealed class MusicTests : IDisposable
         player.SetActive(false);
         player.AddComponent<BattleBgAudio>().clips = [music];
         player.SetActive(true);
-        new GameObject("Start").AddComponent<GameLiginAudioPlay>();
         _host.Step(2);
         return camera.GetComponent<AudioSource>()!;
     }

@@ -3,12 +3,18 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>The music. It comes from the main camera, whose source has the player's volume; a new piece takes over softly.</summary>
+/// <summary>
+/// The music. Every scene that has some brings one of these; the first lives on, takes over the pieces of the later ones and begins anew. It comes
+/// from the main camera, whose source has the player's volume; a new piece takes over softly.
+/// </summary>
 public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 {
     private const float ChanceOfChange = 0.1f;
 
     private MusicFade _fade = null!;
+
+    /// <summary>A scene with music has come, and its first frame is yet to come.</summary>
+    private bool _hasArrived = true;
 
     /// <summary>The pieces of this place. A scene that brings some of its own changes them.</summary>
     public AudioClip[] clips = [];
@@ -55,6 +61,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
         if (ins is { } before)
         {
             before.clips = clips.Length > 0 ? clips : before.clips;
+            before._hasArrived = true;
             DestroyImmediate(gameObject);
             return;
         }
@@ -63,7 +70,14 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
         _fade = gameObject.FetchComponent<MusicFade>();
     }
 
-    protected override void Start() => PlayLobby();
+    protected override void Update()
+    {
+        if (_hasArrived)
+        {
+            _hasArrived = false;
+            PlayLobby();
+        }
+    }
 
     private AudioClip? Pick(AudioClip? present) => clips.Length == 1 ? clips[0] : DevConfig.BackGroundMusicMode switch
     {

@@ -54,7 +54,8 @@ internal sealed class MusicFade : ScriptBehaviour
         _leaving.loop = true;
     }
 
-    protected override void Update()
+    /// <summary>After a new scene had its chance to go on with the same piece.</summary>
+    protected override void LateUpdate()
     {
         var step = Time.unscaledDeltaTime / Seconds;
         AudioGroups.Music.volume = Mathf.MoveTowards(AudioGroups.Music.volume, 1, step);

@@ -1,0 +1,165 @@
+using Client.Data;
+using Client.MapEditor;
+using Client.Player;
+using Client.Presentation;
+using Client.Script;
+using Client.Ui;
+
+namespace Client.Tests.App;
+
+/// <summary>What a place is like doesn't depend on where one has been before.</summary>
+public sealed class JourneyTests : GameTest
+{
+    /// <summary>Once made they are there for good, and hide by themselves.</summary>
+    private static readonly string[] s_lasting = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
+
+    private readonly (string Place, Action Go)[] _journey;
+
+    public JourneyTests()
+    {
+        // Always the first piece.
+        DevConfig.BackGroundMusicMode = 1;
+        _journey =
+        [
+            ("GameLogin", Script("Loading.Scene 'GameLogin'")),
+            ("SkinGallery", Script("Events.fire('Game', 'GALLERY')")),
+            ("GameLogin", Leave),
+            ("MapEditorEntry", Script("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')")),
+            ("MapEditorSelectTheme", Script("Loading.Scene 'MapEditorSelectTheme'")),
+            ("MapEditor", OpenMap),
+            ("MapEditorPreview", TryOut),
+            ("MapEditor", Leave),
+            ("MapEditorEntry", EditorDoor.SettingQuit),
+            ("MapMyGallery", Script("Loading.Scene 'MapMyGallery'")),
+            ("GameLogin", Leave),
+            ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),
+            ("GameLogin", Script("Events.fire('Game', 'LEAVE_MATCH')")),
+            ("GameOfflineMode", Script("Events.fire('Game', 'RUN_ALONE', 20)")),
+            ("GameLogin", Script("Loading.Scene 'GameLogin'")),
+            ("MapPreview", Script("Lesson.Begin()")),
+            ("SkinGallery", Script("Events.fire('Game', 'GALLERY')")),
+            ("GameLobby", Script("Events.fire('Game', 'START', 1, 1)")),
+        ];
+    }
+
+    public override void Dispose()
+    {
+        DevConfig.BackGroundMusicMode = 0;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void EveryPlaceIsTheSameWhereverOneComesFrom()
+    {
+        var usual = new Dictionary<string, string[]>();
+        foreach (var (place, go) in _journey.DistinctBy(static step => step.Place))
+        {
+            Begin();
+            usual[place] = Visit(place, go);
+        }
+        Begin();
+        var before = "";
+        var differences = new List<string>();
+        foreach (var (place, go) in _journey)
+        {
+            var found = Visit(place, go);
+            differences.AddRange(usual[place].Except(found).Select(missing => $"{before} -> {place}: no {missing}"));
+            differences.AddRange(found.Except(usual[place]).Select(more => $"{before} -> {place}: {more}"));
+            before = place;
+        }
+        Assert.Empty(differences);
+        Assert.Empty(Errors);
+    }
+
+    private static Action Script(string code) => () => LuaMgr.ins!.Eval(code);
+
+    private void Begin()
+    {
+        NewHost();
+        Host.Load("HotUpdate");
+        Host.Run(0.5f);
+    }
+
+    private string[] Visit(string place, Action go)
+    {
+        var before = SceneManager.activeScene;
+        // In the slow motion of a death.
+        PlayerRootScript.self?.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Step(2);
+        go();
+        Until(() => SceneManager.activeScene != before && SceneManager.activeScene.name == place);
+        Host.Run(3);
+        return [.. Look(), .. TryKeys()];
+    }
+
+    private static IEnumerable<string> Look()
+    {
+        var music = Camera.main!.GetComponent<AudioSource>();
+        yield return $"music: {(music is { isPlaying: true } ? $"{music.clip!.name} at {music.volume * AudioGroups.Music.volume}" : "none")}";
+        yield return $"effects at {AudioGroups.Effects.volume}, {Object.FindObjectsOfType<AudioListener>().Count(static ear => ear.isActiveAndEnabled)} ears";
+        yield return $"time {Time.timeScale}, {Time.fixedDeltaTime}, gravity {Physics.gravity}, many fingers {Input.multiTouchEnabled}";
+        foreach (var camera in Object.FindObjectsOfType<Camera>(true))
+        {
+            yield return $"{camera.name} {camera.isActiveAndEnabled} {camera.depth} {camera.cullingMask} {camera.backgroundColor}";
+        }
+        foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
+        {
+            yield return $"fighter {fighter.info.myColor} {fighter.info.layer} self {fighter == PlayerRootScript.self}";
+        }
+        var things = Object.FindObjectsOfType<Transform>(true).Where(static thing => thing.parent == null && thing.gameObject.scene != SceneManager.activeScene)
+            .Select(static thing => thing.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name));
+        foreach (var same in things.GroupBy(static name => name).Where(static same => same.Count() > 1 || !s_lasting.Contains(same.Key)))
+        {
+            yield return $"{same.Count()} {same.Key}";
+        }
+    }
+
+    /// <summary>Where the back key leads away it isn't tried; what it opens stays open.</summary>
+    private IEnumerable<string> TryKeys()
+    {
+        if (PlayerRootScript.self is not null)
+        {
+            // There may be something in the way on one side.
+            yield return $"walks: {Walks(KeyCode.A) || Walks(KeyCode.D)}";
+        }
+        if (SceneManager.activeScene.name is "GameLogin" or "MapEditor" or "GameLobby" or "GameOfflineMode" or "MapPreview")
+        {
+            Press(KeyCode.Escape, 0.05f);
+            Host.Run(0.5f);
+            yield return $"back: {string.Join(' ', UIMgr.ins!.activePanelLst.Select(static panel => panel!.name).Except(s_lasting))}";
+        }
+    }
+
+    private bool Walks(KeyCode key)
+    {
+        var place = PlayerRootScript.self!.hipRig.position.z;
+        Press(key, 0.5f);
+        return Math.Abs(PlayerRootScript.self!.hipRig.position.z - place) > 0.4f;
+    }
+
+    private static void OpenMap()
+    {
+        MapObjectRoot.record_json = ContentFiles.ReadText("levels/islands.json")!;
+        EditorDoor.Return();
+    }
+
+    private void TryOut()
+    {
+        if (MapObjectRoot.ins is null)
+        {
+            OpenMap();
+            Host.Step(5);
+        }
+        TestPlay.Begin();
+    }
+
+    private void Leave() => Press(KeyCode.Escape, 0.05f);
+
+    private void Press(KeyCode key, float seconds)
+    {
+        Host.input.Press(key);
+        Host.Run(seconds);
+        Host.input.Release(key);
+        Host.Step(2);
+    }
+}
