@@ -71,6 +71,23 @@ public sealed class LevelTests : GameTest
         static bool IsSolid(Vector3 place, float up) => Physics.CheckBox(new Vector3(0, place.y + up, place.z), new Vector3(0.5f, 0.2f, 0.1f));
     }
 
+    [Theory]
+    [MemberData(nameof(BuiltIn))]
+    public void NothingOfALevelLiesBehindTheScoresAndTheClock(string level)
+    {
+        var info = Open(level);
+        var map = info.CurrentSerializeMap!;
+        // Where the view goes along, things in the corners don't stay there.
+        var isWide = map.MapInfoMode != (int)MapGameMode.Normal;
+        var covered = info.GetComponentsInChildren<Renderer>()
+            // Not far scenery, nor the machine, which flies where it wants.
+            .Where(part => Math.Abs(part.bounds.center.x) < 20 && part.GetComponentInParent<MapObjectBoss3>() == null && IsCovered(part.bounds))
+            .Select(static part => $"{part.name} of {part.transform.parent?.name} at {part.bounds.center}");
+        Assert.Empty(covered);
+
+        bool IsCovered(Bounds part) => part.max.y > 7.3f || !isWide && part.max.y > 5.7f && (part.max.z > 4.4f || part.min.z < -12.7f);
+    }
+
     [Fact]
     public void FightersTakeTurnsAtTheStartPlaces()
     {
