@@ -62,6 +62,11 @@ public sealed class LevelTests : GameTest
                 >= 10104 and <= 10112 => IsSolid(place, half),
                 // Lanterns.
                 11013 => IsSolid(place, 0) || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 0.8f && Math.Abs(rope.y - place.y) < 0.4f),
+                // Hanging bridges lie on the ground with both ends.
+                11008 => IsSolid(place with { z = place.z + 5.85f }, 0) && IsSolid(place with { z = place.z - 5.85f }, 0),
+                // Seesaws stand on a pillar.
+                11007 => pieces.Exists(pillar => pillar.prefab == "11012" && pillar.transform.position.z == place.z
+                    && Math.Abs(pillar.transform.position.y + pillar.transform.scale.y / 2 - place.y) < 0.5f),
                 _ => true,
             };
             Assert.True(isHeld, $"{piece.prefab} at {place} floats");
