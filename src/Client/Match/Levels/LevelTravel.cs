@@ -10,6 +10,9 @@ internal static class LevelTravel
     private const float ArrivalTime = 0.75f;
     private const float LeavingTime = 0.5f;
 
+    /// <summary>Of the way that an arriving level would swing over its place: beyond that its scenery shows where it ends below.</summary>
+    private const float Swing = 0.6f;
+
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeTime = 1;
 
@@ -58,7 +61,8 @@ internal static class LevelTravel
     {
         for (var time = 0f; time < duration && level != null; time += Time.unscaledDeltaTime)
         {
-            level.transform.position = new Vector3(level.transform.position.x, Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration)), 0);
+            var height = Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration));
+            level.transform.position = new Vector3(level.transform.position.x, height > 0 ? height * Swing : height, 0);
             yield return null;
         }
         if (level != null)

@@ -10,8 +10,8 @@ public sealed class StrollCamera : ScriptBehaviour
 {
     private const float Ahead = 0.35f;
 
-    /// <summary>Half of the width that narrow windows see, too.</summary>
-    private const float LeastReach = 11;
+    /// <summary>Half of the width that narrow windows see, too: to the tip of the next sign.</summary>
+    private const float LeastReach = 11.8f;
 
     private Camera? _camera;
     private float _size;
