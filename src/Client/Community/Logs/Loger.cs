@@ -221,7 +221,9 @@ public sealed class Loger
             var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
             if (!PluginNetwork.IsDoor(address.Address, address.Port))
             {
-                throw new InvalidDataException($"{address} is closed to plug-ins");
+                // Or not open yet: the server is only about to tell its doors.
+                writeOffLineLog(text);
+                return;
             }
             s_client ??= new UdpClient(address.AddressFamily);
             s_client.Send(Frame(DateTime.Now.Ticks, commandId, type, text), address);
