@@ -2,21 +2,49 @@ using EngineApi.EventSystems;
 
 namespace Client.Community;
 
-/// <summary>What plug-ins may ask of the one event system, which is the game's: nobody here can switch it off or take the game's text field.</summary>
-public sealed class PluginEventSystem
+/// <summary>
+/// What plug-ins take for the event system. The real one is the game's: nobody here can switch it off or take the game's text field, and the
+/// settings are only kept. As a component on an object of the plug-in's own it has all that any other component has.
+/// </summary>
+[RequireComponent(typeof(DesktopInputModule))]
+public sealed class PluginEventSystem : UIBehaviour
 {
-    private static readonly PluginEventSystem s_ins = new();
+    private static readonly List<PluginEventSystem> s_enabled = [];
 
-    private PluginEventSystem()
+    /// <summary>Null while the game has none. Setting an enabled one puts it first.</summary>
+    public static PluginEventSystem? current
     {
+        get
+        {
+            if (EventSystem.current == null)
+            {
+                return null;
+            }
+            if (s_enabled.Count == 0)
+            {
+                var holder = new GameObject(nameof(EventSystem));
+                DontDestroyOnLoad(holder);
+                return holder.AddComponent<PluginEventSystem>();
+            }
+            return s_enabled[0];
+        }
+        set
+        {
+            if (value is not null && s_enabled.Remove(value))
+            {
+                s_enabled.Insert(0, value);
+            }
+        }
     }
 
-    /// <summary>Null while there is none.</summary>
-    public static PluginEventSystem? current => EventSystem.current == null ? null : s_ins;
+    public bool sendNavigationEvents { get; set; } = true;
 
-    public bool sendNavigationEvents => EventSystem.current?.sendNavigationEvents ?? false;
+    public int pixelDragThreshold { get; set; } = 10;
 
-    public int pixelDragThreshold => EventSystem.current?.pixelDragThreshold ?? 0;
+    public GameObject? firstSelectedGameObject { get; set; }
+
+    /// <summary>Nobody asks it for input.</summary>
+    public BaseInputModule? currentInputModule => GetComponent<BaseInputModule>();
 
     /// <summary>Null also for what belongs to the game.</summary>
     public GameObject? currentSelectedGameObject => EventSystem.current?.currentSelectedGameObject;
@@ -25,15 +53,31 @@ public sealed class PluginEventSystem
 
     public bool alreadySelecting => EventSystem.current?.alreadySelecting ?? false;
 
+    /// <summary>They are looked up when somebody asks.</summary>
+    public void UpdateModules()
+    {
+    }
+
+    /// <summary>Gives what the plug-in has made, the topmost first.</summary>
+    public void RaycastAll(PointerEventData eventData, List<RaycastResult> raycastResults)
+    {
+        EventSystem.current?.RaycastAll(eventData, raycastResults);
+        raycastResults.RemoveAll(static hit => hit.gameObject == null || LuaManager.scriptHost?.HasMade(hit.gameObject) != true);
+    }
+
     public bool IsPointerOverGameObject(int pointerId = -1) => EventSystem.current?.IsPointerOverGameObject(pointerId) ?? false;
 
     /// <summary>Null selects nothing, unless the player is busy with something of the game's.</summary>
-    public void SetSelectedGameObject(GameObject? selected)
+    public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer = null)
     {
         if (EventSystem.current is { } system
             && (selected != null || system.currentSelectedGameObject is { } held && LuaManager.scriptHost?.HasMade(held) == true))
         {
-            system.SetSelectedGameObject(selected);
+            system.SetSelectedGameObject(selected, pointer);
         }
     }
+
+    protected override void OnEnable() => s_enabled.Add(this);
+
+    protected override void OnDisable() => s_enabled.Remove(this);
 }
