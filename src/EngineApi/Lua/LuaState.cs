@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -114,6 +115,9 @@ public sealed unsafe class LuaState : IDisposable
 
     /// <summary>The running Lua thread; every operation works on its stack.</summary>
     internal nint L;
+
+    /// <summary>What the scripts have set for themselves alone, instead of the host's.</summary>
+    internal Dictionary<MemberInfo, object?> OwnValues { get; } = [];
 
     /// <summary>True while host code runs that a script has called; never for another thread.</summary>
     internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;

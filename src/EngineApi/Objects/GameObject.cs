@@ -70,6 +70,9 @@ public sealed class GameObject : Object
 
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
+    /// <summary>Scripts may leave the kind out: a component of no kind is none.</summary>
+    public Component? AddComponent() => null;
+
     public Component AddComponent(Type type)
     {
         if (type.IsAbstract || !type.IsSubclassOf(typeof(Component)))

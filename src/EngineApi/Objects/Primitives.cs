@@ -6,6 +6,11 @@ internal static class Primitives
     public static GameObject Create(PrimitiveType type)
     {
         var made = new GameObject(type.ToString());
+        if (Object.scriptsAtWork.stranger is not null)
+        {
+            // Nothing of theirs stands in the way of players.
+            return made;
+        }
         var shape = made.AddComponent<ShapeRenderer>();
         (shape.kind, shape.size, shape.rounding) = type switch
         {

@@ -67,13 +67,41 @@ public sealed class StrangerTests : GameTest
     [InlineData("tostring(pcall(E.Object.Destroy, E.Font.standard, 0))", "false")]
     [InlineData("tostring(pcall(function() E.Font.standard.name = 'mine' end))", "false")]
     [InlineData("tostring(pcall(function() E.Application.version = '9' end))", "false")]
-    [InlineData("tostring(pcall(function() E.Time.timeScale = 0 end))", "false")]
     [InlineData("tostring(pcall(E.Texture2D, 30000, 30000))", "false")]
-    [InlineData("tostring(pcall(function() E.Event.PopEvent(E.Event()) end))", "false")]
     public void NothingLeadsOut(string expression, string expected)
     {
         Assert.Equal(expected, Ask(expression));
         Assert.True(File.Exists(Path.Combine(_folder, "account.key")));
+    }
+
+    /// <summary>Where the real thing would reach the game, it gets one of its own.</summary>
+    [Theory]
+    [InlineData("E.Time.timeScale, E.Time.deltaTime > -1", "E.Time.timeScale = 0", "0true")]
+    [InlineData("E.Screen.fullScreen, E.Screen.fullScreenMode, E.Screen.width", "E.Screen.fullScreen = true E.Screen.SetResolution(9, 9, 1, 60)", "true31136")]
+    [InlineData("pcall(E.Screen.SetResolution, 9, 9)", "", "false")]
+    [InlineData("shape.name, shape:GetComponents(E.Component).Length, shape.scene.name ~= nil", "shape = E.GameObject.CreatePrimitive(0)", "Sphere1true")]
+    [InlineData("E.GameObject 'x':AddComponent()", "", "nil")]
+    [InlineData("list.Capacity, pcall(function() list.Capacity = 0 end)", "list = ListInt() list:Add(1) list.Capacity = 2e9", "65536false")]
+    [InlineData("pcall(list.Sort, list, nil)", "list = ListInt() list:Add(2) list:Add(1)", "false")]
+    [InlineData("system.pixelDragThreshold, system.sendNavigationEvents, system:IsActive(), system == E.EventSystems.EventSystem.current",
+        "system = E.EventSystems.EventSystem.current system.pixelDragThreshold, system.sendNavigationEvents = 99, false", "99falsetruetrue")]
+    [InlineData("system.firstSelectedGameObject.name, system.currentInputModule ~= nil, system.transform.parent",
+        "system = E.EventSystems.EventSystem.current system.firstSelectedGameObject = E.GameObject 'a' system:UpdateModules()", "atruenil")]
+    [InlineData("E.EventSystems.EventSystem.current.enabled", "local s = E.EventSystems.EventSystem s.current.enabled = false E.Object.DestroyImmediate(s.current.gameObject)", "true")]
+    [InlineData("text.canvasRenderer.gameObject == text.gameObject, pcall(function() return text.cachedTextGenerator.Populate end)",
+        "text = E.GameObject('t', E.RectTransform):AddComponent(E.UI.Text) text:GetGenerationSettings(E.Vector2(1, 1))", "truefalse")]
+    [InlineData("E.Event.GetEventCount(), E.Event.PopEvent(E.Event())", "", "0false")]
+    public void WhatItSetsIsItsOwn(string expression, string script, string expected)
+    {
+        var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        Host.input.Type("secret");
+        Host.Step();
+        Run(script);
+
+        Assert.StartsWith(expected, Ask($"(function(...) local all = {{ ... }} for i = 1, select('#', ...) do all[i] = tostring(all[i]) end return table.concat(all) end)({expression})"));
+        Assert.Equal((1, 1136, false), (Time.timeScale, Screen.width, Screen.fullScreen));
+        Assert.Equal((10, true, true), (system.pixelDragThreshold, system.sendNavigationEvents, system.isActiveAndEnabled));
+        Assert.Same(system, EngineApi.EventSystems.EventSystem.current);
     }
 
     [Theory]
@@ -91,6 +119,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("local s = ('1'):rep(4e6) while true do tonumber(s) end")]
     [InlineData("kept = {} for i = 1, 1e9 do local l = ListInt() for k = 0, 1e5 do l:Add(k) end kept[i] = nimbra.LuaInterface.AddCacheObject(l) end")]
     [InlineData("while true do pcall(E.GameObject, ('x'):rep(1e6)) end")]
+    [InlineData("kept = {} for i = 1, 1e9 do kept[i] = ListInt() kept[i].Capacity = 65536 E.GameObject 'x'.transform.hierarchyCapacity = 65536 end")]
     [InlineData("while true do (('a'):rep(1e5)):find('a*b') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
@@ -168,6 +197,7 @@ public sealed class StrangerTests : GameTest
     [Theory]
     [InlineData("local i = new(E.UI.Image) for k = 1, 30 do i.gameObject:AddComponent(E.UI.Outline) end")]
     [InlineData("for k = 1, 2000 do local i = new(E.UI.Image) for k = 1, 5 do i.gameObject:AddComponent(E.UI.Outline) end end")]
+    [InlineData("local t = new(E.UI.Text) t.text = 'x' E.Object.DestroyImmediate(t.canvasRenderer) t.text = 'y'")]
     [InlineData("local i = new(E.UI.Image) i.type = 2 i.rectTransform.sizeDelta = E.Vector2(1e12, 0)")]
     [InlineData("local l = new(nimbra.LoopVerticalScrollRect) l.content = new(E.RectTransform) new(E.RectTransform):SetParent(l.content, false) l.totalCount = -1 l:RefillCells(0, false) l.transform.sizeDelta = E.Vector2(1, 1e12)")]
     [InlineData("local t = new(E.UI.Text) t.text, t.resizeTextForBestFit, t.resizeTextMaxSize, t.rectTransform.sizeDelta = 'x', true, 2147483647, E.Vector2(1e38, 1e38)")]
@@ -314,6 +344,9 @@ public sealed class StrangerTests : GameTest
         LuaManager.IsOpen = true;
         Run("system:SetSelectedGameObject(E.GameObject 'mine')");
         Assert.Equal("mine", Ask("system.currentSelectedGameObject.name"));
+        Host.input.Type("b");
+        Host.Step();
+        Assert.Equal("true98", Ask("(function() local key = E.Event() return tostring(E.Event.PopEvent(key)) .. key.character end)()"));
         Run("system:SetSelectedGameObject(nil)");
         Assert.Null(system.currentSelectedGameObject);
 

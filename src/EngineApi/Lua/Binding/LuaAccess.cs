@@ -23,13 +23,34 @@ internal static class LuaAccess
         }
         else
         {
-            code.Do(Expression.Assign(target, code.Read(target.Type, 2)));
+            var value = code.Read(target.Type, 2);
+            code.Do(Expression.Assign(target, member.Name == "Capacity" && self is not null && self.Type.IsAssignableTo(typeof(System.Collections.ICollection))
+                ? LuaForm.LimitCapacity(value, Expression.Property(self, "Count"))
+                : value));
         }
         if (self is { Type.IsValueType: true })
         {
             code.WriteBack(self);
         }
         return code;
+    });
+
+    /// <summary>What the scripts have set themselves, otherwise what the host has.</summary>
+    public static LuaBound OwnGetter(MemberInfo member, LuaBound real) => new(() => (lua, count) =>
+    {
+        if (!lua.OwnValues.TryGetValue(member, out var own))
+        {
+            return real.Run(lua, count);
+        }
+        LuaValue.Of(TypeOf(member)).PushObject(lua, own);
+        return 1;
+    });
+
+    /// <summary>Keeps the value for the scripts alone.</summary>
+    public static LuaBound OwnSetter(MemberInfo member) => new(() => (lua, _) =>
+    {
+        lua.OwnValues[member] = LuaValue.Of(TypeOf(member)).ReadObject(lua, 2);
+        return 0;
     });
 
     /// <summary><c>Kind(function)</c> gives the function as a host callback.</summary>
@@ -46,6 +67,8 @@ internal static class LuaAccess
         LuaJit.lua_pushnil(lua.L);
         return 1;
     });
+
+    private static Type TypeOf(MemberInfo member) => (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType;
 
     private static MemberExpression Access(LuaCode code, MemberInfo member, out ParameterExpression? self)
     {

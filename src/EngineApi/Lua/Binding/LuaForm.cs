@@ -50,7 +50,11 @@ internal sealed class LuaForm
 
     /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
     public static LuaForm[] Of(IEnumerable<MethodBase> methods) =>
-        [.. methods.SelectMany(Of).OrderBy(static form => form.Order).ThenBy(static form => !form.IsWhole).ThenBy(static form => form._method!.MetadataToken)];
+        [.. methods.SelectMany(Of).OrderBy(static form => form.Order).ThenBy(static form => !form.IsWhole).ThenBy(static form => !form.TakesCallback)
+            .ThenBy(static form => form._method!.MetadataToken)];
+
+    /// <summary>Takes the same values and does nothing with them. For methods without a result.</summary>
+    public LuaForm WithoutEffect() => new(_method!, _parameters, _given.Length, _rest) { HasEffect = false };
 
     public static IEnumerable<LuaForm> Of(MethodBase method)
     {
@@ -69,6 +73,10 @@ internal sealed class LuaForm
             yield return new LuaForm(method, parameters, --given, null);
         }
     }
+
+    /// <summary>It is only a hint of how much will come to what is there already.</summary>
+    public static Expression LimitCapacity(Expression capacity, Expression count) => Expression.Call(typeof(Math), nameof(Math.Min), null,
+        capacity, Expression.Call(typeof(Math), nameof(Math.Max), null, count, Expression.Constant(MostCapacity)));
 
     public static bool CanCross(Type type) => !type.IsPointer && !type.IsFunctionPointer && !type.IsByRefLike && !type.IsByRef;
 
@@ -133,8 +141,7 @@ internal sealed class LuaForm
                 : code.ReadRest(type, _first + i));
             if (parameter is { Name: "capacity", ParameterType: var whole } && whole == typeof(int))
             {
-                // Only a hint of how much will come.
-                code.Do(Expression.Assign(value, Expression.Call(typeof(Math), nameof(Math.Min), null, value, Expression.Constant(MostCapacity))));
+                code.Do(Expression.Assign(value, LimitCapacity(value, Expression.Constant(0))));
             }
             arguments.Add(value);
             if (IsReturned(parameter))
@@ -144,6 +151,8 @@ internal sealed class LuaForm
         }
         switch (_method)
         {
+            case MethodInfo when !HasEffect:
+                break;
             case null:
                 code.Push(Expression.Default(_owner));
                 break;
@@ -174,7 +183,12 @@ internal sealed class LuaForm
         return code;
     }
 
+    private bool HasEffect { get; init; } = true;
+
     private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;
+
+    /// <summary>Then nil means a missing callback rather than anything else that may be missing.</summary>
+    private bool TakesCallback => _given.Any(static parameter => parameter.ParameterType.IsSubclassOf(typeof(Delegate)));
 
     private bool IsWhole => _given.Length == _parameters.Length;
 

@@ -29,6 +29,11 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
         return Choice(forms, dialect, string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], name));
     }
 
+    /// <summary>The same for scripts, but the host neither hears of what they set nor does what they ask. For members of the type itself.</summary>
+    public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
+        ? Choice([.. Forms.Select(static form => form.WithoutEffect())], dialect, string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], member.Name)) with { Forms = [] }
+        : new([], null, LuaAccess.OwnGetter(member, Getter!), LuaAccess.OwnSetter(member));
+
     /// <summary>Null for types that scripts can't make: static and abstract ones, and components, which belong to an object.</summary>
     public static LuaMember? Construct(LuaType type, LuaDialect dialect)
     {

@@ -40,8 +40,8 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
             return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.Construct(this, types.Dialect);
         }
         var inherited = types.Base(Type)?.Find(member, onType);
-        var isReadOnly = Members?.Contains(member + "!") == true;
-        if (Members is not null && !member.StartsWith("op_") && !isReadOnly && !Members.Contains(member))
+        var listed = Members is null ? null : Array.Find(Members, entry => entry.AsSpan().TrimEnd("!~").SequenceEqual(member));
+        if (Members is not null && !member.StartsWith("op_") && listed is null)
         {
             return inherited;
         }
@@ -52,7 +52,12 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
             return inherited;
         }
         var made = LuaMember.Create(this, member, own, types.Dialect, inherited);
-        return isReadOnly ? made with { Setter = null } : made;
+        return listed?[^1] switch
+        {
+            '!' => made with { Setter = null },
+            '~' => made.WithoutEffect(this, own[0], types.Dialect),
+            _ => made,
+        };
     }
 
     private IEnumerable<MemberInfo> Declare()

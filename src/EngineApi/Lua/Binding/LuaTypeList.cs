@@ -4,9 +4,9 @@ namespace EngineApi.Lua;
 
 /// <summary>
 /// Reads a text list of types for scripts, a line each: where scripts find the type, a colon, and the members that they see (* for all
-/// public ones, name! for one that they can't set). A line that begins with blanks goes on with the one before. After <c>[Module]</c> come
-/// names of types that show all their members and lie in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of
-/// the base library.
+/// public ones, name! for one that they can't set, name~ for a static one that they set or call without effect: what they set only they read).
+/// A line that begins with blanks goes on with the one before. After <c>[Module]</c> come names of types that show all their members and lie
+/// in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly program)
 {

@@ -103,7 +103,7 @@ public sealed class Event
     /// <summary>Takes the next event of this frame; without a record to fill it is thrown away.</summary>
     public static bool PopEvent(Event? outEvent)
     {
-        if (UI.UIModule.current?.events.TryTake() is not { } next)
+        if (Waiting?.TryTake() is not { } next)
         {
             return false;
         }
@@ -111,7 +111,7 @@ public sealed class Event
         return true;
     }
 
-    public static int GetEventCount() => UI.UIModule.current?.events.count ?? 0;
+    public static int GetEventCount() => Waiting?.count ?? 0;
 
     /// <summary>
     /// A key press from a text: signs for the modifiers (<c>#</c> Shift, <c>^</c> Control, <c>&amp;</c> Alt, <c>%</c> Command), then a character
@@ -167,6 +167,10 @@ public sealed class Event
         (pressure, clickCount, character, keyCode, displayIndex) = (other.pressure, other.clickCount, other.character, other.keyCode, other.displayIndex);
         commandName = other.commandName;
     }
+
+    /// <summary>Strangers find only those that go to something of theirs.</summary>
+    private static UI.EventQueue? Waiting => Object.scriptsAtWork.stranger is { } stranger
+        && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && stranger.Sees(selected)) ? null : UI.UIModule.current?.events;
 
     private EventType _type = EventType.Ignore;
 
