@@ -18,6 +18,7 @@ public abstract class GameTest : IDisposable
         Startup.Register();
         WebRequest.Clock = s_still;
         Client.Data.MatchTicket.Next = new();
+        Client.Data.MatchTicket.Roomless = Client.Data.MatchTicket.None;
         Debug.logMessageReceived += Note;
     }
 

@@ -1,9 +1,11 @@
 using Client.Bridge;
+using Client.Data;
 using Client.MapEditor;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Server;
 
 namespace Client.Tests.Modes;
 
@@ -120,26 +122,25 @@ public sealed class MapRunnerTests : GameTest
     {
         LuaCodeBridge.SetBattleMode(1);
         ParkourGameMgr.OfflineModeEndTime = 12;
-        try
-        {
-            Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
-            Until(() => ParkourGameMgr.ins is { EnableTimeCount: true });
-            Until(() => Self.info.isNotAlive, 13);
-            Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
-            Host.Run(3);
-            Assert.True(Self.info.isNotAlive);
+        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Until(() => ParkourGameMgr.ins is { EnableTimeCount: true });
+        Until(() => Self.info.isNotAlive, 13);
+        Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
+        Host.Run(3);
+        Assert.True(Self.info.isNotAlive);
 
-            ParkourGameMgr.ins.BackToLastOfflineTime();
-            ParkourGameMgr.ins.RevivePlayerForce();
-            Host.Run(2);
-            Assert.False(Self.info.isNotAlive);
-            Assert.InRange(ParkourGameMgr.ins.OfflineTime, 1.9f, 2.1f);
-        }
-        finally
-        {
-            LuaCodeBridge.SetBattleMode(0);
-            ParkourGameMgr.OfflineModeEndTime = 120;
-        }
+        ParkourGameMgr.ins.BackToLastOfflineTime();
+        ParkourGameMgr.ins.RevivePlayerForce();
+        Host.Run(2);
+        Assert.False(Self.info.isNotAlive);
+        Assert.InRange(ParkourGameMgr.ins.OfflineTime, 1.9f, 2.1f);
+
+        // The story ends with its scene, whatever the scripts forget.
+        MatchTicket.Next = new(Level: 20) { Mode = GameModes.Race };
+        Host.Load("GameLobby");
+        Assert.False(ParkourGameMgr.IsStoryMode);
+        Host.Load("GameLogin");
+        Assert.Equal((false, 120), (ParkourGameMgr.IsStoryMode, ParkourGameMgr.OfflineModeEndTime));
     }
 
     private void Play(string json)

@@ -43,6 +43,20 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
     /// <summary>Outside of rooms.</summary>
     public static MatchTicket None { get; } = new() { Mode = GameModes.None };
 
+    /// <summary>
+    /// What scenes play that need no room. It stays until the player is home, so that one can try again. Scripts fill it bit by bit, also while the
+    /// scene runs.
+    /// </summary>
+    public static MatchTicket Roomless
+    {
+        get;
+        set
+        {
+            Running = ReferenceEquals(Running, field) ? value : Running;
+            field = value;
+        }
+    } = None;
+
     public GameMode Mode { get; init; } = GameModes.LastStanding;
 
     /// <summary>Null for a room of this very program.</summary>
@@ -56,6 +70,18 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
 
     /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
     public float HoleTime { get; init; } = 10;
+
+    /// <summary>The number or name of the map that is played outside of rooms; empty for none.</summary>
+    public string MapId { get; init; } = "";
+
+    /// <summary>Its document.</summary>
+    public string MapJson { get; init; } = "";
+
+    /// <summary>The scripts lead through a story, which has its own clock and its own way to come back.</summary>
+    public bool IsStory { get; init; }
+
+    /// <summary>Seconds that one has there.</summary>
+    public float StoryTime { get; init; } = 120;
 
     /// <summary>How a created room fights; null as long as nobody has said so, and while it races.</summary>
     public GamingNormalSettings? Fight { get; private init; }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Core;
+using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 
@@ -23,7 +24,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public static MapEditorStroageData? data => EditedMap.Current?.Document;
 
     /// <summary>The text of the map as it was written last, for test play and pictures. It outlives the editor.</summary>
-    public static string record_json { get; set; } = "";
+    public static string record_json
+    {
+        get => MatchTicket.Roomless.MapJson;
+        set => MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = value };
+    }
 
     /// <summary>The map that stands here, also when another one is about to open.</summary>
     [NotCopied] internal EditedMap Edited { get; private set; } = null!;

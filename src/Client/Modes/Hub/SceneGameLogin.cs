@@ -110,6 +110,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         base.Awake();
         IHub.Live = this;
+        MatchTicket.Roomless = MatchTicket.None;
         WeaponDestroyInLogin.Gone += _weapon.OneWeaponDestroyed;
     }
 

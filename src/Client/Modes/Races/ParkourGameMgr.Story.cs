@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.Core;
+using Client.Data;
 using Client.Match;
 using Client.Player;
 
@@ -21,16 +22,24 @@ public sealed partial class ParkourGameMgr
     private bool _hasShowFinished;
     private ulong _counter;
 
-    /// <summary>The scripts lead through a story; it has its own clock and its own way to come back.</summary>
-    public static bool IsStoryMode { get; set; }
+    public static bool IsStoryMode
+    {
+        get => Ticket.IsStory;
+        set => MatchTicket.Roomless = MatchTicket.Roomless with { IsStory = value };
+    }
 
-    /// <summary>Seconds that one has.</summary>
-    public static float OfflineModeEndTime { get; set; } = 120;
+    public static float OfflineModeEndTime
+    {
+        get => Ticket.StoryTime;
+        set => MatchTicket.Roomless = MatchTicket.Roomless with { StoryTime = value };
+    }
 
     /// <summary>Seconds that one has needed.</summary>
     [NotCopied] public float OfflineTime { get; private set; }
 
     [NotCopied] public bool EnableTimeCount { get; private set; }
+
+    private static MatchTicket Ticket => MatchTicket.Running ?? MatchTicket.Roomless;
 
     public static void SetOfflineModeEndTime(float endtime) => OfflineModeEndTime = endtime;
 

@@ -8,18 +8,22 @@ namespace Client.Modes;
 /// <summary>A map, played alone: another player's, or a race of the game's own against the clock.</summary>
 public sealed class GameOfflineMode : MapRunner
 {
-    /// <summary>The id of the map; it outlives the scene, so that one can try again.</summary>
-    public static string map_preview_uuid { get; set; } = "";
+    public static string map_preview_uuid
+    {
+        get => MatchTicket.Roomless.MapId;
+        set => MatchTicket.Roomless = MatchTicket.Roomless with { MapId = value };
+    }
 
-    /// <summary>Its document, which the hub has fetched.</summary>
-    public static string LoadMapJson { get; set; } = "";
+    public static string LoadMapJson
+    {
+        get => MatchTicket.Roomless.MapJson;
+        set => MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = value };
+    }
 
     /// <summary>Null outside of that scene.</summary>
     public static GameOfflineMode? ins => GameMgr.ins?.ext as GameOfflineMode;
 
     protected override string MainScene => "GameOfflineMode";
-
-    protected override string MapJson => LoadMapJson;
 
     /// <summary>Goes into the scene; a map without an id is none.</summary>
     public static void GoOfflineMapPreview(string? uuid)

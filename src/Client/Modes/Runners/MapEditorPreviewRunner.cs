@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.MapEditor;
 using Client.MapObjects;
 
 namespace Client.Modes;
@@ -8,8 +7,6 @@ namespace Client.Modes;
 public sealed class MapEditorPreviewRunner : MapRunner
 {
     protected override string MainScene => "MapEditorPreview";
-
-    protected override string MapJson => MapObjectRoot.record_json;
 
     protected override int Bots => 1;
 

@@ -18,8 +18,7 @@ public sealed class MapPreviewRunner : MapRunner
 
     private string _json = "";
 
-    /// <summary>It outlives the scene, so that one can try again.</summary>
-    public static string map_preview_uuid { get; private set; } = "";
+    public static string map_preview_uuid => MatchTicket.Roomless.MapId;
 
     protected override string MainScene => "MapPreview";
 
@@ -31,7 +30,7 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            map_preview_uuid = uuid;
+            MatchTicket.Roomless = MatchTicket.None with { MapId = uuid };
             SceneMgr.LoadLevel("MapPreview");
         }
     }
@@ -46,7 +45,7 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
-    public override MatchTicket TakeTicket() => MatchTicket.Next.Mode.IsLesson ? MatchTicket.Take() : MatchTicket.None;
+    public override MatchTicket TakeTicket() => MatchTicket.Next.Mode.IsLesson ? MatchTicket.Take() : base.TakeTicket();
 
     public override void OnStart(GameMgr mgr)
     {

@@ -31,7 +31,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The scene that this runner stands in.</summary>
     protected abstract string MainScene { get; }
 
-    protected abstract string MapJson { get; }
+    protected virtual string MapJson => MatchTicket.Roomless.MapJson;
 
     /// <summary>Without a rival there is nothing to win; in a race one has the clock.</summary>
     protected virtual int Bots => GameMgr.Played.IsLesson || IsRace ? 0 : 1;
@@ -44,6 +44,8 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected bool HasLevel => mapindex != 0 && mgr.topSceneLevelInfo is { CurrentSerializeMap: not null, playerInitedPos.Length: > 0 };
 
     protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
+
+    public override MatchTicket TakeTicket() => MatchTicket.Roomless;
 
     public override void OnStart(GameMgr mgr)
     {
