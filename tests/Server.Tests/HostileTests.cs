@@ -96,6 +96,27 @@ public sealed class HostileTests : RoomTest
         Assert.True(players[0].IsOpen && players[1].IsOpen);
     }
 
+    /// <summary>All rooms wait while maps are looked up.</summary>
+    [Fact]
+    public void NobodyKeepsTheRoomsBusyWithTheirMaps()
+    {
+        var maps = new CountedMaps();
+        Server.Rooms.Maps = maps;
+        var players = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2));
+        players[1].TakeHeard();
+        players[0].Say(new PushMaps([1]));
+        for (var i = 0; i < 100; i++)
+        {
+            players[0].Say(new MapsPushed([1, 1]));
+            players[0].Say(new MapsPushed([1000 + i]));
+            players[0].Say(new StartLoading());
+        }
+        players[0].Sync();
+        Assert.Equal([1, 1], players[1].Hear<MapsPushed>().Customs);
+        Assert.False(players[1].HasHeard<MapsPushed>());
+        Assert.InRange(maps.Questions, 1, 60);
+    }
+
     [Fact]
     public void OnASlowLineAFloodSilencesItsSenderAlone()
     {
@@ -299,5 +320,16 @@ public sealed class HostileTests : RoomTest
         public void Close(string why)
         {
         }
+    }
+
+    private sealed class CountedMaps : IMapPool
+    {
+        public int Questions { get; private set; }
+
+        public bool Has(long map) => ++Questions > 0 && map < 1000;
+
+        public bool Has(long map, LevelKind kind) => Has(map);
+
+        public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => Has(0) ? [1] : [];
     }
 }

@@ -231,7 +231,7 @@ internal static class BattleProtocol
         });
         OnMember<MapsPushed>(static (from, maps) =>
         {
-            if (from.Room.IsCreated && maps.Customs.Length <= CreatedRoomRules.MostMapsOfOne && maps.Customs.All(from.Rooms.Maps.Has))
+            if (from.Room.IsCreated && from.Room.Tell(from.Seat, maps.Customs))
             {
                 from.Relay();
             }

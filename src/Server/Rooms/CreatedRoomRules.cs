@@ -14,6 +14,9 @@ internal sealed class CreatedRoomRules
     private const int MostOwnRaces = 3;
 
     private readonly Dictionary<long, long[]> _brought = [];
+
+    /// <summary>What the others have heard of.</summary>
+    private readonly Dictionary<long, HashSet<long>> _told = [];
     private NormalRules? _normal;
 
     public bool IsRace { get; private set; }
@@ -25,7 +28,27 @@ internal sealed class CreatedRoomRules
     public void Bring(long uuid, long[] maps) =>
         _brought[uuid] = [.. _brought.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MostMapsOfOne)];
 
-    public void Forget(long uuid) => _brought.Remove(uuid);
+    /// <summary>
+    /// Whether the others should fetch what a member brings along. Each map is looked up and told once: the first takes time from all rooms, the second
+    /// from everybody in this one.
+    /// </summary>
+    public bool Tell(long uuid, long[] maps, IMapPool pool)
+    {
+        var told = _told.TryGetValue(uuid, out var known) ? known : _told[uuid] = [];
+        var news = maps.Except(told).Take(MostMapsOfOne + 1).ToArray();
+        if (news.Length == 0 || told.Count + news.Length > MostMapsOfOne)
+        {
+            return false;
+        }
+        told.UnionWith(news);
+        return news.All(pool.Has);
+    }
+
+    public void Forget(long uuid)
+    {
+        _brought.Remove(uuid);
+        _told.Remove(uuid);
+    }
 
     public MatchPlan? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool)
     {

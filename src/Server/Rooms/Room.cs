@@ -18,6 +18,7 @@ internal sealed class Room
     private readonly List<(PlayerLink Link, TimeSpan When)> _leaving = [];
     private readonly CreatedRoomRules _created = new();
     private TimeSpan _emptySince;
+    private TimeSpan _starts;
 
     public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, HashSet<long> banned)
     {
@@ -309,14 +310,21 @@ internal sealed class Room
 
     public void Bring(Seat from, long[] maps) => _created.Bring(from.Uuid, maps);
 
+    public bool Tell(Seat from, long[] maps) => _created.Tell(from.Uuid, maps, _rooms.Maps);
+
     /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
     public void Start()
     {
-        if (Match.Phase == MatchPhase.Lobby
-            && (_plan.Levels is null ? _created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
+        // The choice takes time from all rooms, so it is made once.
+        if (Match.Phase != MatchPhase.Lobby || Now < _starts)
+        {
+            return;
+        }
+        _starts = Now + TimeToStart;
+        if ((_plan.Levels is null ? _created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
         {
             Match = new Match(this, plan, _rooms.Levels);
-            Match.HoldUntil(Now + TimeToStart);
+            Match.HoldUntil(_starts);
         }
     }
 
