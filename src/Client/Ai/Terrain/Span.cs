@@ -4,7 +4,7 @@ public enum SpanKind
 {
     Ground,
 
-    /// <summary>Its top is too steep to stand on.</summary>
+    /// <summary>Its top is too steep to stand on, or won't be there for long.</summary>
     Steep,
     Deadly,
 }

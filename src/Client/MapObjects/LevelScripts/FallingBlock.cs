@@ -32,6 +32,7 @@ public abstract class FallingBlock : SyncableMapObject
         if (cmd == 1)
         {
             _hasHit = true;
+            Fleeting.Tell(gameObject, true);
             StartCoroutine(Fall());
         }
     }

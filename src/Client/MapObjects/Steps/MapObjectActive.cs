@@ -36,6 +36,16 @@ public sealed class MapObjectActive : StepSequence
                 }
             }
         }
+        foreach (var group in mObjectActiveData_1s[(index + 1) % StepCount].mObjectActiveData_0s)
+        {
+            foreach (var thing in group.mGameObjects)
+            {
+                if (thing != null)
+                {
+                    Fleeting.Tell(thing, !group.isActive);
+                }
+            }
+        }
         return step.time;
     }
 }
