@@ -138,8 +138,6 @@ return {
   ["FIGHT!"] = "开打！",
   ["You are the king!"] = "你就是王！",
   ["{0} is the king"] = "{0}是王",
-  ["Your team wins!"] = "我们队赢了！",
-  ["The others win"] = "对方赢了",
   ["Nobody wins"] = "平局",
   ["Nobody has arrived"] = "没有人到达终点",
   ["🏠 Home"] = "🏠 回家",

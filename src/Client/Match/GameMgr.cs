@@ -20,7 +20,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Real seconds for which the text in the middle stays.</summary>
     private const float TextTime = 1.6f;
 
+    /// <summary>From the text's usual place down to the ground of the level.</summary>
+    private const float WayBelow = 385;
+
     private readonly WeaponWaves _waves = new();
+    private Vector2? _textPlace;
     private readonly Deaths _deaths;
     private readonly Settlement _settlement;
 
@@ -268,11 +272,15 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The black hole comes within so many seconds.</summary>
     public void HurryUp(float seconds) => BlackHoles.Hurry(seconds);
 
-    /// <summary>Shows a text in the middle for a moment.</summary>
-    public void ShowText(string text)
+    /// <summary>Shows big words for a moment.</summary>
+    /// <param name="isBelow">At the foot of the picture instead of above its middle, so that they don't cover something large there.</param>
+    public void ShowText(string text, bool isBelow = false)
     {
         if (kingShowText != null)
         {
+            var area = kingShowText.rectTransform;
+            _textPlace ??= area.anchoredPosition;
+            area.anchoredPosition = isBelow ? _textPlace.Value + Vector2.down * WayBelow : _textPlace.Value;
             Banner.Take(() => kingShowText.text = "");
             kingShowText.text = text;
             StartCoroutine(ClearWinText(text));

@@ -49,7 +49,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
     /// <summary>The match is over. Who has decided its last level is cheered on, otherwise who has won it all.</summary>
     public static void ShowLast(GameMgr match)
     {
-        if (ins is null && Best(match) is { Count: > 0 } best)
+        if (ins is null && BestOf(match) is { Count: > 0 } best)
         {
             Announce(match, best);
         }
@@ -88,7 +88,8 @@ public sealed class Triumph : SceneSingleton<Triumph>
         base.OnDestroy();
     }
 
-    private static List<PlayerRootScript> Best(GameMgr match) =>
+    /// <summary>Who leads: one fighter, or a team. Empty while teams are equal.</summary>
+    public static List<PlayerRootScript> BestOf(GameMgr match) =>
         !GameMgr.Played.HasTeams ? [.. match.Ranking.Take(1).Select(static info => info.controller)]
         : match.Players.All.FindAll(fighter => fighter != null && Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won);
 

@@ -20,19 +20,32 @@ function Over:Open(has_machine_won)
   self.has_machine_won = has_machine_won
 end
 
+-- The best of the winners gets the crown; the player here may be another of them.
+function Over:CrownWinners(standings, mode)
+  local king, is_own
+  for i = 0, #standings - 1 do
+    local one = standings[i]
+    king = king or one.hasWon and one
+    is_own = is_own or one.hasWon and one.isSelf
+  end
+  if not king then
+    return self:CrownNobody("Nobody wins")
+  end
+  self:Crown(king.name, is_own, king.uuid)
+  if mode.HasTeams then
+    self:SetText("Stage/Sheet/Title/Text", CS.LuaCodeBridge.GetTeamVerdict())
+  end
+end
+
 function Over:Start()
-  local standings = CS.LuaCodeBridge.GetMatchStandings()
+  local standings, mode = CS.LuaCodeBridge.GetMatchStandings(), CS.LuaCodeBridge.GetMode()
   if self.has_machine_won then
     self:CrownNobody("The boss wins")
   else
-    self:Crown(standings[0].name, standings[0].isSelf, standings[0].uuid)
+    self:CrownWinners(standings, mode)
   end
-  local mode = CS.LuaCodeBridge.GetMode()
-  local best, is_own
   for i = 0, #standings - 1 do
     local one = standings[i]
-    best = best or one.isInBestTeam
-    is_own = is_own or one.isInBestTeam and one.isSelf
     local row = { name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one), score = one.score }
     if mode.Hearts > 0 then
       row.detail, row.score = { { colour = "#7B5CFF", text = one.kills .. " ✊" } }, one.hearts .. " ♥"
@@ -41,8 +54,5 @@ function Over:Start()
     if one.isSelf and one.experience > 0 then
       self:ShowGains(one.coins, one.experience, one.season)
     end
-  end
-  if mode.HasTeams then
-    self:Say("Stage/Sheet/Title/Text", is_own and "Your team wins!" or best and "The others win" or "Nobody wins")
   end
 end

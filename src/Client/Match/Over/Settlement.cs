@@ -35,7 +35,7 @@ internal sealed class Settlement(GameMgr match)
             killPoints = info.kill_num * match.Score.PointsForKill,
             color = info.myColor,
             isSelf = info.IsSelf,
-            isInBestTeam = GameMgr.Played.HasTeams && Places.OfTeam(info.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won,
+            hasWon = Triumph.BestOf(match).Contains(info.controller),
             coins = info.gen_coin,
             experience = info.gen_exp,
             season = info.t1_score_gen,

@@ -17,8 +17,8 @@ public sealed class Standing
     public Color color { get; init; }
     public bool isSelf { get; init; }
 
-    /// <summary>Where teams fight, the player's has more points than the other.</summary>
-    public bool isInBestTeam { get; init; }
+    /// <summary>The best of all, or one of the best team. Nobody is while teams are equal.</summary>
+    public bool hasWon { get; init; }
 
     /// <summary>What the match has brought the player; 0 where nothing is counted.</summary>
     public int coins { get; init; }

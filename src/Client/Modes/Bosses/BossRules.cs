@@ -75,7 +75,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         HasMachineWon = boss == null;
         Tell("BossSpecialLevelBossWin", HasMachineWon);
         Decide(boss);
-        Match.ShowText(Language.Say("首领获得胜利"));
+        Match.ShowText(Language.Say("首领获得胜利"), isBelow: HasMachineWon);
     }
 
     protected void Decide(PlayerRootScript? king)
