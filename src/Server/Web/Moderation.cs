@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
@@ -7,6 +8,10 @@ internal static class Moderation
 {
     public static async Task Answer(Call call, PlayerTexts texts)
     {
+        if (!call.Context.Request.HasFormContentType)
+        {
+            throw new BadHttpRequestException("a text to judge comes in a form");
+        }
         var form = await call.Context.Request.ReadFormAsync().ConfigureAwait(false);
         using var wish = Parse(form["message"].ToString());
         var text = Find(wish, "message") is { ValueKind: JsonValueKind.String } message ? message.GetString()! : "";
