@@ -25,7 +25,7 @@ public sealed partial class LuaCodeBridge
     public static SceneInfo[] GetLevelScenes() => GameLevels.Scenes();
 
     /// <summary>What is played now.</summary>
-    public static GameMode GetMode() => GameMgr.Played;
+    public static GameMode GetMode() => MatchTicket.Played;
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;

@@ -71,13 +71,13 @@ public sealed partial class LuaCodeBridge
 
     // The screens before a match are over: the first level may come.
 
-    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(GameMgr.Played.HasTeams);
+    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchTicket.Played.HasTeams);
 
-    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(GameMgr.Played is { IsRace: false, HasTeams: false, IsDuel: false });
+    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(MatchTicket.Played is { IsRace: false, HasTeams: false, IsDuel: false });
 
     public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
-    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(GameMgr.Played.IsDuel);
+    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchTicket.Played.IsDuel);
 
     // What a match has brought: scripts learn it from the server and tell the others.
 

@@ -1,8 +1,8 @@
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
-using Client.Match;
 using Client.Player;
 using Client.Presentation;
 
@@ -41,7 +41,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void EnableParkourCameraFollowCharacter()
     {
         FollowWith<ParkouCamera>();
-        if (GameMgr.Played.IsLesson)
+        if (MatchTicket.Played.IsLesson)
         {
             // A lesson says itself when they shall move.
             SetFollowing(false);
@@ -86,7 +86,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Ordinary levels are seen from one place. Races, and a wide level after another, keep their cameras.</summary>
     public void ResetCameraNormal()
     {
-        if (GameMgr.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
+        if (MatchTicket.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
         {
             return;
         }

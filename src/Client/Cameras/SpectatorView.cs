@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.Maps;
 using Client.Match;
@@ -43,7 +44,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
 
     private static bool IsDue =>
-        GameMgr.ins is { IsContested: true } match && GameMgr.Played.Seats > 2
+        GameMgr.ins is { IsContested: true } match && MatchTicket.Played.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
         && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
 
@@ -138,7 +139,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
-        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (!GameMgr.Played.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
+        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (!MatchTicket.Played.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
 
     private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
 
@@ -158,7 +159,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             follow.FetchComponent<Team1CameraSlider>().enabled = true;
             follow.Edges = static () => IMatch.Live?.edgebox_gaming.Edges;
         }
-        if (!GameMgr.Played.HasTeams)
+        if (!MatchTicket.Played.HasTeams)
         {
             TakeTurns(first);
         }
@@ -183,7 +184,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             return;
         }
         Watch(next);
-        if (_state == State.Chosen && !GameMgr.Played.HasTeams)
+        if (_state == State.Chosen && !MatchTicket.Played.HasTeams)
         {
             ShowName();
         }
@@ -226,7 +227,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         (_presses, _couldChoose, _watched) = (0, 0, null);
         UIMovementUI.TrySetActive(true);
-        if (!GameMgr.Played.HasTeams)
+        if (!MatchTicket.Played.HasTeams)
         {
             Tell("SetBtnCameraStatus", false);
             Tell("ResetClickCount");

@@ -1,5 +1,5 @@
+using Client.Data;
 using Client.Maps;
-using Client.Match;
 using EngineApi.EventSystems;
 
 namespace Client.Cameras;
@@ -14,7 +14,7 @@ public sealed class Team1CameraSlider : SliderCamera
     protected override void Update()
     {
         // There one looks after one's team-mate.
-        if (!GameMgr.Played.HasTeams)
+        if (!MatchTicket.Played.HasTeams)
         {
             base.Update();
         }

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.Match;
 using EngineApi.UI;
@@ -10,7 +11,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
     {
-        var isCreated = GameMgr.Played.IsCreated;
+        var isCreated = MatchTicket.Played.IsCreated;
         Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? GameMgr.ins?.Ticket.Room?.Vid ?? "" : "");
     }
 

@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Match;
 using Client.Player;
 using EngineApi.UI;
@@ -12,7 +13,7 @@ public sealed class UITeam2V2Mode : ScriptBehaviour
 
     private (int Own, int Other) _shown = (-1, -1);
 
-    protected override void Start() => gameObject.SetActive(GameMgr.Played.HasTeams);
+    protected override void Start() => gameObject.SetActive(MatchTicket.Played.HasTeams);
 
     protected override void Update()
     {

@@ -51,9 +51,6 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The four boxes that kill who leaves the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
-    /// <summary>What is played here.</summary>
-    public static GameMode Played => MatchTicket.Played;
-
     /// <summary>What was chosen for this match, and what its host has said since.</summary>
     [NotCopied]
     public MatchTicket Ticket
@@ -63,7 +60,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     } = MatchTicket.None;
 
     /// <summary>What the maps of the match are for.</summary>
-    public static MapGameMode MapMode => Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
+    public static MapGameMode MapMode => MatchTicket.Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>With so many left alive a level ends.</summary>
     [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
@@ -300,7 +297,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         base.Awake();
         ext = GetComponent<GameMgrExtensionBase>();
         Ticket = ext.Alive()?.TakeTicket() ?? MatchTicket.None;
-        StaticData.Deeds = new BattleDeeds(Played.HasTeams);
+        StaticData.Deeds = new BattleDeeds(MatchTicket.Played.HasTeams);
         IMatch.Live = this;
         edgebox_gaming.Capture();
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);

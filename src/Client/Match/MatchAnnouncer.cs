@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Maps;
 using Client.Player;
 using Client.Presentation;
@@ -38,7 +39,7 @@ internal sealed class MatchAnnouncer
     /// <summary>Late in a match of teams, whoever overtakes the leader may have decided it.</summary>
     public void ScoresChanged(GameMgr match)
     {
-        if (!GameMgr.Played.HasTeams)
+        if (!MatchTicket.Played.HasTeams)
         {
             return;
         }

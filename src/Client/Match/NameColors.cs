@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Player;
 
 namespace Client.Match;
@@ -15,7 +16,7 @@ public static class NameColors
     public static Color Of(PlayerRootScript? fighter) =>
         fighter == null ? Other
         : PlayerRootScript.IsSelf(fighter) ? Worn(fighter)
-        : !GameMgr.Played.HasTeams ? Other
+        : !MatchTicket.Played.HasTeams ? Other
         : GameMgr.ins?.Players.IsOurs(fighter) == true ? Team : Enemy;
 
     /// <summary>The fighter's own colour.</summary>

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Player;
 
 namespace Client.Match;
@@ -17,7 +18,7 @@ internal sealed class RankList(GameMgr match)
         Changed?.Invoke();
         if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
         {
-            Tell(scripts, everybody, GameMgr.Played.HasTeams);
+            Tell(scripts, everybody, MatchTicket.Played.HasTeams);
         }
     }
 

@@ -38,7 +38,7 @@ public sealed class Roster : IPicturePart
     }
 
     private int[] ColoursFor(PlayerRootScript fighter) =>
-        !GameMgr.Played.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
+        !MatchTicket.Played.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
@@ -150,7 +150,7 @@ public sealed class Roster : IPicturePart
     /// <summary>Who has won the last level wears it on; the others begin anew.</summary>
     public void Crown(int kingId)
     {
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             // Teams count their wins themselves.
             return;

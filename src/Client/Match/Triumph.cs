@@ -90,13 +90,13 @@ public sealed class Triumph : SceneSingleton<Triumph>
 
     /// <summary>Who leads: one fighter, or a team. Empty while teams are equal.</summary>
     public static List<PlayerRootScript> BestOf(GameMgr match) =>
-        !GameMgr.Played.HasTeams ? [.. match.Ranking.Take(1).Select(static info => info.controller)]
+        !MatchTicket.Played.HasTeams ? [.. match.Ranking.Take(1).Select(static info => info.controller)]
         : match.Players.All.FindAll(fighter => fighter != null && Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won);
 
     public static string WordsFor(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
     {
         var first = winners[0];
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             var isOurs = match.Players.IsOurs(first);
             return Language.Say(match.Players.Own == null ? isOurs ? "蓝队获得胜利" : "红队获得胜利" : isOurs ? "己方获得胜利" : "敌方获得胜利");

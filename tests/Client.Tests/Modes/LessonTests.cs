@@ -39,7 +39,7 @@ public sealed class LessonTests : GameTest
             ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"], told);
         Hold(KeyCode.Return, true);
         Until(() => SceneGameLogin.isInGameLogin);
-        Assert.False(GameMgr.Played.IsLesson);
+        Assert.False(MatchTicket.Played.IsLesson);
         Assert.Empty(Errors);
     }
 

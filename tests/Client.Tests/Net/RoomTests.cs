@@ -1,4 +1,5 @@
 using System.Net;
+using Client.Data;
 using Client.Links;
 using Client.Maps;
 using Client.Match;
@@ -41,7 +42,7 @@ public sealed class RoomTests : OnlineTest
         Host.Load("GameLogin");
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 5 })");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        Assert.True(IBattleLink.Live is { IsNetwork: true, IsAlone: true } && GameMgr.Played == GameModes.Brawl);
+        Assert.True(IBattleLink.Live is { IsNetwork: true, IsAlone: true } && MatchTicket.Played == GameModes.Brawl);
         Assert.Empty(Errors);
     }
 

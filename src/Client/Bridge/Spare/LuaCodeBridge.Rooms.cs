@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.Match;
 using Client.Net;
@@ -20,7 +21,7 @@ public sealed partial class LuaCodeBridge
     {
     }
 
-    [Spare] public static string GetBattleMode() => GameMgr.Played.Mode.ToString();
+    [Spare] public static string GetBattleMode() => MatchTicket.Played.Mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
     [Spare] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);

@@ -26,7 +26,7 @@ public sealed class CreatedRoom(GameMgr match)
     /// <summary>The host has started, but the first level isn't asked for yet.</summary>
     public bool IsStarting { get; private set; }
 
-    private static bool IsHere => GameMgr.Played.IsCreated;
+    private static bool IsHere => MatchTicket.Played.IsCreated;
 
     private bool IsLobby => IsHere && match.IsInLobby;
 

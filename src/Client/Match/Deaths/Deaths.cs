@@ -16,7 +16,7 @@ internal sealed class Deaths(GameMgr match)
         {
             return;
         }
-        if (PlayerRootScript.IsSelf(victim) && GameMgr.Played.Hearts == 0)
+        if (PlayerRootScript.IsSelf(victim) && MatchTicket.Played.Hearts == 0)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
@@ -110,7 +110,7 @@ internal sealed class Deaths(GameMgr match)
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
         var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
-        if (killer == null && GameMgr.Played.HasTeams)
+        if (killer == null && MatchTicket.Played.HasTeams)
         {
             IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);
             return;

@@ -10,7 +10,7 @@ internal static class KillRewards
 
     public static void Give(PlayerInfo killer)
     {
-        if (GameMgr.Played.HasTasks)
+        if (MatchTicket.Played.HasTasks)
         {
             GameMgr.Deeds.NoteKill(GameMgr.Deeds.AreTeams ? killer.continue_kill2more_num : killer.continue_kill_num);
         }

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.Player;
 using Client.Presentation;
@@ -25,7 +26,7 @@ internal sealed class MatchScore(GameMgr match)
         {
             return false;
         }
-        if (GameMgr.Played.HasTeams && killer.controller.IsSameTeam(victim))
+        if (MatchTicket.Played.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // To kill a friend is no merit, but one for the others.
             EndCrown(victim);
@@ -127,7 +128,7 @@ internal sealed class MatchScore(GameMgr match)
     private void Give(PlayerInfo who, int points)
     {
         who.score += points;
-        if (GameMgr.Played.HasTeams && who.controller.teamHolder is { } team)
+        if (MatchTicket.Played.HasTeams && who.controller.teamHolder is { } team)
         {
             match.team1Score += team.id == 1 ? points : 0;
             match.team2Score += team.id == 2 ? points : 0;

@@ -74,7 +74,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     /// <summary>All machines count the time, since each may have to go on as the host.</summary>
     public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || GameMgr.Played.IsLesson
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchTicket.Played.IsLesson
             || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
@@ -169,7 +170,7 @@ internal sealed class LevelSequence(GameMgr match)
     private static void TellBegin(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
-        if (GameMgr.Played.IsCreated)
+        if (MatchTicket.Played.IsCreated)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_ShowInCreateRoom");
         }

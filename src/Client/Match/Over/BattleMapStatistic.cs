@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.Maps;
 
@@ -35,7 +36,7 @@ public sealed class BattleMapStatistic
     public static BattleMapStatistic Begin(GameMgr match) => new()
     {
         mapId = match.GetCurrentCustomId(),
-        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : GameMgr.Played.HasTeams ? 2 : 1,
+        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : MatchTicket.Played.HasTeams ? 2 : 1,
         beginNum = match.characterAllList.Count,
     };
 

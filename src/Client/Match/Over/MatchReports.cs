@@ -15,7 +15,7 @@ internal sealed class MatchReports(GameMgr match)
 
     public bool HasReported { get; private set; }
 
-    private static GameMode Mode => GameMgr.Played;
+    private static GameMode Mode => MatchTicket.Played;
 
     private List<PlayerInfo> Everybody => match.Players.Infos;
 

@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Player;
 using Server;
 
@@ -17,5 +18,5 @@ internal static class Places
 
     /// <summary>In a duel whoever hasn't died has won, even if nobody pushed the other.</summary>
     public static int KillsOf(PlayerInfo info, List<PlayerInfo> all) =>
-        GameMgr.Played.Results == ResultWords.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
+        MatchTicket.Played.Results == ResultWords.Duel && all.Find(other => other != info) is { } rival ? rival.death_num : info.kill_num;
 }

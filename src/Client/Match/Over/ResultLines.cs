@@ -23,13 +23,13 @@ internal static class ResultLines
             {
                 Fire("uib", name, values);
             }
-            if (info.IsSelf && GameMgr.Played.Hearts == 0)
+            if (info.IsSelf && MatchTicket.Played.Hearts == 0)
             {
                 StaticData.myRank = place;
                 TellFriends(match, info, place);
             }
         }
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverFinish", match.team1Score, match.team2Score);
         }
@@ -39,7 +39,7 @@ internal static class ResultLines
     private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
     {
         var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
-        return GameMgr.Played.Results switch
+        return MatchTicket.Played.Results switch
         {
             ResultWords.Season => ("SyncGameRoundOver",
             [
@@ -85,13 +85,13 @@ internal static class ResultLines
 
     private static void TellReward(GameMgr match, List<PlayerInfo> all)
     {
-        if (!GameMgr.Played.HasRewards)
+        if (!MatchTicket.Played.HasRewards)
         {
             return;
         }
         var (own, zero) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
         var first = match.FirstLevel;
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.Teams, own is not null && HasWon(match, own, 0), own?.score ?? 0, zero);
         }
@@ -102,7 +102,7 @@ internal static class ResultLines
     }
 
     private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
-        GameMgr.Played.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
+        MatchTicket.Played.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
 
     private static void Fire(string ns, string name, params object?[] values) => IScriptHost.Live?.EventsFire(ns, name, values);
 }

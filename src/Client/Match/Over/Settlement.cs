@@ -97,10 +97,10 @@ internal sealed class Settlement(GameMgr match)
             scripts.EventsFire("battle", "_CheckBattleResultAd", [own.gen_coin, rank, match.Reports.PlayerNum]);
         }
         ResultLines.Tell(match);
-        if (GameMgr.Played.HasSeason)
+        if (MatchTicket.Played.HasSeason)
         {
             scripts.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
         }
-        scripts.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", GameMgr.Played.Mode.ToString());
+        scripts.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", MatchTicket.Played.Mode.ToString());
     }
 }

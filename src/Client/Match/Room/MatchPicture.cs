@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.Player;
 using Wire.Battle;
@@ -27,7 +28,7 @@ internal static class MatchPicture
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             records.WriteInt32(match.team1Score);
             records.WriteInt32(match.team2Score);
@@ -61,7 +62,7 @@ internal static class MatchPicture
                 records.Skip(PlayerInfo.STATISTICS_PACK_TOTAL_SIZE);
             }
         }
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             match.team1Score = records.ReadInt32() is > 0 and var first ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is > 0 and var second ? second : match.team2Score;

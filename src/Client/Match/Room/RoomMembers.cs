@@ -77,7 +77,7 @@ public sealed class RoomMembers
         var isInLobby = Match is { IsInLobby: true };
         // Whoever only had to build the level longer was here all the time.
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
-        if (isNew && GameMgr.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
+        if (isNew && MatchTicket.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
             _newcomers.Add(who.Id);
         }
@@ -113,7 +113,7 @@ public sealed class RoomMembers
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
             TellLeaver(fighter.info.base_info_name);
-            if (!match.IsInLobby && GameMgr.Played.LeaversStay)
+            if (!match.IsInLobby && MatchTicket.Played.LeaversStay)
             {
                 PlayFor(fighter);
                 return;
@@ -212,7 +212,7 @@ public sealed class RoomMembers
         {
             return;
         }
-        if (GameMgr.Played.HasTeams)
+        if (MatchTicket.Played.HasTeams)
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
         }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Client.Core;
+using Client.Data;
 using Client.Hud;
 using Client.Links;
 using Client.Match;
@@ -31,7 +32,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The scripts have told what the match has brought.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
-    public int MaxHerat { get; } = GameMgr.Played.Hearts;
+    public int MaxHerat { get; } = MatchTicket.Played.Hearts;
 
     /// <summary>Those who left count too.</summary>
     public int Total => _hearts.Count;
@@ -58,7 +59,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         PlayersChanged();
     }
 
-    private static bool IsDuel => GameMgr.Played.IsDuel;
+    private static bool IsDuel => MatchTicket.Played.IsDuel;
 
     private static GameMgr Match => GameMgr.ins!;
 

@@ -27,7 +27,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var kills = own?.who.info.kill_num ?? 0;
         // Of several who have won nothing none has a place.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
-        if (GameMgr.Played.HasRewards)
+        if (MatchTicket.Played.HasRewards)
         {
             AskForReward(rank, kills, score);
         }
@@ -57,7 +57,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
             ["uuid"] = StaticData.uuid ?? "",
             ["total"] = Text(race.playerNum),
             ["rank"] = Text(rank),
-            ["mode"] = Text((int)GameMgr.Played.Mode),
+            ["mode"] = Text((int)MatchTicket.Played.Mode),
             ["map"] = Text((int)MapGameMode.Parkour),
             ["kill"] = Text(kills),
             ["score"] = Text(score),
@@ -68,7 +68,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private void TellTasks(int place, int kills) => Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", JsonSerializer.Serialize(new
     {
-        gameMode = (int)GameMgr.Played.Entry,
+        gameMode = (int)MatchTicket.Played.Entry,
         game_map_mode = (int)MapGameMode.Parkour,
         killNum = kills,
         rank = place,
@@ -80,11 +80,11 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        if (GameMgr.Played.HasRewards)
+        if (MatchTicket.Played.HasRewards)
         {
             Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverMain", 3, true, Map);
         }
-        else if (GameMgr.Played.IsCreated)
+        else if (MatchTicket.Played.IsCreated)
         {
             Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverJoinOrCreateRoomMain", 3);
         }
@@ -94,13 +94,13 @@ internal sealed class RaceResults(ParkourGameMgr race)
     {
         var info = total.who.info;
         var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
-        if (isSelf && GameMgr.Played.HasRewards)
+        if (isSelf && MatchTicket.Played.HasRewards)
         {
             RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
-        object[] gains = GameMgr.Played.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
+        object[] gains = MatchTicket.Played.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
     }
 

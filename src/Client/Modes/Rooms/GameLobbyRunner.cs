@@ -48,7 +48,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             PlayAlone();
         }
         PrepareRules();
-        if (GameMgr.Played.IsCreated)
+        if (MatchTicket.Played.IsCreated)
         {
             StartCoroutine(RoomLobby.Run(mgr));
         }
@@ -66,7 +66,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void PrepareRules()
     {
-        if (GameMgr.Played.Rules is not "" and var rules && GetComponent(rules) == null)
+        if (MatchTicket.Played.Rules is not "" and var rules && GetComponent(rules) == null)
         {
             gameObject.AddComponent(ComponentTypes.Find(rules)!);
         }

@@ -24,7 +24,7 @@ public sealed class MapPreviewRunner : MapRunner
 
     protected override string MapJson => _json;
 
-    private static GuideMgr? Guide => GameMgr.Played.IsLesson ? GuideMgr.ins : null;
+    private static GuideMgr? Guide => MatchTicket.Played.IsLesson ? GuideMgr.ins : null;
 
     public static void GoMapPreview(string? uuid)
     {
@@ -54,7 +54,7 @@ public sealed class MapPreviewRunner : MapRunner
             SceneMgr.LoadLevel("GameLogin");
             return;
         }
-        if (GameMgr.Played.IsLesson)
+        if (MatchTicket.Played.IsLesson)
         {
             this.FetchComponent<GuideMgr>();
         }

@@ -34,7 +34,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     protected virtual string MapJson => MatchTicket.Roomless.MapJson;
 
     /// <summary>Without a rival there is nothing to win; in a race one has the clock.</summary>
-    protected virtual int Bots => GameMgr.Played.IsLesson || IsRace ? 0 : 1;
+    protected virtual int Bots => MatchTicket.Played.IsLesson || IsRace ? 0 : 1;
 
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 

@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.Match;
 using Client.Sdk;
 using EngineApi.UI;
 
@@ -53,7 +52,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void Start()
     {
         m_RecordState.Alive()?.SetActive(false);
-        var isShown = DevConfig.IsEnableRecordShare && GameMgr.Played is { IsRace: false, IsLesson: false };
+        var isShown = DevConfig.IsEnableRecordShare && MatchTicket.Played is { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn.Alive()?.gameObject.SetActive(false);
