@@ -16,17 +16,19 @@ public sealed class MapRunnerTests : GameTest
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
     [Fact]
-    public void AnyDeathInATestPlayBeginsItAnew()
+    public void AnyDeathInATestPlayBeginsItAnewAndCounts()
     {
         MapObjectRoot.record_json = Islands;
         Host.Load("MapEditorPreview");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         var (match, bot) = (GameMgr.ins!, GameMgr.ins!.characterAllList[1]);
+        var name = bot.info.base_info_name;
         bot.health.TakeDamage(Self, PlayerHealth.Deadly);
         Assert.InRange(Time.timeScale, 0.1f, 0.3f);
         Until(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
         Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
+        Assert.Equal((3 + 1, name), (Self.info.score, GameMgr.ins!.characterAllList[1].info.base_info_name));
         Assert.Empty(Errors);
     }
 

@@ -71,6 +71,9 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
     /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
     public float HoleTime { get; init; } = 10;
 
+    /// <summary>Who meets in the next try of such a map, by their seats, and the points that they bring along.</summary>
+    public ImmutableArray<(string Name, int Score)> Tally { get; init; } = [];
+
     /// <summary>The number or name of the map that is played outside of rooms; empty for none.</summary>
     public string MapId { get; init; } = "";
 

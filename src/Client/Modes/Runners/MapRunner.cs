@@ -105,13 +105,17 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         // The places beside the drawn ones are for full rooms.
         var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
-        var (turn, names) = (Random.Range(0, places), ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots));
+        var known = MatchTicket.Roomless.Tally;
+        MatchTicket.Roomless = MatchTicket.Roomless with { Tally = [] };
+        var turn = Random.Range(0, places);
+        var names = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
             if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[seat - 1])) is { } fighter)
             {
                 fighter.PutHipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value);
                 fighter.Hold(true);
+                fighter.info.score = seat < known.Length ? known[seat].Score : 0;
                 mgr.AddPlayer(fighter);
             }
         }
@@ -132,6 +136,10 @@ public abstract class MapRunner : GameMgrExtensionBase
     private IEnumerator Reload()
     {
         yield return new WaitForSecondsRealtime(LookAtDeath);
+        MatchTicket.Roomless = MatchTicket.Roomless with
+        {
+            Tally = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).Select(static info => (info.base_info_name, info.score))],
+        };
         SceneMgr.LoadLevel(MainScene);
     }
 }
