@@ -37,6 +37,9 @@ internal sealed class LuaRuntime
         _place = new LuaFunction(lua, Keep(binding, "place"));
     }
 
+    /// <summary>What compiles the texts of strangers, under their clock; 0 when there are none.</summary>
+    public int Compiler { get; private set; }
+
     /// <summary>A table of functions for scripts.</summary>
     public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);
 
@@ -44,7 +47,8 @@ internal sealed class LuaRuntime
     public void Confine(string libraries)
     {
         var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());
-        Start<LuaTable>("confine", _safety, libraries, types)?.Dispose();
+        using var confined = Start<LuaTable>("confine", _safety, libraries, types)!;
+        Compiler = Keep(confined, "load");
     }
 
     public void PushGetter() => _lua.PushReference(_getter);

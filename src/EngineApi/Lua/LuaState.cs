@@ -445,6 +445,11 @@ public sealed unsafe class LuaState : IDisposable
         // Editors of other systems like to put this mark in front.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
         Customs?.TakeText(text.Length);
+        if (Runtime is { Compiler: not 0 })
+        {
+            LoadWatched(text, name);
+            return;
+        }
         fixed (byte* start = text, label = Encoding.UTF8.GetBytes("@" + name + "\0"), mode = "t\0"u8)
         {
             if (LuaJit.luaL_loadbufferx(L, start is null ? label : start, (nuint)text.Length, label, mode) != 0)
@@ -452,6 +457,22 @@ public sealed unsafe class LuaState : IDisposable
                 throw TakeError();
             }
         }
+    }
+
+    private void LoadWatched(ReadOnlySpan<byte> text, string name)
+    {
+        var top = Begin();
+        PushReference(Runtime.Compiler);
+        LuaString.PushBytes(this, text);
+        LuaString.Push(this, "@" + name);
+        Finish(top, 2, 2);
+        if (KindAt(top + 2) == LuaKind.Nil)
+        {
+            throw TakeError();
+        }
+        // Only the function stays, and not what Begin has put below it.
+        LuaJit.lua_settop(L, top + 2);
+        LuaJit.lua_remove(L, top + 1);
     }
 
     /// <summary>Logs what a script did wrong where nobody else could hear of it.</summary>

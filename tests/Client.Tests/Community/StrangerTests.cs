@@ -121,6 +121,9 @@ public sealed class StrangerTests : GameTest
     [InlineData("while true do pcall(E.GameObject, ('x'):rep(1e6)) end")]
     [InlineData("kept = {} for i = 1, 1e9 do kept[i] = ListInt() kept[i].Capacity = 65536 E.GameObject 'x'.transform.hierarchyCapacity = 65536 end")]
     [InlineData("while true do (('a'):rep(1e5)):find('a*b') end")]
+    [InlineData("load(function() while true do end end) while true do end")]
+    [InlineData("xpcall(function() while true do end end, function() while true do end end)")]
+    [InlineData("while true do load('local a return ' .. ('a and '):rep(4e5) .. 'a') end")]
     [InlineData("(('a'):rep(40)):find(('a?'):rep(40) .. ('a'):rep(40))")]
     [InlineData("(('a'):rep(5000)):gsub('.-.-.-.-.-b', '')")]
     // The second smallest is always in the middle, where the native function looks for the median.

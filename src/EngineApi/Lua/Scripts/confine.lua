@@ -18,7 +18,30 @@ local function watched(f)
   end
 end
 
-load, loadstring, table.concat, table.maxn, os.date = watched(load), watched(loadstring), watched(table.concat), watched(table.maxn), watched(os.date)
+table.concat, table.maxn, os.date = watched(table.concat), watched(table.maxn), watched(os.date)
+
+-- Some texts take the compiler hours, and nobody can stop it. So it gets them piece by piece, with a look at the clock between two.
+local PIECE = 500
+local compile, sub = load, string.sub
+function load(chunk, name, mode, env)
+  local text, at = type(chunk) == "string" and chunk or "", 1
+  return compile(function()
+    if at > 1 then
+      look_at_clock()
+    end
+    if at > #text and type(chunk) == "function" then
+      text, at = chunk() or "", 1
+    end
+    at = at + PIECE
+    return sub(text, at - PIECE, at - 1)
+  end, name or type(chunk) == "string" and chunk or nil, mode, env)
+end
+
+function loadstring(text, name)
+  return load(text, name)
+end
+
+local checked_load = load
 
 local LONG = 1000
 for _, name in pairs { "insert", "remove" } do
@@ -97,3 +120,6 @@ _G._G = _G
 for name, module in pairs(modules) do
   loaded[name] = module
 end
+
+-- The host compiles their scripts in the same way.
+return { load = checked_load }

@@ -106,11 +106,19 @@ end
 
 -- Compiled code isn't checked when it runs: text only.
 local load_text = nested(load)
+
+-- The hook that stops scripts is off while it raises its error, and stays off in two places: in a handler of that error, and after a function that
+-- gives the compiler its text. Whoever loops there would never be stopped. A coroutine that fails brings the hook back.
+local function with_hook(...)
+  resume(create(error))
+  return ...
+end
+
 function load(chunk, name, _, env)
   if env == nil then
-    return load_text(chunk, name, "t")
+    return with_hook(load_text(chunk, name, "t"))
   end
-  return load_text(chunk, name, "t", env)
+  return with_hook(load_text(chunk, name, "t", env))
 end
 
 function loadstring(text, name)
@@ -198,6 +206,7 @@ end
 local xpcall = xpcall
 local function safe_xpcall(f, handler, ...)
   return xpcall(f, function(failure)
+    with_hook()
     if depth >= DEEPEST then
       return "stack overflow"
     end
