@@ -27,7 +27,10 @@ internal sealed class LuaBudget(LuaConfinement rules)
     private long _new;
     private int _chances = MostChances;
 
-    /// <summary>All that was made in their calls, and how much of it has stayed.</summary>
+    /// <summary>By this thread, when somebody looked last.</summary>
+    private long _allocated = GC.GetAllocatedBytesForCurrentThread();
+
+    /// <summary>All that was made in their time, and how much of it has stayed.</summary>
     private long _made;
     private long _stayed;
     private long _heapBefore = GC.GetTotalMemory(false);
@@ -37,11 +40,13 @@ internal sealed class LuaBudget(LuaConfinement rules)
     {
         _credit = Math.Min(_patience, _credit + (long)(Nanoseconds(Stopwatch.GetElapsedTime(_ended)) * rules.Share));
         _begun = ThreadClock.now;
+        _allocated = GC.GetAllocatedBytesForCurrentThread();
         return _credit;
     }
 
     public void EndTurn(bool wasStopped)
     {
+        CountMade();
         _ended = Stopwatch.GetTimestamp();
         _credit = Math.Max(wasStopped && --_chances > 0 ? SecondChance : 0, _credit - (ThreadClock.now - _begun));
     }
@@ -64,11 +69,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
     /// <summary>The host has taken memory during a call. False when too much of it stays.</summary>
     public bool Take(LuaState lua, long bytes)
     {
-        _made += bytes;
-        if (_made > rules.MostHostBytes)
-        {
-            CountHeap();
-        }
+        CountMade();
         _new += bytes;
         if (_new < WeighEvery)
         {
@@ -94,6 +95,17 @@ internal sealed class LuaBudget(LuaConfinement rules)
             sum += kept.Target is { } alive ? bytes >= 0 ? bytes : BytesOf(alive) : 0;
         }
         return Math.Max(sum, _stayed);
+    }
+
+    private void CountMade()
+    {
+        var now = GC.GetAllocatedBytesForCurrentThread();
+        _made += now - _allocated;
+        _allocated = now;
+        if (_made > rules.MostHostBytes)
+        {
+            CountHeap();
+        }
     }
 
     /// <summary>

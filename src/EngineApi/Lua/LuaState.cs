@@ -247,7 +247,7 @@ public sealed unsafe class LuaState : IDisposable
         _serial = -_serial;
         _references.Most = MostHeldOfStrangers;
         Customs = new LuaCustoms();
-        _stranger = new Stranger(_serial, rules.Sees, Types.Show, new(BeginTurn, CheckTime, EndTurn));
+        _stranger = new Stranger(_serial, rules.Sees, Types.Show, new(BeginTurn, HasTime, CheckTime, EndTurn));
         _stranger.Enter();
     }
 
@@ -406,14 +406,20 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>For long loops of the host: throws when the scripts' time is up.</summary>
     public void CheckTime()
     {
-        if (_turns > 0 && !_closed && IsOwnThread)
+        if (!HasTime())
         {
-            CheckPatience();
-            if (_limits.isBraking)
-            {
-                throw new LuaException(_limits.reason);
-            }
+            throw new LuaException(_limits.reason);
         }
+    }
+
+    private bool HasTime()
+    {
+        if (_turns == 0 || _closed || !IsOwnThread)
+        {
+            return true;
+        }
+        CheckPatience();
+        return !_limits.isBraking;
     }
 
     /// <summary>Last step of every call into Lua.</summary>

@@ -13,7 +13,7 @@ namespace EngineApi;
 internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodInfo, bool> reaches, Stranger.Clock clock)
 {
     /// <param name="Check">Throws when time is up.</param>
-    public readonly record struct Clock(Action Begin, Action Check, Action End);
+    public readonly record struct Clock(Action Begin, Func<bool> HasTime, Action Check, Action End);
 
     private static readonly ConcurrentDictionary<int, Stranger> s_all = [];
 
@@ -46,6 +46,17 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     /// <summary>Who has made it, when that was a stranger. Their numbers are below 0.</summary>
     public static Stranger? MakerOf(Object made) => made.maker < 0 ? s_all.GetValueOrDefault(made.maker) : null;
+
+    /// <summary>Who has made the object, or something on it.</summary>
+    public static Stranger? MakerOn(GameObject place)
+    {
+        var maker = MakerOf(place);
+        for (var i = 0; maker is null && i < place.components.Count; i++)
+        {
+            maker = MakerOf(place.components[i]);
+        }
+        return maker;
+    }
 
     /// <summary>Whether a stranger made the object, or one above it.</summary>
     public static bool HasPart(GameObject made)
@@ -83,6 +94,17 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     /// <summary>For long loops that run in its name: throws when it has taken too much time.</summary>
     public void CheckTime() => clock.Check();
+
+    /// <summary>The engine works for what it has left in the scene, in a frame of the game's. That takes the same time away.</summary>
+    public void BeginService()
+    {
+        clock.Begin();
+        _ = clock.HasTime();
+    }
+
+    public bool HasTime() => clock.HasTime();
+
+    public void EndService() => clock.End();
 
     /// <summary>False when its pictures have had so many corners that the game would stand still.</summary>
     public bool MayDraw(int corners) => (_corners += corners) <= MostCorners;

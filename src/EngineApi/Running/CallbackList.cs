@@ -33,6 +33,7 @@ internal sealed class CallbackList(Action<ScriptBehaviour> call)
     public void Run()
     {
         _running = true;
+        using var service = new Service();
         var end = _count;
         var i = 0;
         while (i < end)
@@ -43,6 +44,7 @@ internal sealed class CallbackList(Action<ScriptBehaviour> call)
                 {
                     if (_members[i] is { } member)
                     {
+                        service.GoTo(Stranger.MakerOf(member));
                         call(member);
                     }
                 }

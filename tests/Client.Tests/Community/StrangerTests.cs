@@ -215,6 +215,23 @@ public sealed class StrangerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>With the pointer over all of it.</summary>
+    [Theory]
+    [InlineData("local top = place for i = 1, 100 do top = add(E.UI.Mask, top) top.gameObject:AddComponent(E.UI.Image) end for i = 1, 500 do add(E.UI.Image, top) end")]
+    [InlineData("local rows = add(E.UI.VerticalLayoutGroup, place) for i = 1, 30 do local row = add(E.UI.HorizontalLayoutGroup, rows) for k = 1, 30 do add(E.UI.Text, row).gameObject:GetComponent(E.UI.Text).text = 'x' end end nimbra.NimbraTween.DOSizeDelta(rows, E.Vector2(900, 900), 1e6, false, '')")]
+    public void WhatTheEngineDoesForItInEachFrameTakesItsTime(string script)
+    {
+        var system = new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        GameObject.Find("Canvas")!.AddComponent<EngineApi.UI.GraphicRaycaster>();
+        LuaManager.IsOpen = true;
+        Run($"place = E.GameObject.Find('Canvas/Root').transform function add(kind, to) local made = E.GameObject('x', E.RectTransform) made:AddComponent(kind) made.transform:SetParent(to, false) return made.transform end {script}");
+        Until(() =>
+        {
+            system.RaycastAll(new EngineApi.EventSystems.PointerEventData(system) { position = GameObject.Find("Canvas/Root")!.transform.position }, []);
+            return LuaManager.scriptHost!.Stops > 0;
+        }, 60);
+    }
+
     [Fact]
     public void ItCantFloodTheLog()
     {

@@ -29,12 +29,13 @@ public class GraphicRaycaster : BaseRaycaster
 
     private void Search(Canvas at, Vector2 point, List<RaycastResult> results)
     {
+        using var service = new Service();
         var picture = at.picture;
         for (var i = 0; i < picture.elementCount; i++)
         {
             if (picture.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
-                && IsInside(graphic, point) && graphic.Raycast(point, eventCamera)
-                && EventSystem.isClosedTo?.Invoke(graphic.gameObject) != true)
+                && IsInside(graphic, point) && service.MayGoTo(Stranger.MakerOn(graphic.gameObject))
+                && EventSystem.isClosedTo?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult
                 {

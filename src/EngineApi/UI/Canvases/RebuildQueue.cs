@@ -20,18 +20,27 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
             _running.AddRange(_waiting);
             _waiting.Clear();
             _running.Sort(static (a, b) => Depth(a).CompareTo(Depth(b)));
-            for (var stage = first; stage <= last; stage++)
-            {
-                foreach (var element in _running)
-                {
-                    Rebuild(element, stage);
-                }
-            }
+            RebuildAll();
             foreach (var element in _running)
             {
                 finish(element);
             }
             _running.Clear();
+        }
+    }
+
+    private void RebuildAll()
+    {
+        using var service = new Service();
+        for (var stage = first; stage <= last; stage++)
+        {
+            foreach (var element in _running)
+            {
+                if (service.MayGoTo(!element.IsDestroyed() && element.transform is { } place ? Stranger.MakerOn(place.gameObject) : null))
+                {
+                    Rebuild(element, stage);
+                }
+            }
         }
     }
 
