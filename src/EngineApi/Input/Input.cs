@@ -52,5 +52,5 @@ public static class Input
     public static Touch GetTouch(int index) => State.touches[index];
 
     /// <summary>The present press of the back key has ended something small, such as an open list or a film: nothing else shall go with it.</summary>
-    public static void UseBackKey() => State.isBackKeyUsed = true;
+    public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptsAtWork.stranger is null;
 }

@@ -372,8 +372,34 @@ public sealed class StrangerTests : GameTest
 
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field:ProcessEvent(E.Event.KeyboardEvent 'a')");
         Assert.Equal("a", Ask("field.text"));
+        // What the player has copied elsewhere is none of its business.
+        Clipboard.text = "password";
+        Run("for _, key in ipairs { '^v', '^a', '^c' } do field:ProcessEvent(E.Event.KeyboardEvent(key)) end");
+        Assert.Equal(("a", "password"), (Ask("field.text"), Clipboard.text));
         Run("canvas = E.GameObject('c'):AddComponent(E.Canvas) canvas.renderMode = 2");
         Assert.Equal("2true", Ask("canvas.renderMode .. tostring(canvas.rootCanvas == canvas)"));
+    }
+
+    [Fact]
+    public void ThePlayerGetsTheKeyboardBack()
+    {
+        new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
+        var left = 0;
+        new GameObject("panel", typeof(Canvas)).AddComponent<EngineApi.UI.PopUp>().leave = () => ++left > 0;
+        LuaManager.IsOpen = true;
+        Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field.onEndEdit:AddListener(function() field:ActivateInputField() end) field:ActivateInputField()");
+        for (var i = 0; i < 2; i++)
+        {
+            Host.input.Press(KeyCode.Escape);
+            Host.Step();
+            Host.input.Release(KeyCode.Escape);
+            Host.Step();
+        }
+        Assert.Equal(1, left);
+
+        LuaManager.IsOpen = false;
+        Run("field:ActivateInputField()");
+        Assert.Null(EngineApi.UI.InputField.focused);
     }
 
     [Fact]

@@ -31,7 +31,12 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     private bool _pressed;
 
     /// <summary>The field that is being typed into, so that others leave the keyboard alone.</summary>
-    public static InputField? focused { get; private set; }
+    public static InputField? focused
+    {
+        // Whoever isn't selected has no claim to the keyboard, whatever happened on the way.
+        get => field is { IsSelected: true } ? field : null;
+        private set;
+    }
 
     public bool shouldHideMobileInput { get; set; } = true;
 
@@ -178,6 +183,8 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public virtual int layoutPriority => 1;
 
     /// <summary>What is shown: for a password its mask.</summary>
+    private bool IsSelected => EventSystem.current is not { } system || system.currentSelectedGameObject == gameObject;
+
     private string ShownText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
 
     public void MoveTextEnd(bool shift)
@@ -314,6 +321,11 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             {
                 return;
             }
+        }
+        // The player may be busy elsewhere.
+        if (!IsSelected)
+        {
+            return;
         }
         focused?.DeactivateInputField();
         focused = this;

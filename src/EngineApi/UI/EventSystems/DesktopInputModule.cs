@@ -16,6 +16,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private MoveDirection _lastDirection = MoveDirection.None;
     private float _nextRepeat;
     private Transform? _root;
+    private bool _wasEscapeKept;
 
     /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
     public Color focusColor { get; set; } = new Color32(31, 95, 224, 255);
@@ -60,7 +61,7 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (Input.GetMouseButtonDown(button))
         {
-            isUsingKeys = false;
+            isUsingKeys = _wasEscapeKept = false;
             pointer.Press();
         }
         else
@@ -101,16 +102,17 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         _plain ??= new BaseEventData(eventSystem);
         _plain.Reset();
-        ExecuteEvents.Execute(eventSystem.currentSelectedGameObject, _plain, ExecuteEvents.updateSelectedHandler);
+        var selected = eventSystem.currentSelectedGameObject;
+        ExecuteEvents.Execute(selected, _plain, ExecuteEvents.updateSelectedHandler);
         if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab))
         {
             // It leaves text fields too; they have no use for it.
             isUsingKeys = true;
             eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject);
         }
-        else if (!_plain.used && Input.GetKeyDown(KeyCode.Escape))
+        else if (Input.GetKeyDown(KeyCode.Escape))
         {
-            Leave();
+            Leave(selected);
         }
         else if (!_plain.used && eventSystem.sendNavigationEvents)
         {
@@ -119,11 +121,15 @@ public sealed class DesktopInputModule : BaseInputModule
         }
     }
 
-    private void Leave()
+    /// <summary>The selected control comes first. One of a stranger's may keep the key too, but not twice in a row: the player must get past it.</summary>
+    private void Leave(GameObject? selected)
     {
-        _plain!.Reset();
-        ExecuteEvents.Execute(eventSystem.currentSelectedGameObject, _plain, ExecuteEvents.cancelHandler);
-        if (_plain.used || UI.PopUp.LeaveTopmost())
+        if (!_plain!.used)
+        {
+            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
+        }
+        _wasEscapeKept = _plain.used && !(_wasEscapeKept && selected is not null && Stranger.MakerOf(selected) is not null);
+        if (_wasEscapeKept || UI.PopUp.LeaveTopmost())
         {
             Input.UseBackKey();
         }

@@ -31,14 +31,17 @@ public sealed class PopUp : UIBehaviour
         }
     }
 
-    /// <summary>Opens a part of a screen over all else; a click beside it leaves it.</summary>
+    /// <summary>
+    /// Opens a part of a screen over all else; a click beside it leaves it. Escape passes by what scripts of strangers open: they could do so
+    /// again each time, and nobody would get past them.
+    /// </summary>
     public static PopUp Open(GameObject content, int order, Func<bool> leave)
     {
         var made = content.AddComponent<PopUp>();
-        made.leave = leave;
+        made.leave = scriptsAtWork.stranger is null ? leave : null;
         var canvas = content.GetComponent<Canvas>()!;
         (canvas.overrideSorting, canvas.sortingOrder) = (true, order);
-        made._blocker = made.MakeBlocker(canvas.rootCanvas!, order - 1);
+        made._blocker = MakeBlocker(canvas.rootCanvas!, order - 1, leave);
         return made;
     }
 
@@ -75,9 +78,10 @@ public sealed class PopUp : UIBehaviour
     }
 
     // Of equal ones the later has opened over the earlier.
-    private static IEnumerable<PopUp> FromTheTop() => Enumerable.Reverse(s_open).OrderByDescending(static open => open.Order);
+    private static IEnumerable<PopUp> FromTheTop() => Enumerable.Reverse(s_open)
+        .Where(static open => EventSystem.isClosedTo?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.Order);
 
-    private GameObject MakeBlocker(Canvas under, int order)
+    private static GameObject MakeBlocker(Canvas under, int order, Func<bool> leave)
     {
         var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button))
             { layer = under.gameObject.layer };
@@ -88,7 +92,7 @@ public sealed class PopUp : UIBehaviour
         made.GetComponent<Image>()!.color = Color.clear;
         var button = made.GetComponent<Button>()!;
         button.navigation = default;
-        button.onClick!.AddListener(() => leave?.Invoke());
+        button.onClick!.AddListener(() => leave());
         return made;
     }
 }
