@@ -25,6 +25,9 @@ public class Object
     /// <summary>True from the moment of destruction on; <c>== null</c> asks the same and is the way to write it.</summary>
     internal bool isDestroyed { get; private protected set; }
 
+    /// <summary>It waits for its end already.</summary>
+    internal bool isDoomed { get; set; }
+
     public int GetInstanceID() => _instanceId;
 
     /// <summary>A deep copy; references inside the copied tree point into the copy.</summary>

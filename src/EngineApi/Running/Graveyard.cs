@@ -5,8 +5,21 @@ internal sealed class Graveyard
 {
     private readonly List<(Object Target, double Due)> _waiting = [];
 
-    public void Add(Object target, float delay) =>
-        _waiting.Add((target, delay > 0 ? Time.preciseTime + delay : double.NegativeInfinity));
+    /// <summary>However often it is asked for, each waits once, for the earliest moment.</summary>
+    public void Add(Object target, float delay)
+    {
+        var due = delay > 0 ? Time.preciseTime + delay : double.NegativeInfinity;
+        var known = target.isDoomed ? _waiting.FindIndex(entry => ReferenceEquals(entry.Target, target)) : -1;
+        if (known < 0)
+        {
+            target.isDoomed = true;
+            _waiting.Add((target, due));
+        }
+        else if (due < _waiting[known].Due)
+        {
+            _waiting[known] = (target, due);
+        }
+    }
 
     public void Clear()
     {
@@ -16,6 +29,10 @@ internal sealed class Graveyard
         for (var i = 0; i < _waiting.Count; i++)
         {
             var entry = _waiting[i];
+            if (entry.Target.isDestroyed)
+            {
+                continue;
+            }
             if (entry.Due > now)
             {
                 _waiting[kept++] = entry;

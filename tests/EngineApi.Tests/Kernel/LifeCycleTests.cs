@@ -35,6 +35,8 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Equal(["a.awake", "a.enable"], s_log);
 
         _host.Step(1, 0.02f);
+        // The earliest end counts.
+        Object.Destroy(made, 100);
         Object.Destroy(made);
         Assert.True(made != null);
         _host.Step(1, 0.001f);

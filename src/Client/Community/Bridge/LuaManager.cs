@@ -68,6 +68,7 @@ internal static class LuaManager
             return;
         }
         scriptHost = null;
+        NimbraTween.KillAll(false);
         EventSystem.isClosedTo = null;
         IsOpen = false;
         foreach (var made in MadeBy(lua))
