@@ -26,11 +26,10 @@ local compile, sub = load, string.sub
 function load(chunk, name, mode, env)
   local text, at = type(chunk) == "string" and chunk or "", 1
   return compile(function()
-    if at > 1 then
-      look_at_clock()
-    end
     if at > #text and type(chunk) == "function" then
       text, at = chunk() or "", 1
+    elseif at > 1 and at <= #text then
+      look_at_clock()
     end
     at = at + PIECE
     return sub(text, at - PIECE, at - 1)
