@@ -11,7 +11,7 @@ internal static class LevelTravel
     private const float LeavingTime = 0.5f;
 
     /// <summary>Of the way that an arriving level would swing over its place: beyond that its scenery shows where it ends below.</summary>
-    private const float Swing = 0.6f;
+    private const float Swing = 0.5f;
 
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeTime = 1;
