@@ -35,17 +35,7 @@ internal sealed class RoomMethods
             return new Nothing();
         });
         methods.Json<CreateBody>("room.create", Create);
-        methods.Json<Nothing>("room.list", (link, _) => new
-        {
-            // First of all the match that the player has dropped out of.
-            Rooms = _rooms.All.Select(room => (Room: room, IsMissed: room.Missed.Contains(link.Uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
-                .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
-                {
-                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken, entry.Room.Seats,
-                    Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
-                }).ToArray(),
-            Lost = _rooms.All.FirstOrDefault(room => room.Lost.Contains(link.Uuid))?.Vid,
-        });
+        methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
         methods.Json<JoinBody>("room.join", Join);
         methods.Json<InviteBody>("room.invite", Invite);
         methods.Json<KnockBody>("room.knock", Knock);
@@ -53,6 +43,22 @@ internal sealed class RoomMethods
     }
 
     private static bool IsQueue(int mode) => GameModes.Of((BattleEntryMode)mode) is { IsOffered: true };
+
+    private object List(long uuid)
+    {
+        var rooms = _rooms.All;
+        return new
+        {
+            // First of all the match that the player has dropped out of.
+            Rooms = rooms.Select(room => (Room: room, IsMissed: room.Missed.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
+                .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
+                {
+                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken, entry.Room.Seats,
+                    Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
+                }).ToArray(),
+            Lost = rooms.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
+        };
+    }
 
     private object Match(GatewayLink link, MatchBody body)
     {

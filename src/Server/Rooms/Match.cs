@@ -49,9 +49,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private TimeSpan _notBefore;
     private bool _hasNoticed;
     private int _levels;
-
-    /// <summary>Without the damaged ones.</summary>
-    private int _levelsPlayed;
     private int _damaged;
     private int _userMaps;
 
@@ -74,8 +71,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public TimeSpan PhaseBegan => _phaseBegan;
 
+    private int LevelsPlayed => _levels - _damaged;
+
     /// <summary>Null where levels aren't counted.</summary>
-    private RoundCount? Count => Mode.HasClock && plan.MostLevels > 0 ? new(_levelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)) : null;
+    private RoundCount? Count => Mode.HasClock && plan.MostLevels > 0 ? new(LevelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)) : null;
 
     /// <summary>The players' maps that come first.</summary>
     public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
@@ -96,12 +95,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         else if (Phase == MatchPhase.Loading && wish.Map == LevelWish.InsteadOfDamaged && room.Host == from)
         {
-            if (++_damaged > MostDamaged)
+            if (_damaged == MostDamaged)
             {
                 End();
                 return;
             }
-            _levelsPlayed--;
+            _damaged++;
             LoadNext(wish.King);
         }
         else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
@@ -265,7 +264,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void LoadNext(int king)
     {
-        var isLast = Mode.HasClock && (plan.MostLevels > 0 ? _levelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
+        var isLast = Mode.HasClock && (plan.MostLevels > 0 ? LevelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
         if (isLast && (plan.Boss is null || HasBoss))
         {
             Enter(MatchPhase.LastMoment);
@@ -279,7 +278,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
         var next = isLast || Mode.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs, ++_levels);
-        _levelsPlayed++;
         (_firstLoaded, _hasNoticed) = (null, false);
         Weapons.BeginLevel(levels.FirstOrDefault(known => known.Index == Level.Map)?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         foreach (var seat in room.Seats)
