@@ -39,8 +39,9 @@ internal sealed class UpdateTrial : ScriptBehaviour
         {
             if (!_isFrozen && clock() - Volatile.Read(ref _lastFrame) > LongestWork)
             {
-                _isFrozen = true;
                 PatchFolder.SetFrozen(name, true);
+                // Only now: a game that goes on takes back what the disk knows.
+                _isFrozen = true;
             }
         }, null, s_pause, s_pause);
     }
