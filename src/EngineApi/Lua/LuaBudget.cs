@@ -66,11 +66,10 @@ internal sealed class LuaBudget(LuaConfinement rules)
         _kept.Add((new(kept), bytes));
     }
 
-    /// <summary>The host has taken memory during a call. False when too much of it stays.</summary>
-    public bool Take(LuaState lua, long bytes)
+    /// <summary>The host has done something for them. False when too much of what it has made stays.</summary>
+    public bool HasRoom(LuaState lua)
     {
         CountMade();
-        _new += bytes;
         if (_new < WeighEvery)
         {
             return true;
@@ -101,6 +100,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
     {
         var now = GC.GetAllocatedBytesForCurrentThread();
         _made += now - _allocated;
+        _new += now - _allocated;
         _allocated = now;
         if (_made > rules.MostHostBytes)
         {

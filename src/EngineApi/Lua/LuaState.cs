@@ -570,7 +570,6 @@ public sealed unsafe class LuaState : IDisposable
 
     private int RunWatched(LuaBound operation, int count)
     {
-        var before = GC.GetAllocatedBytesForCurrentThread();
         Customs!.BeginCall();
         try
         {
@@ -578,7 +577,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         finally
         {
-            if (!_budget!.Take(this, GC.GetAllocatedBytesForCurrentThread() - before))
+            if (!_budget!.HasRoom(this))
             {
                 _limits.Stop(false);
             }
