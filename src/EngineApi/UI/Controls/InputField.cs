@@ -182,9 +182,9 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public virtual int layoutPriority => 1;
 
-    /// <summary>What is shown: for a password its mask.</summary>
     private bool IsSelected => EventSystem.current is not { } system || system.currentSelectedGameObject == gameObject;
 
+    /// <summary>What is shown: for a password its mask.</summary>
     private string ShownText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
 
     public void MoveTextEnd(bool shift)
