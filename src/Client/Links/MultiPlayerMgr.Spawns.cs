@@ -51,10 +51,7 @@ public sealed partial class MultiPlayerMgr
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
         }
-        if (!_spawned.Spawn(id, asset_id, position, direction))
-        {
-            Debug.LogWarning($"spawn object error id={id}  asset_id={asset_id}");
-        }
+        _spawned.Spawn(id, asset_id, position, direction);
     }
 
     /// <summary>A loose weapon, whose place is the caller's affair; null when there is no such weapon.</summary>

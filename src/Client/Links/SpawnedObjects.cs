@@ -13,24 +13,28 @@ public sealed class SpawnedObjects
     /// <summary>At one time: no level shoots or drops so many, and no machine could bear many more.</summary>
     private const int Most = 300;
 
+    /// <summary>Shots leave the place where they appear. From where many stay, the physics pushes them apart, which takes long.</summary>
+    private const int MostInOnePlace = 4;
+    private const float OnePlace = 0.7f;
+
     private readonly List<GameObject> _all = [];
 
     /// <summary>Those that no registry knows.</summary>
     private readonly List<GameObject> _loose = [];
 
-    /// <summary>False when there is no such template, or no room.</summary>
-    public bool Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
+    /// <summary>Nothing appears when there is no such template, or no room.</summary>
+    public void Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
     {
         _all.RemoveAll(static thing => thing == null);
-        if (_all.Count >= Most)
+        if (_all.Count >= Most || _all.Count(thing => Vector3.Distance(thing.transform.position, position) < OnePlace) >= MostInOnePlace)
         {
-            return false;
+            return;
         }
         var template = OldResLoader.ins is { } loader ? loader.Load($"Templates/Game/MiscStuff/SpawnObjects/{asset_id}") : null;
         if (template == null)
         {
             Debug.LogError($"can not find asset_id={asset_id} id={id}");
-            return false;
+            return;
         }
         var turn = direction == Vector3.zero ? template.transform.rotation : Quaternion.LookRotation(direction);
         var made = Object.Instantiate(template, position, turn);
@@ -52,7 +56,6 @@ public sealed class SpawnedObjects
             _loose.RemoveAll(static thing => thing == null);
             _loose.Add(made);
         }
-        return true;
     }
 
     public void Clear()

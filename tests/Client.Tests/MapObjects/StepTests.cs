@@ -103,4 +103,20 @@ public sealed class StepTests : LevelThingTest
         Host.Run(2);
         Assert.Equal(2, link.Sent.OfType<SpawnObject>().Count());
     }
+
+    /// <summary>The physics would push them apart for seconds.</summary>
+    [Fact]
+    public void AHostCantBuryTheOthersInCannonballs()
+    {
+        ResourcesMgr.Ensure();
+        Connect(false);
+        var room = Make<MultiPlayerMgr>();
+        for (var i = 0; i < 100; i++)
+        {
+            room.SyncSpawnObject(1000 + i, 1, Vector3.zero, Vector3.forward);
+        }
+        Assert.InRange(Object.FindObjectsOfType<ColliderPlayerDamageHolder>().Length, 2, 10);
+        room.SyncSpawnObject(2000, 1, new Vector3(0, 5, 0), Vector3.forward);
+        Assert.Contains(Object.FindObjectsOfType<ColliderPlayerDamageHolder>(), static ball => ball.transform.position.y == 5);
+    }
 }
