@@ -63,4 +63,17 @@ public sealed class LogFileTests : CoreTest
         Host.Step();
         Assert.EndsWith("-[Log]waits", Lines()[^1]);
     }
+
+    [Fact]
+    public void WhateverOthersMakeTheGameSayTheDiskStaysFree()
+    {
+        var log = new LogFile(_folder, "", default);
+        for (var i = 0; i < 100; i++)
+        {
+            log.Add(new LogItem(new string('x', 1 << 20), "", LogType.Log, default));
+            log.Write();
+        }
+        Assert.InRange(new FileInfo(log.Path).Length, 1 << 20, 20 << 20);
+        Assert.Contains("full", Lines()[^1]);
+    }
 }

@@ -12,8 +12,12 @@ internal sealed class LogFile
     /// <summary>While the file can't be written, the oldest of more characters than this are given up.</summary>
     private const int MostUnwritten = 1 << 20;
 
+    /// <summary>Of characters in one run, so that nobody's disk fills up. Others in a match can make a game say much.</summary>
+    private const int MostWritten = 16 << 20;
+
     private readonly ConcurrentQueue<LogItem> _waiting = new();
     private readonly StringBuilder _unwritten = new();
+    private int _left = MostWritten;
     private bool _failing;
 
     /// <summary>Starts a new file. An error reaches the caller.</summary>
@@ -38,7 +42,13 @@ internal sealed class LogFile
         {
             while (_waiting.TryDequeue(out var item))
             {
-                _unwritten.Append(item).Append('\n');
+                if (_left > 0)
+                {
+                    var line = item.ToString();
+                    _unwritten.Append(line).Append('\n');
+                    _left -= line.Length;
+                    _unwritten.Append(_left > 0 ? "" : "The log is full. What comes later isn't written down.\n");
+                }
             }
             if (_unwritten.Length == 0)
             {
