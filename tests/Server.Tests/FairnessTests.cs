@@ -31,7 +31,7 @@ public sealed class FairnessTests : IDisposable
         var budget = new Budget(_clock);
         foreach (var ration in new[]
         {
-            budget.Players, budget.GatewayLinks, budget.BattleLinks, budget.ChatLinks, budget.PluginLinks, budget.WebLinks, budget.Rooms, budget.Speech,
+            budget.Players, budget.GatewayLinks, budget.BattleLinks, budget.ChatLinks, budget.PluginLinks, budget.WebLinks, budget.WebRequests, budget.Rooms, budget.Speech,
             budget.Voices, budget.NewAccounts, budget.NewAttention(),
         })
         {
@@ -163,6 +163,30 @@ public sealed class FairnessTests : IDisposable
             var answer = new byte[1000];
             Assert.StartsWith("HTTP/1.1 200", System.Text.Encoding.ASCII.GetString(answer, 0, await friend.GetStream().ReadAsync(answer)));
         }
+    }
+
+    [Fact]
+    public async Task WhoeverAsksTheWebDoorTooMuchWaitsAndOthersDont()
+    {
+        var hello = new Uri($"http://127.0.0.1:{_server.Options.WebPort}/hello");
+        using var greedy = new HttpClient(new SocketsHttpHandler { UseProxy = false, MaxConnectionsPerServer = 4 });
+        var asked = Enumerable.Range(0, 1200).Select(_ => greedy.GetStringAsync(hello)).ToArray();
+        Assert.True(SpinWait.SpinUntil(() => asked.Count(static one => one.IsCompleted) >= 1000, TimeSpan.FromSeconds(60)));
+        using var friend = new HttpClient(new SocketsHttpHandler
+        {
+            UseProxy = false,
+            ConnectCallback = async (_, stop) =>
+            {
+                var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+                await socket.ConnectAsync(IPAddress.Loopback, hello.Port, stop);
+                return new NetworkStream(socket, ownsSocket: true);
+            },
+        });
+        Assert.Equal(GameServer.Greeting, await friend.GetStringAsync(hello));
+        Assert.Equal(1000, asked.Count(static one => one.IsCompleted));
+        _clock.Advance(TimeSpan.FromSeconds(2));
+        Assert.All(await Task.WhenAll(asked), static answer => Assert.Equal(GameServer.Greeting, answer));
     }
 
     private static string Secret(int number) => $$"""{"secret":"{{number:x32}}"}""";

@@ -17,6 +17,9 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>Games keep some open for a while and do without them when they must.</summary>
     public Ration WebLinks { get; } = new(all: 256, ofAddress: 64, ofMachine: 96);
 
+    /// <summary>Whoever asks for more has to wait. An update has many files, and friends may fetch it at once.</summary>
+    public Ration WebRequests { get; } = new(all: 2000, ofAddress: 500, ofMachine: 1000, clock: clock, comesBackAfter: TimeSpan.FromSeconds(1));
+
     /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
     public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
 

@@ -56,7 +56,7 @@ internal sealed class WebDoor : IDisposable
             }));
         }
 
-        _server = new WebServer(options.Address, options.WebPort, budget.WebLinks, options.Clock, Answer);
+        _server = new WebServer(options.Address, options.WebPort, budget, options.Clock, Answer);
     }
 
     public int Port => _server.Port;

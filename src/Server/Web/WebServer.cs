@@ -17,13 +17,16 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     private const int LongestBody = 16 * 1024;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(50);
+
     private readonly Func<HttpContext, Task> _answer;
+    private readonly Ration _requests;
     private readonly WebLinks _links;
     private readonly KestrelServer _server;
 
-    public WebServer(IPAddress address, int port, Ration places, TimeProvider clock, Func<HttpContext, Task> answer)
+    public WebServer(IPAddress address, int port, Budget budget, TimeProvider clock, Func<HttpContext, Task> answer)
     {
-        (_answer, _links) = (answer, new(places, clock));
+        (_answer, _requests, _links) = (answer, budget.WebRequests, new(budget.WebLinks, clock));
         _server = Make(address, port);
         try
         {
@@ -47,6 +50,11 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         _links.SetBusy(context, true);
         try
         {
+            // One connection can carry thousands of questions at once, and the battles and logins need this machine too.
+            while (!_requests.TryTake(new(context.Connection.RemoteIpAddress!)))
+            {
+                await Task.Delay(s_pause, context.RequestAborted).ConfigureAwait(false);
+            }
             await _answer(context).ConfigureAwait(false);
         }
         catch (Exception e) when (e is not (OperationCanceledException or ConnectionResetException or Microsoft.AspNetCore.Http.BadHttpRequestException))
