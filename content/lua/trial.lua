@@ -65,7 +65,9 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
     Preferences.SetFloat(key, seconds)
     Preferences.Save()
   end
-  ask(("★"):rep(stars) .. "  " .. format(seconds), is_best and "Nobody here was ever faster!" or Utils.GetLangWords("Your best run took {0}.", format(best)))
+  Events.fire("Trial", "FINISHED", function()
+    ask(("★"):rep(stars) .. "  " .. format(seconds), is_best and "Nobody here was ever faster!" or Utils.GetLangWords("Your best run took {0}.", format(best)))
+  end)
 end)
 
 on("ParkourGameMgr", "StoryModeUnfinished", function()

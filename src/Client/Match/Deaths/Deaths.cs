@@ -69,7 +69,7 @@ internal sealed class Deaths(GameMgr match)
         if (match.Players.Alive is [var winner])
         {
             match.Score.WinLevel(winner.info);
-            match.ShowText(Triumph.WordsFor(match, [winner]));
+            Triumph.Announce(match, [winner]);
         }
         else
         {

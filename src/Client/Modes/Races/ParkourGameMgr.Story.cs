@@ -140,5 +140,6 @@ public sealed partial class ParkourGameMgr
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
         _hooks.Take(fighter, 1);
+        Triumph.Show(GameMgr.ins!, [fighter], Cheers);
     }
 }
