@@ -77,7 +77,7 @@ public sealed class AISystem
     internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
 
     /// <summary>The bot wakes up in a level and gets its bearings.</summary>
-    public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.IsRace: true } ? EBehavior.Race : EBehavior.Idle]);
+    public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
 
     /// <summary>One frame.</summary>
     public void Run()

@@ -63,13 +63,13 @@ public sealed class Senses(PlayerRootScript self)
         {
             return hat.transform;
         }
-        if (GameMgr.ins is not { Rules: var rules } match)
+        if (GameMgr.ins is not { Rules.Souls: { } souls } match)
         {
             return null;
         }
         foreach (var other in match.characterAllList)
         {
-            if (other != null && other != self && self.IsSameTeam(other) && rules.SoulOf(other) is { } soul)
+            if (other != null && other != self && self.IsSameTeam(other) && souls.SoulOf(other) is { } soul)
             {
                 return soul;
             }

@@ -77,7 +77,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         face.color = Fighter.info.myColor;
         playerName.color = NameColors.Of(Fighter);
         crown.enabled = Fighter.info.king_ids_num > 0;
-        if (GameMgr.ins?.Rules.SoulsLeftOf(Fighter) is { } left && left != _souls)
+        if (GameMgr.ins?.Rules.Souls?.LeftOf(Fighter) is { } left && left != _souls)
         {
             _souls = left;
             souls.text = ShowSouls(left, StaticData.TeamReliveMaxCount);

@@ -27,19 +27,19 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
 
     private static string? FindTip()
     {
-        if (GameMgr.ins is not { Rules: var rules } match || PlayerRootScript.self is not { info.isNotAlive: true } self)
+        if (GameMgr.ins is not { Rules.Souls: { } souls } match || PlayerRootScript.self is not { info.isNotAlive: true } self)
         {
             return null;
         }
-        if (rules.IsSoulSteered)
+        if (souls.IsOwnSteered)
         {
             return self.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your friend" : null;
         }
-        if (!match.IsContested || rules.SoulsLeftOf(self) is not { } left || rules.SoulOf(self) is not null)
+        if (!match.IsContested || souls.SoulOf(self) is not null)
         {
             return null;
         }
-        return left > 0 ? "Your soul is lost: back in the next level" : "No souls left: back in the next level";
+        return souls.LeftOf(self) > 0 ? "Your soul is lost: back in the next level" : "No souls left: back in the next level";
     }
 
     private void Show(string? tip)

@@ -133,7 +133,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     bool IMatch.IsGathering => IsInLobby && Room is not null;
 
-    bool IMatch.IsRace => Rules.IsRace;
+    bool IMatch.IsRace => Rules.Race is not null;
 
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 

@@ -20,11 +20,11 @@ public interface IModeRules : IPicturePart
     /// <summary>Everybody, the best first, where points don't decide it; null otherwise.</summary>
     IEnumerable<PlayerInfo>? Ranking => null;
 
-    /// <summary>Runners go for a finish line, and those who fall come back.</summary>
-    bool IsRace => false;
+    /// <summary>Null where nobody runs for a finish line.</summary>
+    IRace? Race => null;
 
-    /// <summary>The player here is dead and steers their soul.</summary>
-    bool IsSoulSteered => false;
+    /// <summary>Null where the fallen leave none.</summary>
+    ISouls? Souls => null;
 
     /// <summary>How often one may die where that decides; null elsewhere.</summary>
     int? Lives => null;
@@ -47,35 +47,6 @@ public interface IModeRules : IPicturePart
 
     /// <summary>The fighter is dead, but not out.</summary>
     bool ComesBack(PlayerRootScript fighter) => false;
-
-    /// <summary>A race begins.</summary>
-    void GameStart()
-    {
-    }
-
-    /// <summary>The player here has come into a race that runs already.</summary>
-    void Watch()
-    {
-    }
-
-    /// <summary>A runner has fallen. True when they lie there until the scripts bring them back.</summary>
-    bool HoldsFallen() => false;
-
-    /// <summary>The runner here is out for so many real seconds.</summary>
-    void ComesBackIn(int seconds)
-    {
-    }
-
-    /// <summary>A runner is back.</summary>
-    void CameBack()
-    {
-    }
-
-    /// <summary>Where a fallen fighter's soul flies. Null when it isn't out, and where there are none.</summary>
-    Transform? SoulOf(PlayerRootScript fighter) => null;
-
-    /// <summary>How many more souls the fighter may leave in this level; null where there are none.</summary>
-    int? SoulsLeftOf(PlayerRootScript fighter) => null;
 
     /// <summary>Somebody has come or gone, or is better known now.</summary>
     void PlayersChanged()

@@ -78,7 +78,7 @@ public sealed class Roster : IPicturePart
     void IPicturePart.Describe(MMStream to)
     {
         // In races the fallen are back before anybody could hear of it.
-        var all = All.FindAll(static fighter => fighter != null && !(fighter.info.isNotAlive && GameMgr.ins!.Rules.IsRace));
+        var all = All.FindAll(static fighter => fighter != null && !(fighter.info.isNotAlive && GameMgr.ins!.Rules.Race is not null));
         to.WriteByte((byte)all.Count);
         foreach (var fighter in all)
         {

@@ -36,7 +36,7 @@ public sealed class TeamMatchTests : GameTest
         var (fallen, mate, enemy) = (InSeat(1), InSeat(2), InSeat(3));
         mate.PutHipAt(new Vector3(0, 15, 0));
         Kill(fallen, null);
-        var soul = Match.Rules.SoulOf(fallen)!;
+        var soul = Match.Rules.Souls!.SoulOf(fallen)!;
         Host.Run(4.5f);
         var place = soul.position;
         Host.input.Press(KeyCode.D);
@@ -52,7 +52,7 @@ public sealed class TeamMatchTests : GameTest
         mate.PutHipAt(soul.position);
         Until(() => !fallen.info.isNotAlive, 1);
         Host.Step(2);
-        Assert.Null(Match.Rules.SoulOf(fallen));
+        Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
         Assert.True(Match.IsContested);
     }
 
@@ -94,9 +94,9 @@ public sealed class TeamMatchTests : GameTest
         for (var i = 0; i < 3; i++)
         {
             Kill(fallen, null);
-            Assert.Equal(i < 2, Match.Rules.SoulOf(fallen) is not null);
-            Assert.Equal(Math.Max(1 - i, 0), Match.Rules.SoulsLeftOf(fallen));
-            Until(() => Match.Rules.SoulOf(fallen) is null, 20);
+            Assert.Equal(i < 2, Match.Rules.Souls!.SoulOf(fallen) is not null);
+            Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.LeftOf(fallen));
+            Until(() => Match.Rules.Souls!.SoulOf(fallen) is null, 20);
             Revival.Bring(Match, fallen, new Vector3(0, 3, 8));
             Host.Run(1);
         }
@@ -110,12 +110,12 @@ public sealed class TeamMatchTests : GameTest
         {
             var told = BattleMessage.Pack(new SphereBorn(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-            Assert.NotNull(Match.Rules.SoulOf(fallen));
-            Until(() => Match.Rules.SoulOf(fallen) is null, 20);
+            Assert.NotNull(Match.Rules.Souls!.SoulOf(fallen));
+            Until(() => Match.Rules.Souls!.SoulOf(fallen) is null, 20);
         }
         Kill(fallen, null);
         Assert.True(fallen.info.isNotAlive);
-        Assert.Null(Match.Rules.SoulOf(fallen));
+        Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
     }
 
     /// <summary>Other machines hear of both at other moments, but must come to the same end.</summary>
@@ -124,13 +124,13 @@ public sealed class TeamMatchTests : GameTest
     {
         var (fallen, mate) = (InSeat(1), InSeat(2));
         Kill(fallen, null);
-        Match.Rules.SoulOf(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
+        Match.Rules.Souls!.SoulOf(fallen)!.GetComponent<EvilSphere>()!.ExecRelive();
         Host.Step(4);
         Assert.True(fallen.info.isNotAlive);
         Kill(mate, null);
         Assert.True(Match.IsContested);
         Until(() => !fallen.info.isNotAlive, 1);
-        Until(() => Match.Rules.SoulOf(mate) is null && mate.info.isNotAlive, 20);
+        Until(() => Match.Rules.Souls!.SoulOf(mate) is null && mate.info.isNotAlive, 20);
         Assert.True(Match.IsContested);
     }
 

@@ -327,7 +327,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         Assert.Equal([1, 2, 4], GameMgr.ins!.Players.Alive.Select(static fighter => fighter.info.id_in_room).Order());
         Assert.Equal(expected, Known());
-        Assert.Equal(mode == BattleEntryMode.T2V2, GameMgr.ins!.Rules.SoulOf(Fighter(3)) is not null);
+        Assert.Equal(mode == BattleEntryMode.T2V2, GameMgr.ins!.Rules.Souls?.SoulOf(Fighter(3)) is not null);
         Assert.Equal(isSlow, PlayerRootScript.self != null);
         Assert.Empty(Errors);
 

@@ -17,7 +17,7 @@ internal static class Comeback
     public static void FromFall(GameMgr match, PlayerRootScript fighter)
     {
         Protection.Remove(fighter);
-        if (!match.Rules.HoldsFallen())
+        if (match.Rules.Race?.HoldsFallen() != true)
         {
             match.StartCoroutine(Later(match, fighter));
         }
@@ -29,7 +29,7 @@ internal static class Comeback
         var wait = match.Ticket.Race?.ReviveTime ?? Wait;
         if (PlayerRootScript.IsSelf(fighter))
         {
-            match.Rules.ComesBackIn(wait);
+            match.Rules.Race?.ComesBackIn(wait);
         }
         yield return new WaitForSecondsRealtime(wait);
         // Meanwhile the next round may have come, or be on its way: it brings everybody back by itself.
@@ -41,7 +41,7 @@ internal static class Comeback
 
     public static void Now(GameMgr match, PlayerRootScript? fighter)
     {
-        if (fighter == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || match.Rules.IsRace && match.has_run_game_round_over)
+        if (fighter == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || match.Rules.Race is not null && match.has_run_game_round_over)
         {
             return;
         }
@@ -61,6 +61,6 @@ internal static class Comeback
         {
             Revival.Show(place.z, place.y - CheckpointHeight);
         }
-        match.Rules.CameBack();
+        match.Rules.Race?.CameBack();
     }
 }

@@ -20,7 +20,7 @@ public sealed class DeathGhost : ScriptBehaviour
         {
             _hasDieSoulEffectPlayed = false;
         }
-        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > Rest && GameMgr.ins?.Rules.SoulOf(_fighter) is null
+        else if (!_hasDieSoulEffectPlayed && _fighter.health.timeForDeath > Rest && GameMgr.ins?.Rules.Souls?.SoulOf(_fighter) is null
             && _fighter.info.timeForPlayerStanded >= Rest && EffectsLoader.ins is { } effects)
         {
             _hasDieSoulEffectPlayed = true;

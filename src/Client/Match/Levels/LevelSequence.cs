@@ -152,7 +152,7 @@ internal sealed class LevelSequence(GameMgr match)
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
         {
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
-            match.Rules.GameStart();
+            match.Rules.Race?.GameStart();
         }
     }
 
@@ -226,7 +226,7 @@ internal sealed class LevelSequence(GameMgr match)
             UIPopMsg.Show("当前处于观战中");
             if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
             {
-                match.Rules.Watch();
+                match.Rules.Race?.Watch();
             }
         });
     }

@@ -14,7 +14,7 @@ namespace Client.Modes;
 /// A race over several levels. Every machine keeps the book by itself; the host sees who arrives, sets the others' clocks and asks for the next
 /// level.
 /// </summary>
-public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules
+public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
     /// <summary>Real seconds in which nobody can have run the whole way.</summary>
     private const float ShortestRace = 15;
@@ -43,7 +43,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public bool IsDecided => GameMgr.ins is { has_run_game_round_over: true };
 
-    public bool IsRace => true;
+    IRace IModeRules.Race => this;
 
     /// <summary>The player here has arrived, or the round is over.</summary>
     [NotCopied] public bool self_reach_final { get; private set; }

@@ -11,7 +11,7 @@ namespace Client.Modes;
 /// <summary>
 /// The souls that are out. The host lets them go and sees who fetches them; each player steers their own, and the host those of the bots.
 /// </summary>
-internal sealed class Souls(TeamGameMgr2 team)
+internal sealed class Souls(TeamGameMgr2 team) : ISouls
 {
     /// <summary>How fast a soul is steered.</summary>
     private const float Speed = 10;
@@ -158,7 +158,7 @@ internal sealed class Souls(TeamGameMgr2 team)
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
         {
-            if (GameMgr.ins?.Rules is TeamGameMgr2 { Souls: var souls })
+            if (GameMgr.ins?.Rules.Souls is Souls souls)
             {
                 handler(souls, message);
             }

@@ -27,6 +27,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     internal Souls Souls { get; }
 
+    ISouls IModeRules.Souls => Souls;
+
     private static GameMgr Match => GameMgr.ins!;
 
     public bool ComesBack(PlayerRootScript fighter) => Souls.SoulOf(fighter) is not null;
@@ -52,12 +54,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
             IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
     }
-
-    bool IModeRules.IsSoulSteered => Souls.IsOwnSteered;
-
-    public Transform? SoulOf(PlayerRootScript fighter) => Souls.SoulOf(fighter);
-
-    public int? SoulsLeftOf(PlayerRootScript fighter) => Souls.LeftOf(fighter);
 
     void IPicturePart.Describe(MMStream to) => Souls.Describe(to);
 
