@@ -100,12 +100,13 @@ public sealed class MapRunnerTests : GameTest
             Self.Hold(true);
             Host.Run(15.5f);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
-            Assert.True(ParkourGameMgr.ins.self_reach_final);
+            Assert.True(ParkourGameMgr.ins.self_reach_final && Self.IsCheered);
             Assert.InRange(ParkourGameMgr.ins.RaceTime, 15, 17);
             var before = GameMgr.ins!.topSceneLevelInfo;
             GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
             Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
             Host.Run(0.1f);
+            Assert.Null(Triumph.ins);
         }
         Assert.Empty(Errors);
     }

@@ -130,6 +130,7 @@ public sealed class RaceTests : GameTest
         Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Until(HasAnswer, 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
+        Assert.True(Self.IsCheered);
 
         Choose("Yes");
         Until(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });

@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.MapObjects;
+using Client.Match;
 using Client.Player;
 
 namespace Client.Modes;
@@ -12,6 +13,9 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
     /// <summary>Seconds in which the runner is pulled up.</summary>
     private const float PullTime = 0.7f;
 
+    /// <summary>Real seconds for which a winner sees themselves from near by.</summary>
+    private const float Cheers = 2.5f;
+
     private readonly List<ConfigurableJoint> _joints = [];
     private readonly List<PlayerRootScript> _arrived = [];
 
@@ -23,7 +27,10 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
         if (place > 1)
         {
             HangUp(fighter);
+            return;
         }
+        // Whoever still runs wants to see their own way.
+        Triumph.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? Cheers : 0);
     }
 
     public void ReleaseAll()

@@ -85,6 +85,8 @@ public sealed partial class ParkourGameMgr
     {
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
+            // Whoever has won before runs again.
+            Destroy(Triumph.ins.Alive()?.gameObject);
             _hooks.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
             _hasShowFinished = _hasShowUnfinished = false;
@@ -140,6 +142,5 @@ public sealed partial class ParkourGameMgr
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
         _hooks.Take(fighter, 1);
-        Triumph.Show(GameMgr.ins!, [fighter], Cheers);
     }
 }

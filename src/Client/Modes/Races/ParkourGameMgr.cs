@@ -25,9 +25,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
-    /// <summary>Real seconds for which a winner sees themselves from near by.</summary>
-    private const float Cheers = 2.5f;
-
     private readonly RaceBook _book = new();
     private readonly FinishHooks _hooks;
     private readonly RaceResults _results;
@@ -395,11 +392,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             _closing.Finish();
         }
         _hooks.Take(fighter, place);
-        if (place == 1)
-        {
-            // Whoever still runs wants to see their own way.
-            Triumph.Show(GameMgr.ins!, [fighter], isSelf ? Cheers : 0);
-        }
         if (isSelf)
         {
             (self_reach_final, currentRoundTime) = (true, time);
