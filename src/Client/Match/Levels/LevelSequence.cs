@@ -100,7 +100,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The program was put aside and has missed what happened.</summary>
     public void ComeBackTo(LoadMapInfo info)
     {
-        if ((info.mapIndex, info.customsId) == (Current.mapIndex, Current.customsId))
+        if ((info.mapIndex, info.customsId, info.number) == (Current.mapIndex, Current.customsId, Current.number))
         {
             if (!match.GameHasStartForMap && !match.KillLocking)
             {
