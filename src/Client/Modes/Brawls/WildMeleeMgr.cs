@@ -53,11 +53,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
 
-    void IPicturePart.Learn(MMStream from)
-    {
-        _hearts.Learn(from, MaxHerat);
-        PlayersChanged();
-    }
+    void IPicturePart.Learn(MMStream from) => _hearts.Learn(from, MaxHerat);
 
     private static bool IsDuel => MatchTicket.Played.IsDuel;
 
