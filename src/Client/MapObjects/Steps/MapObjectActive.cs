@@ -25,27 +25,22 @@ public sealed class MapObjectActive : StepSequence
 
     protected override float DoStep(int index)
     {
-        var step = mObjectActiveData_1s[index];
-        foreach (var group in step.mObjectActiveData_0s)
+        ForEach(index, static (thing, isActive) => thing.SetActive(isActive));
+        ForEach((index + 1) % StepCount, static (thing, isActive) => Fleeting.Tell(thing, !isActive));
+        return mObjectActiveData_1s[index].time;
+    }
+
+    private void ForEach(int step, Action<GameObject, bool> act)
+    {
+        foreach (var group in mObjectActiveData_1s[step].mObjectActiveData_0s)
         {
             foreach (var thing in group.mGameObjects)
             {
                 if (thing != null)
                 {
-                    thing.SetActive(group.isActive);
+                    act(thing, group.isActive);
                 }
             }
         }
-        foreach (var group in mObjectActiveData_1s[(index + 1) % StepCount].mObjectActiveData_0s)
-        {
-            foreach (var thing in group.mGameObjects)
-            {
-                if (thing != null)
-                {
-                    Fleeting.Tell(thing, !group.isActive);
-                }
-            }
-        }
-        return step.time;
     }
 }
