@@ -20,6 +20,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
 
     private static readonly Rect s_whole = new(0, 0, 1, 1);
 
+    private readonly List<Camera> _cameras = [];
     private Vector3 _place;
     private float _until;
 
@@ -46,7 +47,8 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
         }
         Nearness = Mathf.MoveTowards(Nearness, IsWanted ? 1 : 0, Time.unscaledDeltaTime / GlideTime);
         var way = Easing.Evaluate(Ease.InOutQuad, Nearness);
-        foreach (var camera in GetComponentsInChildren<Camera>())
+        GetComponentsInChildren(false, _cameras);
+        foreach (var camera in _cameras)
         {
             camera.part = s_whole;
             var part = PartAround(camera.WorldToViewportPoint(_place), Math.Min(1, HalfHeight / camera.orthographicSize));

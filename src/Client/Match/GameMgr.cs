@@ -24,11 +24,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     private const float WayBelow = 385;
 
     private readonly WeaponWaves _waves = new();
-    private Vector2? _textPlace;
     private readonly Deaths _deaths;
     private readonly Settlement _settlement;
 
     private bool _gameHasStartForMap;
+    private Vector2? _textPlace;
 
     public GameMgr()
     {
