@@ -37,6 +37,10 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
     /// <summary>For all that it draws anew between two counts.</summary>
     private const int MostCorners = 2_000_000;
 
+    /// <summary>So many times the whole screen may be painted in a frame: the graphics card has no clock for each.</summary>
+    private const float MostScreens = 30;
+
+    private (int Frame, float Screens) _covered;
     private int _made;
     private int _corners;
     private int _acts;
@@ -108,6 +112,13 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     /// <summary>False when its pictures have had so many corners that the game would stand still.</summary>
     public bool MayDraw(int corners) => (_corners += corners) <= MostCorners;
+
+    /// <summary>False when it paints so much in this frame that the graphics card would take long.</summary>
+    public bool MayCover(float screens)
+    {
+        _covered = (Time.frameCount, screens + (_covered.Frame == Time.frameCount ? _covered.Screens : 0));
+        return _covered.Screens <= MostScreens;
+    }
 
     /// <summary>Throws for texts that would take long to lay out.</summary>
     public void Write(string text)

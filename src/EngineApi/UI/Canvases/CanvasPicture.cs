@@ -52,6 +52,10 @@ internal sealed class CanvasPicture(Canvas canvas)
         public int vertexEnd;
         public int triangleStart;
         public int triangleEnd;
+
+        /// <summary>A stranger who has something in it, and how many screens full that is.</summary>
+        public Stranger? maker;
+        public float covered;
     }
 
     public bool isDirty { get; set; } = true;
@@ -93,6 +97,10 @@ internal sealed class CanvasPicture(Canvas canvas)
             if (batch.nested is { } inner)
             {
                 inner.picture.Draw(list, toWorld);
+                continue;
+            }
+            if (batch.maker?.MayCover(batch.covered) == false)
+            {
                 continue;
             }
             var first = list.vertexCount;
@@ -286,7 +294,13 @@ internal sealed class CanvasPicture(Canvas canvas)
             (batch.vertexStart, batch.triangleStart) = (_vertexCount, _triangleCount);
             for (var i = batch.firstElement; i >= 0; i = elements[i].next)
             {
+                var first = _triangleCount;
                 Add(elements[i], _vertexCount - batch.vertexStart);
+                if (Stranger.MakerOf(elements[i].renderer!) is { } maker)
+                {
+                    batch.maker = maker;
+                    batch.covered += CoveredBy(elements[i].box, _triangles.AsSpan(first.._triangleCount), _vertices.AsSpan(batch.vertexStart));
+                }
             }
             (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
         }
@@ -321,6 +335,29 @@ internal sealed class CanvasPicture(Canvas canvas)
         {
             _triangles[_triangleCount++] = corner + number;
         }
+    }
+
+    /// <summary>In screens, with all that lies over each other. Nobody knows how near a canvas in the world is seen: there the worst counts.</summary>
+    private float CoveredBy(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    {
+        var area = 0f;
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (corners[triangles[i]].position, corners[triangles[i + 1]].position, corners[triangles[i + 2]].position);
+            area += MathF.Abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) / 2;
+        }
+        if (!(area > 0))
+        {
+            return 0;
+        }
+        var layers = area / (box.width * box.height);
+        if (canvas.renderMode == RenderMode.WorldSpace)
+        {
+            return layers;
+        }
+        var screen = ((RectTransform)canvas.rootCanvas!.transform).rect;
+        var seen = Overlap(box, screen);
+        return layers * (seen.width * seen.height) / (screen.width * screen.height);
     }
 
     private static void MakeRoom<T>(ref T[] buffer, int needed)
