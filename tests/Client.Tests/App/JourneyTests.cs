@@ -13,6 +13,9 @@ public sealed class JourneyTests : GameTest
     /// <summary>Once made they are there for good, and hide by themselves.</summary>
     private static readonly string[] s_lasting = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
 
+    /// <summary>Where a server is looked for, these come by real time.</summary>
+    private static readonly string[] s_searching = ["UIPanelWait", "UIPanelDialog"];
+
     private readonly (string Place, Action Go)[] _journey;
 
     public JourneyTests()
@@ -107,7 +110,8 @@ public sealed class JourneyTests : GameTest
             yield return $"fighter {fighter.info.myColor} {fighter.info.layer} self {fighter == PlayerRootScript.self}";
         }
         var things = Object.FindObjectsOfType<Transform>(true).Where(static thing => thing.parent == null && thing.gameObject.scene != SceneManager.activeScene)
-            .Select(static thing => thing.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name));
+            .Select(static thing => thing.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name))
+            .Where(static name => !s_searching.Contains(name));
         foreach (var same in things.GroupBy(static name => name).Where(static same => same.Count() > 1 || !s_lasting.Contains(same.Key)))
         {
             yield return $"{same.Count()} {same.Key}";
