@@ -112,7 +112,14 @@ public sealed class FairnessTests : IDisposable
         for (var i = 0; i < 300; i++)
         {
             idle.Add(new TcpClient());
-            await idle[^1].ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
+            try
+            {
+                await idle[^1].ConnectAsync(IPAddress.Loopback, _server.Options.WebPort);
+            }
+            catch (SocketException)
+            {
+                // There was no place any more.
+            }
             _clock.Advance(TimeSpan.FromMilliseconds(10));
         }
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
