@@ -1,4 +1,3 @@
-
 namespace Client.Ui;
 
 /// <summary>The settings: all that they do is in their script.</summary>

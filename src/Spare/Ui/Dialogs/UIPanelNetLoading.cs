@@ -1,4 +1,3 @@
-
 namespace Client.Ui;
 
 /// <summary>Marks what turns while the network is waited for.</summary>
