@@ -26,6 +26,8 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Real seconds from a death to the next try.</summary>
     private const float LookAtDeath = 2;
 
+    private bool _isNextTry;
+
     protected GameMgr mgr { get; private set; } = null!;
 
     /// <summary>The scene that this runner stands in.</summary>
@@ -88,8 +90,14 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>The player may move, and hears what it is all about.</summary>
-    protected virtual void PlayerIsThere() => UIPopMsg.Show(IsRace ? "跑到终点就赢了！" : "打倒对手，或者把对手打下去！");
+    /// <summary>The player may move, and hears the first time what it is all about.</summary>
+    protected virtual void PlayerIsThere()
+    {
+        if (!_isNextTry)
+        {
+            UIPopMsg.Show(IsRace ? "跑到终点就赢了！" : "打倒对手，或者把对手打下去！");
+        }
+    }
 
     /// <summary>The link to the server has a notice of its own.</summary>
     private static void Wait(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
@@ -106,6 +114,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         // The places beside the drawn ones are for full rooms.
         var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
         var known = MatchTicket.Roomless.Tally;
+        _isNextTry = known.Length > 0;
         MatchTicket.Roomless = MatchTicket.Roomless with { Tally = [] };
         var turn = Random.Range(0, places);
         var names = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
