@@ -21,26 +21,14 @@ internal sealed class Settlement(GameMgr match)
     private const float LongestWait = 10;
 
     /// <summary>The best first.</summary>
-    public List<Standing> Standings =>
-    [
-        .. match.Ranking.Select(info => new Standing
+    public List<Standing> Standings
+    {
+        get
         {
-            uuid = info.uuid,
-            name = info.base_info_name,
-            score = info.score,
-            crowns = info.king_ids_num_total,
-            kills = Places.KillsOf(info, match.Players.Infos),
-            hearts = match.Rules.HeartsOf(info),
-            crownPoints = info.king_ids_num_total * match.Score.PointsForLevel,
-            killPoints = info.kill_num * match.Score.PointsForKill,
-            color = info.myColor,
-            isSelf = info.IsSelf,
-            hasWon = Triumph.BestOf(match).Contains(info.controller),
-            coins = info.gen_coin,
-            experience = info.gen_exp,
-            season = info.t1_score_gen,
-        }),
-    ];
+            var (all, winners) = (match.Players.Infos, Triumph.BestOf(match));
+            return [.. match.Ranking.Select(info => Of(info, all, winners))];
+        }
+    }
 
     /// <summary>From now on deaths change nothing. The last level's king still gets the crown.</summary>
     public void Begin()
@@ -76,6 +64,23 @@ internal sealed class Settlement(GameMgr match)
         }
         match.StartCoroutine(match.Rules.ShowResults() ?? Settle());
     }
+
+    private Standing Of(PlayerInfo info, List<PlayerInfo> all, List<PlayerRootScript> winners) => new()
+    {
+        uuid = info.uuid,
+        name = info.base_info_name,
+        score = info.score,
+        kills = Places.KillsOf(info, all),
+        hearts = match.Rules.HeartsOf(info),
+        crownPoints = info.king_ids_num_total * match.Score.PointsForLevel,
+        killPoints = info.kill_num * match.Score.PointsForKill,
+        color = info.myColor,
+        isSelf = info.IsSelf,
+        hasWon = winners.Contains(info.controller),
+        coins = info.gen_coin,
+        experience = info.gen_exp,
+        season = info.t1_score_gen,
+    };
 
     private IEnumerator Settle()
     {

@@ -6,7 +6,6 @@ public sealed class Standing
     public string uuid { get; init; } = "";
     public string name { get; init; } = "";
     public int score { get; init; }
-    public int crowns { get; init; }
     public int kills { get; init; }
     public int hearts { get; init; }
 
