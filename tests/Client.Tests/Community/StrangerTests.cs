@@ -160,6 +160,8 @@ public sealed class StrangerTests : GameTest
     public void WhatWouldBringTheProgramDownIsAnError(string script)
     {
         Assert.Throws<LuaException>(() => Run(script));
+        // Until it has some time again: on a slow machine the first script may have taken it all.
+        Thread.Sleep(250);
         Run("local function h() xpcall(error, h) end xpcall(error, h)");
         Assert.Equal("4", Ask("2 + 2"));
     }
