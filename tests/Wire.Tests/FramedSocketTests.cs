@@ -70,6 +70,12 @@ public sealed class FramedSocketTests : IDisposable
         var (plugin, _) = await Pair(frames, frames, 2 * PluginFrames.LongestBody);
         Assert.True(plugin.Send(new byte[PluginFrames.LongestBody]));
         Assert.Equal($"0 {PluginFrames.LongestBody}", Next());
+
+        // It is measured as it is sent.
+        frames.SendsPacked = true;
+        var packed = frames.Frame(new byte[PluginFrames.LongestBody + 1]);
+        Assert.True(plugin.SendFrame(packed, packed.Length));
+        Assert.Equal($"0 {PluginFrames.LongestBody + 1}", Next());
     }
 
     private Task<(FramedSocket Player, FramedSocket Server)> Pair() => Pair(BattleFrames.OfPlayer, BattleFrames.OfServer);

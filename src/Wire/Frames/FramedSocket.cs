@@ -96,7 +96,17 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
             return Enqueue(most, null, payload);
         }
         var frame = new byte[most];
-        SendLater(_delay, frame, _format.Write(payload, frame));
+        return SendFrame(frame, _format.Write(payload, frame));
+    }
+
+    /// <summary>The same for what is in its frame already.</summary>
+    public bool SendFrame(byte[] frame, int length)
+    {
+        if (_delay is null)
+        {
+            return IsConnected && Enqueue(length, frame);
+        }
+        _delay.Add(() => Enqueue(length, frame));
         return true;
     }
 
@@ -114,8 +124,6 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     public void Dispose() => Close("closed here");
 
     void IThreadPoolWorkItem.Execute() => _ = SendAll();
-
-    private void SendLater(DelayLine line, byte[] frame, int length) => line.Add(() => Enqueue(length, frame));
 
     private bool Enqueue(int most, byte[]? frame, ReadOnlySpan<byte> payload = default)
     {

@@ -52,6 +52,14 @@ public sealed class PluginFrames : FrameFormat
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {
+        var whole = Frame(payload);
+        whole.CopyTo(frame);
+        return whole.Length;
+    }
+
+    /// <summary>Header and body as they are sent; the body may be too long.</summary>
+    public byte[] Frame(ReadOnlySpan<byte> payload)
+    {
         var flags = 0u;
         if (SendsPacked)
         {
@@ -63,9 +71,10 @@ public sealed class PluginFrames : FrameFormat
             payload = Cipher(payload, _key);
             flags |= Ciphered;
         }
+        var frame = new byte[HeaderSize + payload.Length];
         BinaryPrimitives.WriteUInt32BigEndian(frame, (uint)payload.Length | flags);
-        payload.CopyTo(frame[HeaderSize..]);
-        return HeaderSize + payload.Length;
+        payload.CopyTo(frame.AsSpan(HeaderSize));
+        return frame;
     }
 
     public override bool TryOpen(ReadOnlySpan<byte> header, ref Payload body)

@@ -160,15 +160,13 @@ public sealed class NimbraSocket : ScriptBehaviour
         }
         while (_state == State.Connected && _unsent.TryDequeue(out var text))
         {
-            var bytes = Encoding.UTF8.GetBytes(text);
-            // Ciphers fill up to whole blocks.
-            var length = IsSendEncryption ? bytes.Length / 8 * 8 + 8 : bytes.Length;
-            if (length > PluginFrames.LongestBody)
+            var frame = Frames.Frame(Encoding.UTF8.GetBytes(text));
+            if (frame.Length - Frames.HeaderSize is > PluginFrames.LongestBody and var length)
             {
                 Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={length}");
                 continue;
             }
-            _link!.Send(bytes);
+            _link!.SendFrame(frame, frame.Length);
         }
     }
 
