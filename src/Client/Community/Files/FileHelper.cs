@@ -27,7 +27,13 @@ public sealed class FileHelper
         }
     });
 
-    public static bool DeleteFile(string? path) => Try(() => File.Delete(PluginFolders.Check(path)));
+    public static bool DeleteFile(string? path) => Try(() =>
+    {
+        if (PluginFolders.Check(path) is var file && File.Exists(file))
+        {
+            File.Delete(file);
+        }
+    });
 
     public static bool DeleteDir(string? path) => Try(() => Clear(PluginFolders.Check(path)));
 
