@@ -103,15 +103,15 @@ public static class NimbraTween
     /// <param name="separator">Between thousands, as the culture writes it.</param>
     public static Tween DOCounter(Text target, int start, int end, float duration, bool separator, CultureInfo? culture, string? id)
     {
-        var now = (float)start;
-        void Show(float value)
+        var shown = 0f;
+        void Show(float part)
         {
-            now = value;
-            target.text = ((int)MathF.Round(value)).ToString(separator ? "N0" : "D",
+            shown = part;
+            target.text = Math.Round(start + ((double)end - start) * part).ToString(separator ? "N0" : "F0",
                 separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
         }
-        Show(start);
-        return Add(Tween.To(() => now, Show, end, duration), id, target);
+        Show(0);
+        return Add(Tween.To(() => shown, Show, 1, duration), id, target);
     }
 
     /// <param name="scramble">What stands for letters that are still to come: nothing, any, large, small, digits, or those of the next argument.</param>
