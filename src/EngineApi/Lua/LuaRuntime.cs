@@ -94,7 +94,7 @@ internal sealed class LuaRuntime
                 using var table = _place.Call<LuaTable>(path);
                 foreach (var field in type.Type.GetFields().Where(static field => field.IsLiteral))
                 {
-                    table!.Set(field.Name, Convert.ToDouble(field.GetRawConstantValue()));
+                    table!.Set(field.Name, LuaArgument.Of(field.GetRawConstantValue()));
                 }
             }
             else

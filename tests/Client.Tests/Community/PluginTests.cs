@@ -94,6 +94,8 @@ public sealed class PluginTests : OnlineTest
         var answer = Nimbra.CallWithDic("command_echo", new() { ["thing"] = new Vector3(1, 2, 3), ["word"] = "crown" })!;
         Assert.Equal(("table", null, "crown"), (answer["what"], answer["again"], answer["word"]));
 
+        Assert.Equal(1234567890123456789, LuaInterface.JsonToDic("{\"id\":1234567890123456789}")!["id"]);
+
         var heard = new List<string?>();
         Nimbra.SetCallback("tell", heard.Add);
         Nimbra.SetCallback("ask", (string? text) => text + "!");

@@ -44,6 +44,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("select(2, pcall(require, 'ffi')):match 'ffi' and 'no'", "no")]
     [InlineData("tostring(pcall(require, 'socket.core'))", "false")]
     [InlineData("tostring(nimbra.FileHelper.DeleteFile(nimbra.Config.DataPath .. '../account.key'))", "false")]
+    [InlineData("tostring(nimbra.FileHelper.DeleteFile(nimbra.Config.DataPath .. 'nowhere/none.txt'))", "true")]
     [InlineData("tostring(nimbra.FileHelper.DeleteDir(nimbra.Config.PatchPath))", "false")]
     [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath .. ('a/'):rep(1000)))", "false")]
     [InlineData("tostring(pcall(nimbra.AssetDownloadManager.GetMd5, '/etc/passwd'))", "false")]
@@ -380,6 +381,14 @@ public sealed class StrangerTests : GameTest
         Assert.Equal(("a", "password"), (Ask("field.text"), Clipboard.text));
         Run("canvas = E.GameObject('c'):AddComponent(E.Canvas) canvas.renderMode = 2");
         Assert.Equal("2true", Ask("canvas.renderMode .. tostring(canvas.rootCanvas == canvas)"));
+    }
+
+    [Fact]
+    public void CountersEndAtTheirNumber()
+    {
+        Run("text = E.GameObject('t', E.RectTransform):AddComponent(E.UI.Text) nimbra.NimbraTween.DOCounter(text, -2147483648, 2147483647, 0.1, true, nil, '')");
+        Assert.Equal("-2,147,483,648", Ask("text.text"));
+        Until(static () => Ask("text.text") == "2,147,483,647", 30);
     }
 
     [Fact]

@@ -145,6 +145,62 @@ public sealed class BinderTests : IDisposable
         Assert.Equal("me 1234567890123456789 true 1234567890123456790", Eval(_game, "found, text, small, s.id"));
     }
 
+    private enum Tiny : sbyte;
+
+    private enum Small : byte;
+
+    private enum Short : short;
+
+    private enum UShort : ushort;
+
+    private enum Usual : int;
+
+    private enum UInt : uint;
+
+    private enum Wide : long;
+
+    private enum UWide : ulong;
+
+    [Fact]
+    public void NumbersCrossWhole()
+    {
+        Cross(sbyte.MinValue, sbyte.MaxValue);
+        Cross(byte.MinValue, byte.MaxValue);
+        Cross(short.MinValue, short.MaxValue);
+        Cross(ushort.MinValue, ushort.MaxValue);
+        Cross(int.MinValue, int.MaxValue);
+        Cross(uint.MinValue, uint.MaxValue);
+        Cross(long.MinValue, long.MaxValue);
+        Cross(ulong.MinValue, ulong.MaxValue);
+        Cross((Tiny)sbyte.MinValue, (Tiny)sbyte.MaxValue);
+        Cross((Small)byte.MinValue, (Small)byte.MaxValue);
+        Cross((Short)short.MinValue, (Short)short.MaxValue);
+        Cross((UShort)ushort.MinValue, (UShort)ushort.MaxValue);
+        Cross((Usual)int.MinValue, (Usual)int.MaxValue);
+        Cross((UInt)uint.MinValue, (UInt)uint.MaxValue);
+        Cross((Wide)long.MinValue, (Wide)long.MaxValue);
+        Cross((UWide)ulong.MinValue, (UWide)ulong.MaxValue);
+        Cross(char.MinValue, char.MaxValue);
+        Cross(float.MinValue, float.Epsilon);
+        Cross(double.MinValue, double.Epsilon);
+
+        void Cross<T>(T least, T most) where T : IFormattable
+        {
+            foreach (var number in new[] { least, most })
+            {
+                foreach (var lua in new[] { _game, _plugIn })
+                {
+                    lua.SetGlobal("n", number);
+                    Assert.Equal(number, lua.Get<T>("n"));
+                }
+                if (number is not (float or double))
+                {
+                    Assert.Equal(number is char letter ? $"{(int)letter}" : number.ToString("D", null), Eval(_game, "n"));
+                }
+            }
+        }
+    }
+
     [Fact]
     public void AnObjectIsOneValueWhileAScriptHoldsIt()
     {

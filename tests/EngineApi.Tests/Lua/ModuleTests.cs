@@ -24,6 +24,25 @@ public sealed class ModuleTests : IDisposable
         """);
 
     [Fact]
+    public void JsonKeepsLongNumbersWhole()
+    {
+        _lua.SetGlobal("id", 1234567890123456789);
+        _lua.Run("""
+            for _, json in ipairs { require 'cjson', require 'cjson.safe' } do
+              local text = [[{"list":[1234567890123456789,18446744073709551615,-1234567890123456.5,0.12345678901234567],"text":"a\"1234567890123456789"}]]
+              local read = json.decode(text)
+              assert(read.list[1] == id and tostring(read.list[2]) == '18446744073709551615' and read.list[4] < 1)
+              assert(read.list[3] == -1234567890123456.5 and read.text == 'a"1234567890123456789')
+              assert(json.encode { read.list[1], { me = id } } == '[1234567890123456789,{"me":1234567890123456789}]')
+              assert(json.decode(json.encode { [id] = 1 })['1234567890123456789'] == 1)
+            end
+            local json = require 'cjson.safe'
+            assert(json.decode('[1234567890123456789') == nil and select(2, json.decode('[1234567890123456789')))
+            assert(json.encode(print) == nil and not pcall(require 'cjson'.encode, print))
+            """);
+    }
+
+    [Fact]
     public void BytesArePackedAndUnpacked() => _lua.Run("""
         local struct = require 'struct'
         local text = struct.pack('<bHi>I4dsc3x', -2, 65535, 7, 8, 0.5, 'hi', 'abcd')

@@ -41,7 +41,7 @@ internal sealed class RemoteConfig
             {
                 // A running plug-in may ask whom it likes, but not for more doors, and it could have changed the copy that is here.
                 PluginNetwork.OpenDoors((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
-                    .Select(static door => door.GetValueOrDefault("port")).OfType<double>().Select(static port => (int)port));
+                    .Select(static door => door.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
             if (hasCome)
             {

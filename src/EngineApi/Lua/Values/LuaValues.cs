@@ -13,7 +13,7 @@ internal static class LuaValues
     {
         if (type.IsEnum)
         {
-            return Make(typeof(EnumValue<>), type);
+            return Make(typeof(EnumValue<,>), type, type.GetEnumUnderlyingType());
         }
         switch (Type.GetTypeCode(type))
         {

@@ -58,25 +58,14 @@ internal sealed class CharValue : LuaValue<char>
     public override void Push(LuaState lua, char value) => LuaJit.lua_pushnumber(lua.L, value);
 }
 
-internal sealed class EnumValue<T> : LuaValue<T> where T : unmanaged, Enum
+/// <summary>An enumeration's value is the number behind it.</summary>
+internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, Enum where TNumber : unmanaged
 {
-    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+    public override bool Fits(LuaState lua, int slot) => LuaValue<TNumber>.Instance.Fits(lua, slot);
 
-    public override T Read(LuaState lua, int slot)
-    {
-        var whole = LuaNumber.ReadWhole(lua, slot);
-        return Unsafe.As<long, T>(ref whole);
-    }
+    public override T Read(LuaState lua, int slot) => Unsafe.BitCast<TNumber, T>(LuaValue<TNumber>.Instance.Read(lua, slot));
 
-    public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, Convert(value));
-
-    private static double Convert(T value) => Unsafe.SizeOf<T>() switch
-    {
-        1 => Unsafe.As<T, sbyte>(ref value),
-        2 => Unsafe.As<T, short>(ref value),
-        4 => Unsafe.As<T, int>(ref value),
-        _ => Unsafe.As<T, long>(ref value),
-    };
+    public override void Push(LuaState lua, T value) => LuaValue<TNumber>.Instance.Push(lua, Unsafe.BitCast<T, TNumber>(value));
 }
 
 /// <summary>
@@ -89,13 +78,16 @@ internal sealed class WideValue<T> : LuaValue<T> where T : struct, IBinaryIntege
         lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);
 
     public override T Read(LuaState lua, int slot) =>
-        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var wide) ? wide : T.CreateTruncating(LuaNumber.ReadWhole(lua, slot));
+        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var wide) ? wide
+            : LuaNumber.ReadWhole(lua, slot) is < long.MaxValue and var whole ? T.CreateTruncating(whole)
+            : T.CreateSaturating(LuaNumber.Read(lua, slot));
 
     public override void Push(LuaState lua, T value)
     {
         if (lua.Dialect.KeepsWideIntegers && (value > T.CreateTruncating(LuaNumber.Biggest) || long.CreateTruncating(value) < -LuaNumber.Biggest))
         {
-            lua.Objects.Push(value);
+            // Whatever type it comes from: scripts compare them.
+            lua.Objects.Push(value is ulong and <= long.MaxValue ? long.CreateTruncating(value) : value);
         }
         else
         {

@@ -1,0 +1,43 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace EngineApi.Lua;
+
+/// <summary>Whole numbers of 64 bits in JSON, for scripts that keep all their digits (see json.lua).</summary>
+internal static partial class LuaJson
+{
+    private static readonly Dictionary<string, LuaOperation> s_operations = new()
+    {
+        ["mark"] = static (lua, _) =>
+        {
+            var mark = LuaString.Read(lua, 2);
+            LuaString.Push(lua, LongNumbers().Replace(LuaString.Read(lua, 1)!, found => found.Value[0] == '"' ? found.Value : $"\"{mark}{found.Value}\""));
+            return 1;
+        },
+        ["number"] = static (lua, _) =>
+        {
+            var digits = LuaString.Read(lua, 1);
+            LuaValue.PushAny(lua, long.TryParse(digits, CultureInfo.InvariantCulture, out var whole) ? whole
+                : ulong.TryParse(digits, CultureInfo.InvariantCulture, out var large) ? large
+                : (object)double.Parse(digits!, CultureInfo.InvariantCulture));
+            return 1;
+        },
+        ["digits"] = static (lua, _) =>
+        {
+            LuaValue.PushAny(lua, lua.Objects.Get(1) is long or ulong ? lua.Objects.Get(1)!.ToString() : null);
+            return 1;
+        },
+    };
+
+    /// <summary>Makes the function that turns the native module's opener into ours.</summary>
+    public static LuaFunction Start(LuaState lua)
+    {
+        using var operations = lua.Runtime.MakeModule(s_operations);
+        return lua.Runtime.Start<LuaFunction>("json", operations)!;
+    }
+
+    [GeneratedRegex("""
+        "(?>[^"\\]|\\.)*"|(?<![\w.+-])-?\d{16,}(?![\d.eE])
+        """, RegexOptions.Singleline)]
+    private static partial Regex LongNumbers();
+}
