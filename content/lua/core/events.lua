@@ -36,15 +36,6 @@ function Events.remove(what)
   end
 end
 
--- For the host, whose calls take only so many values.
-function Events.fire_list(ns, name, list)
-  local values = {}
-  for i = 1, #list do
-    values[i] = list[i - 1]
-  end
-  return Events.fire(ns, name, unpack(values, 1, #list))
-end
-
 -- True when anybody heard it. A handler that fails is logged and stops no other.
 function Events.fire(ns, name, ...)
   local list = lists[ns .. "." .. name]

@@ -105,7 +105,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
         if (_free == 0)
         {
-            IScriptHost.Live?.CallGlobalEvent("Patcher", "RESTARTS");
+            IScriptHost.Live?.EventsFire("Patcher", "RESTARTS");
         }
         _free += Time.unscaledDeltaTime;
         if (_free >= TimeToTell)

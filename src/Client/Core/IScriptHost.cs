@@ -6,11 +6,8 @@ public interface IScriptHost
     /// <summary>The running host; null before it starts and after it ends, when calls to the scripts are dropped.</summary>
     static IScriptHost? Live { get; set; }
 
-    /// <summary>Raises an event in the scripts' own event table.</summary>
-    void EventsFire(string ns, string name, object?[] args);
-
-    /// <summary>Raises an event through the scripts' global CALL_GLOBAL_EVENT.</summary>
-    void CallGlobalEvent(string ns, string name, params object?[] args);
+    /// <summary>Raises an event for the scripts, in the way that they expect of its group.</summary>
+    void EventsFire(string ns, string name, params object?[] args);
 
     void CallGlobalFunction(string name, params object?[] args);
 

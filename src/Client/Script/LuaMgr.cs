@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using Client.Core;
 using Client.Data;
 using EngineApi.Lua;
@@ -10,8 +11,8 @@ namespace Client.Script;
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {
-    /// <summary>Events with more come as a list.</summary>
-    private const int MostEventArguments = 12;
+    /// <summary>The groups of events that scripts hear by their global CALL_GLOBAL_EVENT. All others are raised in their own event table.</summary>
+    private static readonly FrozenSet<string> s_globalGroups = ["Battle", "Misc", "Net", "Patcher", "SDK"];
 
     private static LuaMgr? s_ins;
 
@@ -26,14 +27,8 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     /// <summary>The components' prototypes by name.</summary>
     public LuaTable? _COMPONENT_LIST => Keep<LuaTable>(nameof(_COMPONENT_LIST));
 
-    /// <summary>Hands an event of the host to the scripts, if they run.</summary>
-    public static void TryFireLua(string ns, string name, params object?[] args)
-    {
-        if (ins != null)
-        {
-            Base.Events.ins.FireLua(ns, name, args);
-        }
-    }
+    /// <summary>Raises an event in the scripts' event table, if they run.</summary>
+    public static void TryFireLua(string ns, string name, object?[]? args = null) => ins?.EventsFireN(ns, name, args ?? []);
 
     /// <summary>Runs a text; an error is logged.</summary>
     public static void TryEvalLuaScript(string lua)
@@ -144,11 +139,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public void EventsFireN(string? ns, string? name, object?[] args)
     {
-        if (args.Length > MostEventArguments && ns is not null && name is not null)
-        {
-            Keep<LuaFunction>("Events.fire_list")?.TryCall(ns, name, LuaArgument.Of(args));
-        }
-        else if (ns is not null && name is not null && Keep<LuaFunction>("Events.fire") is { } fire)
+        if (ns is not null && name is not null && Keep<LuaFunction>("Events.fire") is { } fire)
         {
             fire.TryCall([ns, name, .. Arguments(args)]);
         }
@@ -168,7 +159,24 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         return ask is not null && ask.TryCall<bool>(out var answer) && answer;
     }
 
-    void IScriptHost.EventsFire(string ns, string name, object?[] args) => EventsFireN(ns, name, args);
+    void IScriptHost.EventsFire(string ns, string name, params object?[] args)
+    {
+        MakePlain(name, args);
+        if (s_globalGroups.Contains(ns))
+        {
+            CallGlobalEvent(ns, name, args);
+        }
+        else
+        {
+            EventsFireN(ns, name, args);
+        }
+    }
+
+    void IScriptHost.CallGlobalFunction(string name, params object?[] args)
+    {
+        MakePlain(name, args);
+        CallGlobalFunction(name, args);
+    }
 
     // Events that scripts raise in the host.
 
@@ -235,6 +243,20 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     public void TellPause(bool paused) => Base.Events.ins.FireLua("global", "OnApplicationPause", paused);
 
     protected override void OnApplicationPause(bool paused) => TellPause(paused);
+
+    /// <summary>Scripts can do nothing with an object whose members they don't see: they get its text, and whoever has sent it an error.</summary>
+    private void MakePlain(string name, object?[] args)
+    {
+        for (var i = 0; i < args.Length; i++)
+        {
+            if (args[i] is not (null or string or Enum or Delegate or LuaReference) and var value && !value.GetType().IsPrimitive
+                && luaState?.Shows(value.GetType()) == false)
+            {
+                Debug.LogError($"{name} tells scripts a {value.GetType().Name}, which they can't use.");
+                args[i] = value.ToString();
+            }
+        }
+    }
 
     private static LuaArgument[] Arguments(object?[] values) => Array.ConvertAll(values, LuaArgument.Of);
 

@@ -9,8 +9,8 @@ namespace EngineApi.Lua;
 /// </summary>
 public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua, reference)
 {
-    /// <summary>What surely finds room on Lua's stack (see border.lua).</summary>
-    private const int MostArguments = 20;
+    /// <summary>What surely finds room on Lua's stack, with all that a value needs while it is pushed. More go in a table.</summary>
+    private const int MostOnStack = 14;
 
     /// <summary>Throws <see cref="LuaException"/> when the script fails.</summary>
     public void Call(params ReadOnlySpan<LuaArgument> arguments)
@@ -18,8 +18,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         var top = State.Begin();
         try
         {
-            PushWith(arguments);
-            State.Finish(top, arguments.Length, 0);
+            State.Finish(top, PushWith(arguments), 0);
         }
         finally
         {
@@ -33,8 +32,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         var top = State.Begin();
         try
         {
-            PushWith(arguments);
-            State.Finish(top, arguments.Length, 1);
+            State.Finish(top, PushWith(arguments), 1);
             return LuaValue<T>.Instance.Read(State, top + 2);
         }
         finally
@@ -82,16 +80,32 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    private void PushWith(ReadOnlySpan<LuaArgument> arguments)
+    /// <summary>How many arguments the function on the stack gets.</summary>
+    private int PushWith(ReadOnlySpan<LuaArgument> arguments)
     {
-        if (arguments.Length > MostArguments)
+        if (arguments.Length > MostOnStack)
         {
-            throw new LuaException("stack overflow");
+            return PushInTable(arguments);
         }
         Push();
         foreach (ref readonly var argument in arguments)
         {
             argument.Push(State);
         }
+        return arguments.Length;
+    }
+
+    private int PushInTable(ReadOnlySpan<LuaArgument> arguments)
+    {
+        State.PushReference(State.Runtime.Spread);
+        Push();
+        LuaJit.lua_createtable(State.L, arguments.Length, 0);
+        for (var i = 0; i < arguments.Length; i++)
+        {
+            arguments[i].Push(State);
+            LuaJit.lua_rawseti(State.L, -2, i + 1);
+        }
+        LuaJit.lua_pushnumber(State.L, arguments.Length);
+        return 3;
     }
 }

@@ -29,6 +29,7 @@ internal sealed class LuaRuntime
         _safety = Start<LuaTable>("safety", host)!;
         using var binding = Start<LuaTable>("binding", host, border, game);
         lua.Tracer = Keep(binding, "trace");
+        Spread = Keep(binding, "spread");
         _getter = Keep(binding, "get");
         _setter = Keep(binding, "set");
         _instances = new LuaFunction(lua, Keep(binding, "instances"));
@@ -39,6 +40,9 @@ internal sealed class LuaRuntime
 
     /// <summary>What compiles the texts of strangers, under their clock; 0 when there are none.</summary>
     public int Compiler { get; private set; }
+
+    /// <summary>Calls a function with the values of a table.</summary>
+    public int Spread { get; }
 
     /// <summary>A table of functions for scripts.</summary>
     public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);

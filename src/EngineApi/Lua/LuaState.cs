@@ -95,6 +95,9 @@ public sealed unsafe class LuaState : IDisposable
 
     public bool IsClosed => _closed;
 
+    /// <summary>Whether scripts see any member of such objects.</summary>
+    public bool Shows(Type type) => Types.For(type).Type != typeof(object);
+
     /// <summary>How many host objects the scripts hold.</summary>
     public int HeldObjects => Objects.count;
 

@@ -23,7 +23,7 @@ public sealed class GameObjectSingletonTests : CoreTest
         Connect(true);
         PressBack();
         Application.SetPaused(true);
-        Assert.Equal(["QUITGAME()", "global Misc.APPLICATION_ONPAUSE(True)"], scripts.Calls);
+        Assert.Equal(["QUITGAME()", "Misc.APPLICATION_ONPAUSE(True)"], scripts.Calls);
     }
 
     [Fact]

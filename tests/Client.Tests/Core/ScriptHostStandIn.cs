@@ -9,9 +9,7 @@ internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
 
     public List<string> Calls { get; } = [];
 
-    public void EventsFire(string ns, string name, object?[] args) => Note($"{ns}.{name}", args);
-
-    public void CallGlobalEvent(string ns, string name, params object?[] args) => Note($"global {ns}.{name}", args);
+    public void EventsFire(string ns, string name, params object?[] args) => Note($"{ns}.{name}", args);
 
     public void CallGlobalFunction(string name, params object?[] args) => Note(name, args);
 

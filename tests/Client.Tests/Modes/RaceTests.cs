@@ -84,6 +84,8 @@ public sealed class RaceTests : GameTest
         Host.Run(2);
         // Nobody has put the runner back to the start since.
         Assert.True(Self.health.timeFromAwake > 1.9f);
+        // The others were faster here, and it was a round all the same.
+        Assert.Equal((2, 4), (Race.RoundNum, Race.playerNum));
         Assert.Empty(Errors);
     }
 

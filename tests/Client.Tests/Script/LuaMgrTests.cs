@@ -62,6 +62,27 @@ public sealed class LuaMgrTests : GameTest
         Assert.Equal(5.0, got);
     }
 
+    /// <summary>Scripts of others have only these two functions for events.</summary>
+    [Fact]
+    public void EachGroupOfEventsHasItsWayAndAllValuesArePlain()
+    {
+        _scripts.Eval("""
+            heard = {}
+            local function note(way) return function(...)
+              heard[#heard + 1] = table.concat({ way, select('#', ...), type(...), tostring((select(select('#', ...), ...))) }, ' ')
+            end end
+            function CALL_GLOBAL_EVENT(_, _, ...) note 'global' (...) end
+            Events.add('uib', 'X', note 'table')
+            """);
+        Base.Events.ins.FireLua("SDK", "X", 5);
+        Base.Events.ins.FireLua("uib", "X", [.. Enumerable.Range(1, 16).Cast<object>(), 1L << 62]);
+        Assert.Empty(Errors);
+        Base.Events.ins.FireLua("uib", "X", new PlainText("Ann"));
+        Assert.Single(Errors);
+        _scripts.Eval("CS.LuaMgr.TryFireLua('uib', 'X', { 'a', 'b' })");
+        Assert.Equal("global 1 number 5|table 17 number 4611686018427387904|table 1 string Ann|table 2 string b", Eval("table.concat(heard, '|')"));
+    }
+
     [Fact]
     public void PanelsAreMadeFromTheirPrototypes()
     {

@@ -40,6 +40,19 @@ public sealed class LuaStateTests : IDisposable
         Assert.False(panel.TryInvoke("Broken"));
     }
 
+    [Fact]
+    public void AFunctionGetsAnyNumberOfValues()
+    {
+        _lua.Run("function count(...) return select('#', ...) .. ' ' .. select(select('#', ...) - 1, ...).name end");
+        using var count = _lua.GetFunction("count")!;
+        foreach (var length in new[] { 2, 14, 15, 200 })
+        {
+            var values = new LuaArgument[length];
+            values[^2] = LuaArgument.Of(new Subject { name = "last but one" });
+            Assert.Equal($"{length} last but one", count.Call<string>(values));
+        }
+    }
+
     [Theory]
     [InlineData("local function f() return 1 + f() end f()", "stack overflow")]
     [InlineData("local function f() return 1 + s:Call(f, 1) end f()", "stack overflow")]

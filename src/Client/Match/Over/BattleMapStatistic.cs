@@ -62,7 +62,7 @@ public sealed class BattleMapStatistic
         (endTime, endNum) = ((int)match.Announcer.LevelTime, match.characterAllList.Count);
         if (IBattleLink.Live is { IsNetwork: true, IsHost: true })
         {
-            IScriptHost.Live?.CallGlobalEvent("Battle", "MapStatistic", JsonSerializer.Serialize(this, s_fields));
+            IScriptHost.Live?.EventsFire("Battle", "MapStatistic", JsonSerializer.Serialize(this, s_fields));
         }
     }
 }

@@ -275,7 +275,7 @@ public sealed class CreatedRoom(GameMgr match)
         if (!IsStarting)
         {
             match.Ticket = match.Ticket.WithoutRules();
-            Tell("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name, host.BattleName);
+            Tell("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name.Value, host.BattleName.Value);
         }
     }
 
@@ -284,7 +284,7 @@ public sealed class CreatedRoom(GameMgr match)
         if (uuid > 0 && uuid == StaticData.luuid)
         {
             BattleServer.TryDisconnected(true);
-            IScriptHost.Live?.CallGlobalEvent("Battle", "BATTLE_BE_KICKED");
+            IScriptHost.Live?.EventsFire("Battle", "BATTLE_BE_KICKED");
         }
     }
 }

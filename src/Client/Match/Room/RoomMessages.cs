@@ -91,10 +91,10 @@ internal static class RoomMessages
         on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
         on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));
         on.On<WaitingForLoad>(static (_, notice) =>
-            IScriptHost.Live?.CallGlobalEvent("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
+            IScriptHost.Live?.EventsFire("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
 
-    private static void NobodyWaits() => IScriptHost.Live?.CallGlobalEvent("Battle", "HideLoadMapWaiting");
+    private static void NobodyWaits() => IScriptHost.Live?.EventsFire("Battle", "HideLoadMapWaiting");
 
     private static void Order(Action<GameMgr> order)
     {

@@ -3,7 +3,6 @@ using Client.Data;
 using Client.Links;
 using Client.Net;
 using Client.Player;
-using Client.Script;
 using Server;
 using Wire.Battle;
 
@@ -72,7 +71,7 @@ public sealed class ServerLink : IBattleLink
     private static void TellLoss()
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
-        LuaMgr.ins?.CallGlobalEvent("Net", "ON_BATTLE_SERVER_DISCONNECTED");
+        IScriptHost.Live?.EventsFire("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "与房间的连接已断开" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 

@@ -419,6 +419,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         self_reach_final = true;
         UIParkourMode.ins?.SyncRankList(_book.Round);
         RoundNum++;
+        if (playerNum == 0 && IsAnother)
+        {
+            playerNum = Players.Count;
+        }
     }
 
     /// <summary>The round, and what everybody had before it.</summary>
@@ -429,10 +433,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     private void EndRound()
     {
         CloseRound();
-        if (IsAnother)
-        {
-            playerNum = playerNum == 0 ? Players.Count : playerNum;
-        }
         GoOn();
     }
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.Maps;
-using Client.Script;
 
 namespace Client.Net;
 
@@ -103,7 +102,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     private static void HideWait() => Base.Events.ins.FireLua("ui", "hide_wait");
 
-    private static void Tell(string name, params object?[] args) => LuaMgr.ins?.CallGlobalEvent("Net", name, args);
+    private static void Tell(string name, params object?[] args) => IScriptHost.Live?.EventsFire("Net", name, args);
 
     private static float Pause(int failures) => failures switch
     {

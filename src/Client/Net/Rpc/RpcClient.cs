@@ -103,7 +103,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         if (IsConnected() && _status == RpcTcpSocket.Status.Connected && _tick > DevConfig.TimeTickForRPC)
         {
             _tick = 0;
-            LuaMgr.ins?.CallGlobalEvent("Net", "RPC_CLIENT_TICK");
+            IScriptHost.Live?.EventsFire("Net", "RPC_CLIENT_TICK");
         }
     }
 
@@ -121,7 +121,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         {
             _tick = 0;
         }
-        LuaMgr.ins?.CallGlobalEvent("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
+        IScriptHost.Live?.EventsFire("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
         switch (status)
         {
             case RpcTcpSocket.Status.Connected:

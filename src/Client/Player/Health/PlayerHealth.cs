@@ -59,7 +59,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             _hp = (int)value;
             if (_fighter != null)
             {
-                IScriptHost.Live?.CallGlobalEvent("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocal, _hp, fullHp, _fighter.flyAble,
+                IScriptHost.Live?.EventsFire("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocal, _hp, fullHp, _fighter.flyAble,
                     curBloodBars, _fighter.info.uuid);
             }
         }

@@ -76,7 +76,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         if (_guide is not null)
         {
             ShowKnob(true);
-            IScriptHost.Live?.CallGlobalEvent("ui", "guide_ThrowJoyStickPointDown");
+            IScriptHost.Live?.EventsFire("ui", "guide_ThrowJoyStickPointDown");
         }
     }
 
@@ -113,7 +113,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         if (_guide is { } guide)
         {
             ShowKnob(false);
-            IScriptHost.Live?.CallGlobalEvent("ui", "guide_ThrowJoyStickPointUp");
+            IScriptHost.Live?.EventsFire("ui", "guide_ThrowJoyStickPointUp");
             isRefused |= mAngle < guide.From || mAngle > guide.To;
         }
         if (!isRefused && CanTakeBack)

@@ -3,7 +3,7 @@ local host, border, has_new = ...
 local bind = border.bind
 
 local error, getmetatable, pairs, pcall, rawget, rawset = error, getmetatable, pairs, pcall, rawget, rawset
-local setmetatable, tostring, type = setmetatable, tostring, type
+local setmetatable, tostring, type, unpack = setmetatable, tostring, type, unpack
 local traceback = debug.traceback
 
 local member, element, set_element, operate = host.member, host.element, host.set_element, host.operate
@@ -257,6 +257,10 @@ return {
   value_type = value_type,
   place = place,
   trace = trace,
+  -- For a call of the host with more values than surely find room on the stack.
+  spread = function(call, values, count)
+    return (call(unpack(values, 1, count)))
+  end,
   -- What the host may not do itself, since a metamethod of a script may run and fail.
   get = function(from, key) return from[key] end,
   set = function(to, key, value) to[key] = value end,

@@ -70,7 +70,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     {
         if (CanWork && EventName is { } name)
         {
-            IScriptHost.Live?.CallGlobalEvent("Misc", name + what);
+            IScriptHost.Live?.EventsFire("Misc", name + what);
         }
     }
 }
