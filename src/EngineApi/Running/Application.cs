@@ -26,6 +26,9 @@ public static class Application
 
     public static bool isFocused { get; private set; } = true;
 
+    /// <summary>Nobody can see the window: it is minimised or hidden.</summary>
+    public static bool isPaused => Engine.current.isPaused;
+
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => Engine.current.wantsToQuit = true;
 
@@ -69,7 +72,11 @@ public static class Application
     }
 
     /// <summary>For the window's owner: hidden or shown again.</summary>
-    public static void SetPaused(bool paused) => Engine.current.Tell(script => script.OnApplicationPause(paused));
+    public static void SetPaused(bool paused)
+    {
+        Engine.current.isPaused = paused;
+        Engine.current.Tell(script => script.OnApplicationPause(paused));
+    }
 
     private static string FindLanguage()
     {

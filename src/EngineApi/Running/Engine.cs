@@ -40,6 +40,8 @@ public sealed class Engine : IDisposable
     /// <summary>Set by <see cref="Application.Quit"/>; the owner of the loop ends it.</summary>
     public bool wantsToQuit { get; internal set; }
 
+    internal bool isPaused { get; set; }
+
     internal Clock clock { get; } = new();
 
     internal SceneSet scenes { get; } = new();

@@ -126,6 +126,26 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
+    public void AMatchThatNobodySeesWaitsUnlessOthersPlayToo()
+    {
+        Application.SetPaused(true);
+        MatchTicket.Next = new(Level: 1);
+        Host.Load("GameLobby");
+        Host.Run(20);
+        Assert.False(Match.GameHasStartForMap);
+
+        Application.SetPaused(false);
+        Until(() => Match.GameHasStartForMap);
+        Connect(isHost: false);
+        Application.SetPaused(true);
+        Host.Run(1);
+        Assert.Equal(1, Time.timeScale);
+        IBattleLink.Live = new OfflineLink();
+        Host.Run(1);
+        Assert.Equal(0, Time.timeScale);
+    }
+
+    [Fact]
     public void SomebodyMayLeaveWhileTheNamesAreShown()
     {
         Begin(new(Level: 1));

@@ -7,6 +7,8 @@ namespace EngineApi;
 /// <summary>A game in its window: <c>while (host.Frame()) { }</c> runs it to its end.</summary>
 public sealed class WindowHost : IDisposable
 {
+    private const int RateWithoutPictures = 60;
+
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private double _frameBegan;
     private double _nextFrame;
@@ -16,7 +18,8 @@ public sealed class WindowHost : IDisposable
     {
         var meanwhile = Task.Run(options.meanwhile);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
+        // Otherwise a minimised game would wait for its window to be touched, while other players wait for it.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
         if (!Raylib.IsWindowReady())
         {
@@ -155,11 +158,13 @@ public sealed class WindowHost : IDisposable
     // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
     private void Wait()
     {
-        if (Application.targetFrameRate <= 0)
+        // Without pictures no screen sets the pace.
+        var rate = _hidden && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
+        if (rate <= 0)
         {
             return;
         }
-        var length = 1.0 / Application.targetFrameRate;
+        var length = 1.0 / rate;
         var rest = _nextFrame - _clock.Elapsed.TotalSeconds;
         if (rest > 0.001)
         {

@@ -1,0 +1,31 @@
+using Client.Core;
+using Client.Links;
+
+namespace Client.Match;
+
+/// <summary>On the match: it stands still while its window is hidden, unless other machines take part.</summary>
+public sealed class RestsUnseen : ScriptBehaviour
+{
+    private bool _isResting;
+
+    protected override void Update()
+    {
+        // Not once when the window is hidden: a match may begin later.
+        var rests = Application.isPaused && IBattleLink.Live.IsAlone;
+        if (rests == _isResting)
+        {
+            return;
+        }
+        _isResting = rests;
+        if (rests)
+        {
+            GameSpeed.Hold(this, 0);
+        }
+        else
+        {
+            GameSpeed.Release(this);
+        }
+    }
+
+    protected override void OnDestroy() => GameSpeed.Release(this);
+}
