@@ -43,6 +43,16 @@ public abstract class GameTest : IDisposable
         return link;
     }
 
+    /// <summary>As an update brings it: the file counts in place of the one that came with the game.</summary>
+    protected static void Bring(string path, ReadOnlySpan<byte> file)
+    {
+        var root = Path.Combine(Application.persistentDataPath, "content");
+        var full = Path.Combine(root, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        File.WriteAllBytes(full, file);
+        ContentFiles.SetRoots(root, ContentFiles.basePath);
+    }
+
     /// <summary>Begins again with nothing.</summary>
     protected void NewHost()
     {

@@ -43,7 +43,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return made;
     }
 
-    /// <summary>Sets the members of a record that belongs to no object.</summary>
+    /// <summary>Sets the members of a record. It may be from another program that knows more of them.</summary>
     public void Fill(object record, TextTree tree)
     {
         foreach (var line in tree.children)
@@ -165,7 +165,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         {
             // A copy is filled in and handed back, so what isn't named keeps its value.
             var copy = member.Get(target)!;
-            line.children.ForEach(child => SetMember(child, copy));
+            Fill(copy, line);
             member.Set(target, copy);
             _later.Add((line, () => member.Set(target, copy)));
             return;
@@ -208,10 +208,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         if (type.IsClass && IsRecord(type))
         {
             var record = Activator.CreateInstance(type)!;
-            foreach (var child in line.children)
-            {
-                SetMember(child, record);
-            }
+            Fill(record, line);
             return record;
         }
         return TemplateValues.Read(type, value);

@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Text.Json;
 using Google.Protobuf;
 
 namespace Client.Data;
@@ -30,6 +32,13 @@ public static class DataTables
         }
     }
 
-    /// <summary>For scripts: the rows as JSON, or an empty text for a table that doesn't exist.</summary>
-    public static string ReadJson(string name) => s_all.ContainsKey(name) ? JsonFormatter.Default.Format(Read(name)) : "";
+    /// <summary>For scripts: the rows as JSON with all their fields, or an empty text for a table that doesn't exist.</summary>
+    public static string ReadJson(string name) => s_all.ContainsKey(name) ? JsonSerializer.Serialize(FieldsOf(Read(name))) : "";
+
+    private static Dictionary<string, object> FieldsOf(IMessage message) =>
+        message.Descriptor.Fields.InFieldNumberOrder().ToDictionary(static field => field.Name, field => field.Accessor.GetValue(message) switch
+        {
+            IList rows => rows.Cast<IMessage>().Select(FieldsOf),
+            var value => value,
+        });
 }

@@ -41,6 +41,25 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
+    public void ARecordOfAProgramThatKnowsMoreIsReadAsFarAsThisOneKnowsIt()
+    {
+        Write("Config/ConfigAI_7.asset", """
+            config:
+              attackStateConfig:
+                cleverness: 3
+                shootInterval: 0.2
+                beatInterval: 0.7
+              runStateConfig:
+                hRayConfig:
+                  color: 1 0 0 1
+                  MaxLength: 5
+            """);
+        var config = ConfigLoader.ins!.GetConfig<ConfigAI>("7")!.config!;
+        Assert.Equal((0.7f, 5f), (config.attackStateConfig.beatInterval, config.runStateConfig.hRayConfig.MaxLength));
+        Assert.Equal(1, Debug.errorCount);
+    }
+
+    [Fact]
     public void AFileOfAnUpdateCoversTheOneThatCameWithTheGame()
     {
         Write("Effects/Battle/Boom.template", "object Old");

@@ -11,22 +11,16 @@ public sealed class DataTableTests : GameTest
     {
         // A field that this program doesn't know comes along.
         byte[] row = [8, 0, 18, 1, (byte)'K', 0xF8, 1, 7];
-        Store("rank", [10, (byte)row.Length, .. row]);
+        Bring("Tables/rank.bytes", [10, (byte)row.Length, .. row]);
         var rows = ((tb)DataTables.Read("rank")).Rank;
         Assert.Equal((0u, "K", 0u), (rows[0].Id, rows[0].Name, rows[0].BeDetectedFix));
         Assert.Equal(row, rows[0].ToByteArray());
-        Assert.Contains("\"K\"", DataTables.ReadJson("rank"), StringComparison.Ordinal);
+        Assert.Equal("""{"rank":[{"id":0,"name":"K","beDetectedFix":0,"resname":""}]}""", DataTables.ReadJson("rank"));
 
-        Store("rank", [10, 200]);
-        Assert.Equal("{ }", DataTables.ReadJson("rank"));
+        Bring("Tables/rank.bytes", [10, 200]);
+        Assert.Equal("""{"rank":[]}""", DataTables.ReadJson("rank"));
         Assert.Single(Errors);
         Assert.Equal("", DataTables.ReadJson("../rank"));
-    }
-
-    private static void Store(string name, byte[] table)
-    {
-        var folder = Directory.CreateDirectory(Path.Combine(Application.persistentDataPath, "content", "Tables"));
-        File.WriteAllBytes(Path.Combine(folder.FullName, name + ".bytes"), table);
-        ContentFiles.SetRoots(folder.Parent!.FullName, ContentFiles.basePath);
+        Assert.Equal<byte>([8, 0], new rank_item().ToByteArray());
     }
 }

@@ -169,6 +169,28 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
+    public void AFigureWearsPiecesThatAreMadeForFigures()
+    {
+        var ring = "object Ring\n  tag: DefaultSkin\n  position: 0 2 0\n  + ShapeRenderer\n"u8;
+        Bring("SkinShow/Ears/7/7_big.template", ring);
+        Bring("SkinShow/Torso/8/8.template", "object Bones\n  object Bip01\n    object Spine\n      object Wings\n  object Cloud\n"u8);
+        var id = WPlayerMgr.WCreatePlayer(2, "", 9, 0, null);
+        WPlayerMgr.SetSkinData(id, "Ears_2", "7_big", false);
+        WPlayerMgr.SetSkinData(id, "Torso", "8", false);
+        WPlayerMgr.StartDress(id, "", false);
+        var figure = WPlayerMgr.GetPlayerBase(id)!;
+        Transform Find(string name) => figure.GetComponentsInChildren<Transform>().Single(part => part.name.StartsWith(name, StringComparison.Ordinal));
+        Assert.Equal(2, Find("Ring").position.y, 0.01f);
+        Assert.Equal(WCommonDefine.RoleColors[1], Find("Ring").GetComponent<Renderer>()!.sharedMaterial!.color);
+        Assert.Equal(("Spine", "Figure(Clone)"), (Find("Wings").parent!.name, Find("Cloud").parent!.name));
+
+        WPlayerMgr.SetSkinData(id, "Torso", "-1", false);
+        WPlayerMgr.StartDress(id, "", false);
+        Assert.Equal(0, figure.GetComponentsInChildren<Transform>().Count(static part => part.name is "Wings" or "Cloud" || part.name.StartsWith("Ring")));
+        WPlayerMgr.ReleasePlayer(id);
+    }
+
+    [Fact]
     public void ClothesThatDontGoTogetherWaitForEachOther()
     {
         var shirt = CSkinShowInfo.ParseJson("""{"id":1,"type":2,"torso":"shirt","conflict_type":[30],"conflict_skinid":[7]}""")!;

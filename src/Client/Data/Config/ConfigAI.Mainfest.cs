@@ -31,6 +31,10 @@ public sealed partial class ConfigAI
         public CAIBehaviorBase idleLeafRunLDuration = new() { duration = 3 };
         public CAIBehaviorBase idleLeafRunRDuration = new() { duration = 3 };
 
+        /// <summary>A punch into the air may always be broken off, whatever these say.</summary>
+        public CAIBehaviorBase idleLeafAttackLDuration = new();
+        public CAIBehaviorBase idleLeafAttackRDuration = new();
+
         public CIdleBehavior() => duration = 3;
     }
 
@@ -59,6 +63,9 @@ public sealed partial class ConfigAI
         /// <summary>Seconds between two punches.</summary>
         public float beatInterval = 0.1f;
 
+        /// <summary>Older records have it; the ranges below have taken its place.</summary>
+        public float shootInterval = 0.3f;
+
         /// <summary>Seconds between two shots, and between two bursts.</summary>
         public RangeF singleShootRange = new(0.5f, 1.2f);
         public RangeF multiShootRange = new(0.8f, 1.5f);
@@ -74,9 +81,9 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class CRunBehavior
     {
-        public RayConfig hRayConfig = new() { MaxLength = 3 };
-        public RayConfig vRayConfig = new() { MaxLength = 20 };
-        public RayConfig farRayConfig = new() { MaxLength = 20 };
+        public RayConfig hRayConfig = new() { MaxLength = 3, color = Color.red };
+        public RayConfig vRayConfig = new() { MaxLength = 20, color = Color.green };
+        public RayConfig farRayConfig = new() { MaxLength = 20, color = Color.red, offset = new(7, 3) };
     }
 
     /// <summary>How well the bot fights.</summary>
@@ -99,6 +106,9 @@ public sealed partial class ConfigAI
     {
         public Vector2 offset;
         public float MaxLength;
+
+        /// <summary>For tools that draw it.</summary>
+        public Color color;
     }
 
     [Serializable]

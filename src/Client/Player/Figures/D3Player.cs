@@ -16,9 +16,8 @@ public sealed class D3Player : PlayerBase
     /// <summary>Objects with such names are effects for special moments.</summary>
     private const string SpecialEnd = "Show";
 
-    private static readonly char[] s_numbers = [.. "_0123456789"];
-
     private readonly Dictionary<string, WDressInfo> _outfit = [];
+    private readonly List<GameObject> _pieces = [];
     private readonly Stack<TouchPad> _touchPads = [];
     private GameObject? _model;
     private TargetTurn? _turn;
@@ -30,6 +29,15 @@ public sealed class D3Player : PlayerBase
     [NotCopied] public int Layer { get; set; }
 
     [NotCopied] public string Skeleton { get; set; } = "";
+
+    private GameObject? SkeletonTemplate
+    {
+        get
+        {
+            var name = Skeleton.Length > 0 ? Skeleton : UsualSkeleton;
+            return Skin3dLoader.ins?.Load<GameObject>("Skeleton/" + name, $"Skeleton/{name}/{name}.template");
+        }
+    }
 
     public void CreatePhysics(int skinColor)
     {
@@ -123,8 +131,7 @@ public sealed class D3Player : PlayerBase
         {
             DestroyImmediate(_model);
             Skeleton = skeleton;
-            var name = skeleton.Length > 0 ? skeleton : UsualSkeleton;
-            _model = Skin3dLoader.ins?.LoadAndInstantiate<GameObject>("Skeleton/" + name, $"Skeleton/{name}/{name}.template", transform);
+            _model = SkeletonTemplate is { } template ? Instantiate(template, transform) : null;
             _turn = null;
             UseTouchPad();
         }
@@ -132,7 +139,7 @@ public sealed class D3Player : PlayerBase
         {
             return;
         }
-        Dress(_model);
+        Dress(_model, isShowSpecial);
         foreach (var part in _model.GetComponentsInChildren<Transform>(true))
         {
             part.gameObject.layer = Layer;
@@ -143,14 +150,24 @@ public sealed class D3Player : PlayerBase
         }
     }
 
-    private void Dress(GameObject model)
+    private void Dress(GameObject model, bool isShowSpecial)
     {
-        var colour = WCommonDefine.RoleColors[(WCommonDefine.IsColorId(_skinColor) ? _skinColor : 1) - 1];
+        var colour = (WPlayerMgr.GetMaterialBySkinColor(_skinColor) ?? WPlayerMgr.GetMaterialBySkinColor(1))?.color ?? Color.white;
         model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(colour, _skinColor);
         var parts = new SkinParts();
+        _pieces.ForEach(DestroyImmediate);
+        _pieces.Clear();
         foreach (var info in _outfit.Values)
         {
-            if (info.IsValid && Enum.TryParse<SkinPartType>(info.Part.TrimEnd(s_numbers), out var place))
+            if (!info.IsValid || info.Part == Topper)
+            {
+                continue;
+            }
+            if (FigurePiece.Load(info) is { } piece)
+            {
+                _pieces.AddRange(piece.PutOn(model, SkeletonTemplate!, _skinColor, isShowSpecial));
+            }
+            else if (Enum.TryParse<SkinPartType>(info.Place, out var place))
             {
                 parts.Add((int)place, info.SkinId);
             }

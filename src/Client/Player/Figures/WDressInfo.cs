@@ -5,4 +5,12 @@ public readonly record struct WDressInfo(string Part, string SkinId)
 {
     /// <summary>Scripts say -1 for nothing, too.</summary>
     public bool IsValid => !string.IsNullOrEmpty(Part) && !string.IsNullOrEmpty(SkinId) && SkinId != "-1";
+
+    /// <summary>Several parts can share a place: "Torso", "Torso_2".</summary>
+    public string Place => BeforeLine(Part);
+
+    /// <summary>Several pieces can share a folder: "12", "12_blue".</summary>
+    public string Folder => $"{Place}/{BeforeLine(SkinId)}";
+
+    private static string BeforeLine(string name) => name.IndexOf('_') is > 0 and var at ? name[..at] : name;
 }

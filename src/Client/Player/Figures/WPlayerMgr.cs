@@ -11,7 +11,6 @@ public static class WPlayerMgr
 
     private static readonly Dictionary<long, PlayerBase> s_figures = [];
     private static readonly Dictionary<long, (RectTransform Label, RectTransform Canvas, Camera? Eye, Transform Bone)> s_labels = [];
-    private static readonly Material[] s_materials = Array.ConvertAll(WCommonDefine.RoleColors, static colour => new Material { color = colour });
 
     private static long s_lastId = 1;
 
@@ -60,7 +59,7 @@ public static class WPlayerMgr
     public static void SetPlayerAct(long id, string name, float time_offset) =>
         GetPlayerBase(id)?.GetComponentInChildren<Animator>()?.Play(name, -1, time_offset);
 
-    public static Material? GetMaterialBySkinColor(int skinColor) => WCommonDefine.IsColorId(skinColor) ? s_materials[skinColor - 1] : null;
+    public static Material? GetMaterialBySkinColor(int skinColor) => ConfigLoader.ins?.GetConfig<ConfigPlayerMaterial>()?.GetMaterial(skinColor);
 
     /// <summary>Puts a name tag or the like over a figure; <see cref="UpdtatePlayerHeadPos"/> lets it follow.</summary>
     public static void BeginUpdtatePlayerHeadPos(long id, GameObject? ctrl)
