@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the faces that fighters can show: dotnet run tools/paint/emotes.cs
+// Paints the faces that fighters can show, and the heads by which lists tell players apart: dotnet run tools/paint/emotes.cs
 using SkiaSharp;
 
 const int Size = 160;
@@ -10,52 +10,64 @@ var ink = SKColor.Parse("#2B1B3D");
 var yellow = SKColor.Parse("#FFC53D");
 var canvas = default(SKCanvas)!;
 
-Face(1, yellow, () => // laughs
+Face("Emotes/1", yellow, () => // laughs
 {
     Arc(-26, -14, 15, 200, 140); Arc(26, -14, 15, 200, 140);
     Open(0, 8, 34, 0, 180, "#8E2440"); Tongue(0, 32, 17);
 });
-Face(2, yellow, () => // in love
+Face("Emotes/2", yellow, () => // in love
 {
     Heart(-27, -16, 21); Heart(27, -16, 21);
     Arc(0, 6, 28, 20, 140);
 });
-Face(3, yellow, () => // cool
+Face("Emotes/3", yellow, () => // cool
 {
     Fill("#2B1B3D", path => { path.AddRoundRect(new SKRect(-54, -32, -5, 2), 10, 10); path.AddRoundRect(new SKRect(5, -32, 54, 2), 10, 10); path.AddRect(new SKRect(-10, -28, 10, -20)); });
     Fill("#7FC0FF", path => path.AddRoundRect(new SKRect(-46, -26, -30, -20), 3, 3)); Fill("#7FC0FF", path => path.AddRoundRect(new SKRect(13, -26, 29, -20), 3, 3));
     Line(-14, 30, 22, 24);
 });
-Face(4, yellow, () => // sticks out the tongue
+Face("Emotes/4", yellow, () => // sticks out the tongue
 {
     Eye(-26, -14); Line(16, -14, 36, -14);
     Arc(0, 0, 30, 20, 140); Fill("#FF5D73", path => path.AddRoundRect(new SKRect(2, 28, 26, 52), 11, 11));
 });
-Face(5, SKColor.Parse("#8FD0FF"), () => // cries
+Face("Emotes/5", SKColor.Parse("#8FD0FF"), () => // cries
 {
     Arc(-26, -22, 13, 20, 140); Arc(26, -22, 13, 20, 140);
     Fill("#FFFFFF", path => { path.AddRoundRect(new SKRect(-34, -6, -20, 44), 7, 7); path.AddRoundRect(new SKRect(20, -6, 34, 44), 7, 7); });
     Arc(0, 44, 17, 200, 140);
 });
-Face(6, SKColor.Parse("#FF6B5E"), () => // is angry
+Face("Emotes/6", SKColor.Parse("#FF6B5E"), () => // is angry
 {
     Eye(-24, -4); Eye(24, -4); Line(-42, -32, -14, -20); Line(42, -32, 14, -20);
     Arc(0, 44, 22, 205, 130);
 });
-Face(7, yellow, () => // can't believe it
+Face("Emotes/7", yellow, () => // can't believe it
 {
     Fill("#FFFFFF", path => { path.AddCircle(-25, -14, 18); path.AddCircle(25, -14, 18); });
     Fill("#2B1B3D", path => { path.AddCircle(-25, -14, 7); path.AddCircle(25, -14, 7); });
     Fill("#8E2440", path => path.AddOval(new SKRect(-14, 14, 14, 48)));
 });
-Face(8, SKColor.Parse("#B9A6F0"), () => // sleeps
+Face("Emotes/8", SKColor.Parse("#B9A6F0"), () => // sleeps
 {
     Arc(-26, -16, 13, 20, 140); Arc(26, -16, 13, 20, 140);
     Fill("#6B4FA8", path => path.AddOval(new SKRect(-9, 20, 9, 36)));
     Zed(34, -52, 13); Zed(52, -70, 9);
 });
 
-void Face(int number, SKColor colour, Action features)
+string[] colours = ["B8AFC4", "FFC424", "23EAFF", "92ED0F", "FF3552", "4471FF", "FF7C14", "DC65FF", "2EC4B6", "FF8FBF", "FFF8EC", "B57F55", "8E6FD1"];
+for (var i = 0; i < colours.Length; i++)
+{
+    var mood = i % 4;
+    Face($"Common/ImgHeads/team_{i}", SKColor.Parse("#" + colours[i]), () =>
+    {
+        Eye(-22, -10);
+        if (mood == 1) Line(12, -10, 32, -10); else Eye(22, -10);
+        if (mood == 2) Open(0, 12, 22, 0, 180, "#8E2440"); else Arc(0, mood == 3 ? 14 : 8, mood == 3 ? 14 : 24, 25, 130);
+    });
+}
+
+void Face(string name, SKColor colour, Action features)
 {
     using var surface = SKSurface.Create(new SKImageInfo(Size, Size));
     canvas = surface.Canvas;
@@ -76,8 +88,8 @@ void Face(int number, SKColor colour, Action features)
     (paint.Color, paint.IsStroke, paint.StrokeWidth) = (ink, true, 7);
     canvas.DrawCircle(0, 0, 70, paint);
     features();
-    Directory.CreateDirectory("content/UI/Emotes");
-    using var file = File.Create($"content/UI/Emotes/{number}.png");
+    Directory.CreateDirectory(Path.GetDirectoryName("content/UI/" + name)!);
+    using var file = File.Create($"content/UI/{name}.png");
     surface.Snapshot().Encode(SKEncodedImageFormat.Png, 100).SaveTo(file);
 }
 

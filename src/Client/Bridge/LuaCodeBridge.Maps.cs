@@ -62,9 +62,10 @@ public sealed partial class LuaCodeBridge
 
     private static void PublishLocal(string? mapId, VoidFuncN<int, string?>? cb, bool isGallery, bool isOfficial)
     {
-        if (cb is not null && !string.IsNullOrEmpty(mapId))
+        if (cb is not null)
         {
-            Publishing.Publish(LocalMaps.FileOf(mapId, isGallery).Read(), mapId, isGallery, isOfficial, (result, id) => cb((int)result, id));
+            Publishing.Publish(LocalMaps.IsId(mapId) ? LocalMaps.FileOf(mapId, isGallery).Read() : null, mapId!, isGallery, isOfficial,
+                (result, id) => cb((int)result, id));
         }
     }
 }

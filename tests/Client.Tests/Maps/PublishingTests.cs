@@ -1,3 +1,4 @@
+using Client.Bridge;
 using Client.Core;
 using Client.Maps;
 
@@ -60,6 +61,17 @@ public sealed class PublishingTests : GameTest
             return answer is not null;
         }, 60);
         Assert.Equal(expected, answer);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("../7")]
+    public void WhoeverAsksForAMapThatCantBeGetsTheirAnswer(string? id)
+    {
+        List<int> answers = [];
+        LuaCodeBridge.MapEditorGeneralPublishLocal(id, (result, _) => answers.Add(result));
+        Assert.Equal([(int)PublishResult.Failed], answers);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Client.Data;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
+using Client.Ui;
 
 namespace Client.Tests.Player;
 
@@ -188,6 +189,14 @@ public sealed class SkinTests : FighterTest
         WPlayerMgr.StartDress(id, "", false);
         Assert.Equal(0, figure.GetComponentsInChildren<Transform>().Count(static part => part.name is "Wings" or "Cloud" || part.name.StartsWith("Ring")));
         WPlayerMgr.ReleasePlayer(id);
+    }
+
+    [Fact]
+    public void ScriptsFindTheFighterAndTheHeadsOfPlayersByTheirOldNames()
+    {
+        Assert.NotNull(OldResLoader.ins!.Load("Templates/Game/Character")!.GetComponent<PlayerRootScript>());
+        Assert.All(Enumerable.Range(0, 13), static head =>
+            Assert.NotNull(UIResourcesLoader.ins!.LoadSprite("Common/ImgHeads", $"Common/ImgHeads/team_{head}", ".png")));
     }
 
     [Fact]

@@ -36,11 +36,14 @@ public sealed class AdvertTests : CoreTest
     [InlineData("2 4", 0)]
     [InlineData("2 wait 4", 1)]
     [InlineData("2 3 wait 4 3", 1)]
+    [InlineData("2 look", 0)]
+    [InlineData("2 wait look 3 4", 1)]
     public void AnAdvertPaysOnceAndOnlyWhenItWasSeen(string answers, int rewards)
     {
         _library.IsReady = true;
         ADMgr.InitConfig("1|7,5,8");
         ADMgr.InitSDK();
+        Assert.True(ADMgr.HasCached(-1) && !ADMgr.HasCached((int)EADStyle.FullScreenVideo));
         ADMgr.ADShow(1);
         ADMgr.ADShow(1);
         Assert.Equal(["showAds type=fromBase&adType=2"], _library.Calls);
@@ -49,6 +52,10 @@ public sealed class AdvertTests : CoreTest
             if (answer == "wait")
             {
                 Host.Run(22);
+            }
+            else if (answer == "look")
+            {
+                Look();
             }
             else
             {
@@ -98,12 +105,6 @@ public sealed class AdvertTests : CoreTest
         sound.PauseAudio();
         Look();
         Assert.Equal(0, sound.soundEffect);
-
-        static void Look()
-        {
-            Application.SetFocus(false);
-            Application.SetFocus(true);
-        }
     }
 
     [Fact]
@@ -134,6 +135,13 @@ public sealed class AdvertTests : CoreTest
         _library.IsReady = true;
         Host.Run(5);
         Assert.Equal(isShown, _library.Calls.Exists(static call => call.StartsWith("showAds", StringComparison.Ordinal)));
+    }
+
+    /// <summary>The player was elsewhere, and comes back.</summary>
+    private static void Look()
+    {
+        Application.SetFocus(false);
+        Application.SetFocus(true);
     }
 
     private static void Answer(int action) => TarskSDKEngine.Instance.TarskSDKListener(

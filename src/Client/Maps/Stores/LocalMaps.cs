@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Client.Core;
 
@@ -11,6 +12,8 @@ public static class LocalMaps
     public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Below(
         LocalStorageMapTmp.ins.GetRootDirectory(),
         $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
+
+    public static bool IsId([NotNullWhen(true)] string? id) => !string.IsNullOrEmpty(id) && id.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>An id that no map has yet.</summary>
     public static string NewId()
@@ -27,7 +30,7 @@ public static class LocalMaps
     public static MapFile? Find(string? id, out bool isGallery)
     {
         isGallery = false;
-        if (string.IsNullOrEmpty(id) || id.Any(static letter => !char.IsAsciiLetterOrDigit(letter)))
+        if (!IsId(id))
         {
             return null;
         }

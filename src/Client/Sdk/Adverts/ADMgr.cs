@@ -56,8 +56,8 @@ public static class ADMgr
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);
 
-    /// <param name="adType">A style, not a network.</param>
-    public static bool HasCached(int adType) => AdDesk.ins?.Networks.Any(network => (int)network.Style == adType && network.HasCached) == true;
+    /// <param name="adType">A style, not a network; -1 for any.</param>
+    public static bool HasCached(int adType) => AdDesk.ins?.Networks.Any(network => (adType == -1 || (int)network.Style == adType) && network.HasCached) == true;
 
     public static void ADShow(int pos) => ADShowFullScreen(pos, (int)EADStyle.RewardVideo);
 

@@ -66,6 +66,10 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 
     public bool HasCached => _isLoaded || !kind.IsPhone && !IsLoading && Call("isAdReady");
 
+    /// <summary>Whoever has watched long enough has seen it, whatever the library says.</summary>
+    private bool IsSeen => _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo
+        && Time.realtimeSinceStartup - _showBegan is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
+
     private string AdType => $"{(int)kind.Style}";
 
     public void Load(string userId)
@@ -95,6 +99,10 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _showBegan > ShortestFilm)
         {
             Mute(false);
+        }
+        if (_isOpen && IsSeen)
+        {
+            Close();
         }
     }
 
@@ -138,11 +146,9 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
                 PayIfDue();
                 break;
             case 4:
-                (_hasClosed, _isOpen) = (true, false);
                 Mute(false);
                 AdDesk.Tell("ADVIDEO_CLOSE", Type);
-                PayIfDue();
-                Load(ADMgr.DEFAULT_USER);
+                Close();
                 break;
             case 6:
                 _loadBegan = null;
@@ -167,12 +173,17 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         }
     }
 
-    /// <summary>Once for each show, when it is over. Whoever has watched long enough has seen it; the library may say so late.</summary>
+    private void Close()
+    {
+        (_hasClosed, _isOpen) = (true, false);
+        PayIfDue();
+        Load(ADMgr.DEFAULT_USER);
+    }
+
+    /// <summary>Once for each show, when it is over; the library may say late that it was watched.</summary>
     private void PayIfDue()
     {
-        var seconds = Time.realtimeSinceStartup - _showBegan;
-        var isSeen = _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
-        if (_hasClosed && isSeen && !_isPaid)
+        if (_hasClosed && IsSeen && !_isPaid)
         {
             _isPaid = true;
             desk.Reward(Type);
