@@ -42,6 +42,7 @@ public sealed unsafe class LuaState : IDisposable
     private int _serial = Interlocked.Increment(ref s_lastSerial);
     private LuaBudget? _budget;
     private Stranger? _stranger;
+    private WorkMark? _mark;
     private long _deadline = long.MaxValue;
     private int _turns;
     private int _hostDepth;
@@ -247,6 +248,7 @@ public sealed unsafe class LuaState : IDisposable
         Runtime.Confine(rules.Libraries);
         _limits.BeStrict();
         _budget = new LuaBudget(rules);
+        _mark = rules.Mark;
         _serial = -_serial;
         _references.Most = MostHeldOfStrangers;
         Customs = new LuaCustoms();
@@ -303,6 +305,10 @@ public sealed unsafe class LuaState : IDisposable
             throw new InvalidOperationException("A script can't close the state that it runs in.");
         }
         _closed = true;
+        if (_turns > 0)
+        {
+            _mark?.End();
+        }
         _stranger?.Leave();
         _references.Close();
         _limits.Close();
@@ -385,6 +391,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             return;
         }
+        _mark?.Begin();
         var credit = _budget?.BeginTurn() ?? long.MaxValue;
         _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
         _stranger?.BeginCall();
@@ -404,6 +411,7 @@ public sealed unsafe class LuaState : IDisposable
             Stops++;
             _limits.ReleaseBrake();
         }
+        _mark?.End();
     }
 
     /// <summary>For long loops of the host: throws when the scripts' time is up.</summary>

@@ -30,16 +30,20 @@ public sealed class PluginTests : OnlineTest
 
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
     private readonly string _home = Application.persistentDataPath;
+    private readonly TimeSpan _patience = LuaManager.Patience;
 
     public PluginTests()
     {
         Application.persistentDataPath = _folder;
         Config.Forget();
+        PluginConduct.Forget();
     }
 
     public override void Dispose()
     {
         Nimbra.Reset();
+        PluginConduct.Forget();
+        LuaManager.Patience = _patience;
         base.Dispose();
         Application.persistentDataPath = _home;
         Config.Forget();
@@ -107,6 +111,8 @@ public sealed class PluginTests : OnlineTest
     [Fact]
     public void ForgottenCallbacksGiveTheirMemoryBack()
     {
+        // It is about memory, and a busy machine is slow.
+        LuaManager.Patience = TimeSpan.FromMinutes(1);
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
@@ -124,7 +130,7 @@ public sealed class PluginTests : OnlineTest
     [Theory]
     [InlineData("function Hear() while true do end end")]
     [InlineData("while true do end")]
-    public void WhoeverFreezesTheGameIsOffUntilThereIsAnotherVersion(string fault)
+    public void WhoeverFreezesTheGameHasARestAtTheNextStart(string fault)
     {
         var warnings = new List<string>();
         void Hear(string text, string stack, LogType type) => warnings.AddRange(type == LogType.Warning ? [text] : []);
@@ -138,11 +144,42 @@ public sealed class PluginTests : OnlineTest
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(() => NimbraManager.Instance.RootObject == null);
         Debug.logMessageReceived -= Hear;
-        Assert.Contains("is off until its server has another version", Assert.Single(warnings));
+        Assert.Contains("goes on without the plug-in", Assert.Single(warnings));
+        Assert.False(RunsAtNextStart());
 
         Publish(Good);
-        Restart();
-        Assert.NotNull(Said("command_setGameConfig"));
+        Assert.True(RunsAtNextStart());
+    }
+
+    [Fact]
+    public void WhatWasAtWorkWhenTheProgramEndedHasARestAtTheNextStart()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        // As another window leaves it that is killed at this moment.
+        void Die(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
+        void DieAtWork()
+        {
+            Nimbra.SetCallback("die", Die);
+            Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('die')");
+        }
+        Die(null);
+        Assert.True(RunsAtNextStart());
+
+        DieAtWork();
+        Assert.Equal([false, true], [RunsAtNextStart(), RunsAtNextStart()]);
+        DieAtWork();
+        Assert.Equal([false, false, true], [RunsAtNextStart(), RunsAtNextStart(), RunsAtNextStart()]);
+        // Whoever has come through well meanwhile is as good as new.
+        Host.Step(70, 1);
+        Assert.True(RunsAtNextStart());
+        DieAtWork();
+        Assert.Equal([false, true], [RunsAtNextStart(), RunsAtNextStart()]);
+
+        DieAtWork();
+        Publish(Good + " -- another");
+        Assert.True(RunsAtNextStart());
     }
 
     [Fact]
@@ -312,6 +349,17 @@ public sealed class PluginTests : OnlineTest
     {
         var folder = Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "plugin")).FullName;
         File.WriteAllText(Path.Combine(folder, "init.lua"), script);
+    }
+
+    /// <summary>Of the program, not only of the plug-in.</summary>
+    private bool RunsAtNextStart()
+    {
+        Nimbra.Reset();
+        PluginConduct.Forget();
+        Host.Step();
+        Client.Data.StaticData.SetNimbraStart("1", "Ann");
+        Wait(static () => Nimbra.IsInited || NimbraManager.Instance.RootObject == null);
+        return Nimbra.IsInited;
     }
 
     private void Restart()

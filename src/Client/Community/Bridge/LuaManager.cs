@@ -54,6 +54,7 @@ internal static class LuaManager
             Patience = Patience,
             Share = 0.2,
             MostHostBytes = MostHostBytes,
+            Mark = PluginConduct.Mark,
         });
         // With the canvas around its place, where it may have left something too.
         EventSystem.isClosedTo = touched => !IsOpen && (lua.HasMade(touched)
@@ -68,6 +69,7 @@ internal static class LuaManager
             return;
         }
         scriptHost = null;
+        using var work = PluginConduct.Work();
         NimbraTween.KillAll(false);
         EventSystem.isClosedTo = null;
         IsOpen = false;

@@ -13,8 +13,6 @@ internal sealed class NimbraManager
     /// <summary>While it started. Its files aren't damaged then.</summary>
     private bool _wasStopped;
 
-    private string _version = "";
-
     /// <summary>The plug-in had to be ended.</summary>
     public event Action? Ended;
 
@@ -55,9 +53,7 @@ internal sealed class NimbraManager
             {
                 return;
             }
-            // The running one may write anything into the settings.
-            _version = hasConfig ? PluginUpdate.Newest : "";
-            if (hasConfig && PluginUpdate.IsOff(_version))
+            if (hasConfig && !PluginConduct.MayRun(PluginUpdate.Newest))
             {
                 done?.Invoke(1);
             }
@@ -86,14 +82,17 @@ internal sealed class NimbraManager
         LuaManager.Reset();
         Config.Forget();
         LuaInterface.luaCallback = new();
+        if (IsInited)
+        {
+            PluginConduct.Leave();
+        }
         IsInited = false;
     }
 
     /// <summary>For plug-ins that don't behave. The game goes on without.</summary>
     internal void End(string why)
     {
-        Debug.LogWarning($"The plug-in is off until its server has another version: {why}.");
-        PluginUpdate.PutOff(_version);
+        PluginConduct.Miss(why);
         Reset();
         Ended?.Invoke();
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using EngineApi.Lua;
 using EngineApi.UI;
 
@@ -12,6 +13,9 @@ internal sealed class PluginGuard : ScriptBehaviour
     private const float LookEvery = 2;
 
     private float _next;
+    private bool _isPainting;
+
+    protected override void Start() => StartCoroutine(FinishPictures());
 
     protected override void Update()
     {
@@ -19,6 +23,7 @@ internal sealed class PluginGuard : ScriptBehaviour
         {
             return;
         }
+        using var work = PluginConduct.Work();
         lua.Collect();
         if (lua.Stops > 0)
         {
@@ -28,6 +33,36 @@ internal sealed class PluginGuard : ScriptBehaviour
         {
             _next = Time.unscaledTime + LookEvery;
             Count(lua);
+        }
+    }
+
+    /// <summary>From here on its panel is laid out and painted.</summary>
+    protected override void LateUpdate() => Paint(LuaManager.IsOpen);
+
+    protected override void OnDestroy() => Paint(false);
+
+    private IEnumerator FinishPictures()
+    {
+        for (var end = new WaitForEndOfFrame(); ; Paint(false))
+        {
+            yield return end;
+        }
+    }
+
+    private void Paint(bool isPainting)
+    {
+        if (isPainting == _isPainting)
+        {
+            return;
+        }
+        _isPainting = isPainting;
+        if (isPainting)
+        {
+            PluginConduct.Mark?.Begin();
+        }
+        else
+        {
+            PluginConduct.Mark?.End();
         }
     }
 

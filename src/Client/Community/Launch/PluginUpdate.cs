@@ -3,8 +3,6 @@ namespace Client.Community;
 /// <summary>Brings the newest plug-in before it starts. Whatever goes wrong, the one that is there stays and works.</summary>
 internal static class PluginUpdate
 {
-    private const string OffKey = "plugin_off";
-
     private static string Plugin => Config.PatchPath + "nimbra";
 
     /// <summary>The one before, until the new one has shown that it works.</summary>
@@ -14,17 +12,6 @@ internal static class PluginUpdate
 
     /// <summary>What its server has.</summary>
     public static string Newest => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
-
-    /// <summary>Whether it didn't behave. Plug-ins can't change the player's preferences.</summary>
-    public static bool IsOff(string version) => Preferences.GetString(OffKey) == version;
-
-    public static void PutOff(string version)
-    {
-        Preferences.SetString(OffKey, version);
-        Preferences.Save();
-        // The plug-in could have written another version there, for a time without its server.
-        FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
-    }
 
     /// <param name="force">Also when the version is the same: its files may be damaged.</param>
     public static void StartDownload(bool force, Action done)

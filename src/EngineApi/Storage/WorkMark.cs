@@ -1,0 +1,161 @@
+using System.IO.MemoryMappedFiles;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace EngineApi;
+
+/// <summary>What a run of the program was at when it ended, or stands still with.</summary>
+/// <param name="HasEnded">Otherwise its window is still there.</param>
+public readonly record struct UnfinishedWork(string Name, bool HasFrozen, bool HasEnded);
+
+/// <summary>
+/// Says on the disk whether some work is under way. Telling it costs next to nothing, and it stays true however the program ends: the file lies in
+/// memory, and the system keeps it. Each window has one of its own, for as long as it runs.
+/// </summary>
+public sealed unsafe class WorkMark
+{
+    /// <summary>In letters.</summary>
+    public const int LongestName = 300;
+
+    private const int NameBytes = 3 * LongestName;
+    private const int MostWindows = 16;
+    private const string Ending = ".work";
+
+    /// <summary>Looks, one a second, that find the same work as before.</summary>
+    private const int LooksUntilFrozen = 5;
+
+    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+
+    /// <summary>Begins with it, and ends when disposed.</summary>
+    public readonly ref struct Shift
+    {
+        private readonly WorkMark? _mark;
+
+        internal Shift(WorkMark? mark)
+        {
+            _mark = mark;
+            mark?.Begin();
+        }
+
+        public void Dispose() => _mark?.End();
+    }
+
+    /// <summary>What the file begins with. Behind it comes the name.</summary>
+    private struct State
+    {
+        public int UnderWay;
+        public int HasFrozen;
+    }
+
+    private readonly MemoryMappedFile _file;
+    private readonly State* _state;
+    private readonly Timer _watch;
+    private int _begun;
+    private int _seen;
+    private int _looks;
+
+    private WorkMark(FileStream file)
+    {
+        // Written the ordinary way first: a full disk is an error here, and would be the end of the program later.
+        file.Write(new byte[sizeof(State) + NameBytes]);
+        file.Flush();
+        _file = MemoryMappedFile.CreateFromFile(file, null, 0, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, false);
+        byte* start = null;
+        // Never given back: others may be at work until the very end.
+        _file.CreateViewAccessor().SafeMemoryMappedViewHandle.AcquirePointer(ref start);
+        _state = (State*)start;
+        _watch = new(_ => Look(), null, s_pause, s_pause);
+    }
+
+    /// <summary>Of the work that may be under way from now on.</summary>
+    public string name
+    {
+        set
+        {
+            var place = new Span<byte>(_state + 1, NameBytes);
+            place.Clear();
+            Encoding.UTF8.GetBytes(value, place);
+        }
+    }
+
+    /// <summary>Null when the disk refuses.</summary>
+    /// <param name="kind">What the files' names begin with.</param>
+    public static WorkMark? Take(string folder, string kind)
+    {
+        for (var window = 1; window <= MostWindows; window++)
+        {
+            var path = Path.Combine(folder, $"{kind}-{window}{Ending}");
+            if (!File.Exists(path) && Open(path, FileMode.CreateNew, FileShare.ReadWrite) is { } file)
+            {
+                try
+                {
+                    return new(file);
+                }
+                catch (IOException e)
+                {
+                    Debug.LogWarning(e.Message);
+                    file.Dispose();
+                    File.Delete(path);
+                    return null;
+                }
+            }
+        }
+        return null;
+    }
+
+    /// <summary>What others have left unfinished, or stand still with. What those had who have ended is told once.</summary>
+    public static List<UnfinishedWork> FindLeft(string folder, string kind)
+    {
+        List<UnfinishedWork> left = [];
+        foreach (var path in Directory.GetFiles(folder, $"{kind}-*{Ending}"))
+        {
+            // A running window shares its file, and lets nobody have it alone.
+            using var alone = Open(path, FileMode.Open, FileShare.None);
+            using var shared = alone is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
+            var bytes = new byte[sizeof(State) + NameBytes];
+            _ = (alone ?? shared)?.ReadAtLeast(bytes, bytes.Length, false);
+            var state = MemoryMarshal.Read<State>(bytes);
+            if (state.UnderWay > 0 && (alone is not null || state.HasFrozen != 0))
+            {
+                left.Add(new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.HasFrozen != 0, alone is not null));
+            }
+            if (alone is not null)
+            {
+                File.Delete(path);
+            }
+        }
+        return left;
+    }
+
+    /// <summary>Also without a mark, where the disk has refused it.</summary>
+    public static Shift Work(WorkMark? mark) => new(mark);
+
+    /// <summary>From any thread, and once more within each other.</summary>
+    public void Begin()
+    {
+        _begun++;
+        Interlocked.Increment(ref _state->UnderWay);
+    }
+
+    public void End() => Interlocked.Decrement(ref _state->UnderWay);
+
+    private static FileStream? Open(string path, FileMode mode, FileShare share)
+    {
+        try
+        {
+            return new(path, mode, FileAccess.ReadWrite, share);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>On another thread, since the one that works may stand still.</summary>
+    private void Look()
+    {
+        _looks = _state->UnderWay > 0 && _begun == _seen ? _looks + 1 : 0;
+        _seen = _begun;
+        _state->HasFrozen = _looks >= LooksUntilFrozen ? 1 : 0;
+    }
+}
