@@ -297,7 +297,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         base.Awake();
         ext = GetComponent<GameMgrExtensionBase>();
         Ticket = ext.Alive()?.TakeTicket() ?? MatchTicket.None;
-        StaticData.Deeds = new BattleDeeds(MatchTicket.Played.HasTeams);
+        StaticData.Deeds = new BattleDeeds();
         IMatch.Live = this;
         edgebox_gaming.Capture();
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);

@@ -1,35 +1,48 @@
 namespace Client.Data;
 
-/// <summary>What the player here has done in one match, for the day's tasks.</summary>
-/// <param name="areTeams">Teams fight in it.</param>
-public sealed class BattleDeeds(bool areTeams = false)
+/// <summary>What the player here has done in one match, for the day's tasks. Scripts may tick them off themselves.</summary>
+public sealed class BattleDeeds
 {
     private const int LongStreak = 3;
 
-    public bool AreTeams => areTeams;
+    public bool MeleeKill { get; set; }
 
-    public bool HasKilled { get; private set; }
+    /// <summary>Three in a row.</summary>
+    public bool MeleeStreak { get; set; }
 
-    /// <summary>Three kills in a row; where teams fight, three times two in a row.</summary>
-    public bool HasLongStreak { get; private set; }
+    public bool TeamKill { get; set; }
+
+    public bool TeamStreak { get; set; }
+
+    /// <summary>Three times two in a row.</summary>
+    public bool TeamDoubles { get; set; }
+
+    public bool TeamWin { get; set; }
+
+    public bool TeamLoss { get; set; }
+
+    public bool TeamWinWithFriend { get; set; }
 
     /// <summary>How often the player has said something.</summary>
     public int Emotes { get; private set; }
 
-    /// <summary>How it ended for the player's team; neither without teams.</summary>
-    public bool HasTeamWon { get; private set; }
-
-    public bool HasTeamLost { get; private set; }
-
-    public bool HasWonWithFriend { get; private set; }
-
     public void NoteEmote() => Emotes++;
 
-    public void NoteKill(int streak)
+    /// <param name="doubles">How often there were two in a row.</param>
+    public void NoteKill(bool inTeams, int streak, int doubles)
     {
-        HasKilled = true;
-        HasLongStreak |= streak >= LongStreak;
+        if (inTeams)
+        {
+            TeamKill = true;
+            TeamStreak |= streak >= LongStreak;
+            TeamDoubles |= doubles >= LongStreak;
+        }
+        else
+        {
+            MeleeKill = true;
+            MeleeStreak |= streak >= LongStreak;
+        }
     }
 
-    public void NoteEndOfTeams(bool hasWon, bool withFriend) => (HasTeamWon, HasTeamLost, HasWonWithFriend) = (hasWon, !hasWon, hasWon && withFriend);
+    public void NoteEndOfTeams(bool hasWon, bool withFriend) => (TeamWin, TeamLoss, TeamWinWithFriend) = (hasWon, !hasWon, hasWon && withFriend);
 }

@@ -12,7 +12,7 @@ internal static class KillRewards
     {
         if (MatchTicket.Played.HasTasks)
         {
-            GameMgr.Deeds.NoteKill(GameMgr.Deeds.AreTeams ? killer.continue_kill2more_num : killer.continue_kill_num);
+            GameMgr.Deeds.NoteKill(MatchTicket.Played.HasTeams, killer.continue_kill_num, killer.continue_kill2more_num);
         }
         ShowMedal(killer.kill_num_not_die);
     }

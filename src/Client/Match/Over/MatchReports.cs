@@ -122,11 +122,11 @@ internal sealed class MatchReports(GameMgr match)
         {
             deeds.NoteEndOfTeams(TeamResult == Places.Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
         }
-        Note("kill_1", deeds.HasKilled);
-        Note("kill_3", deeds.HasLongStreak);
-        Note("win", deeds.HasTeamWon);
-        Note("lost", deeds.HasTeamLost);
-        Note("friend_win", deeds.HasWonWithFriend);
+        Note("kill_1", deeds.MeleeKill || deeds.TeamKill);
+        Note("kill_3", deeds.MeleeStreak || deeds.TeamDoubles);
+        Note("win", deeds.TeamWin);
+        Note("lost", deeds.TeamLoss);
+        Note("friend_win", deeds.TeamWinWithFriend);
         return done;
 
         void Note(string name, bool isTrue)
