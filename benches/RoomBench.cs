@@ -204,7 +204,8 @@ internal static class RoomBench
                     BattleMessage.TryUnpack(message, out _door);
                     break;
                 case CustomMsgType.load_scene_level:
-                    Say(new LevelLoaded());
+                    BattleMessage.TryUnpack<LoadLevel>(message, out var level);
+                    Say(new LevelLoaded(level.Level));
                     break;
                 case CustomMsgType.game_state_game:
                     _isPlaying = true;

@@ -280,7 +280,7 @@ public sealed class HostileTests : RoomTest
     private static IEnumerable<byte[]> Recording()
     {
         yield return Bytes(new LoadLevelRequest(LevelWish.Next, 0, 0));
-        yield return Bytes(new LevelLoaded());
+        yield return Bytes(new LevelLoaded(1));
         yield return Bytes(new SelfCreated());
         yield return Bytes(new OwnStatus(Status));
         yield return Bytes(new OwnStatus(Status with { Fight = FightCode.Shot }));

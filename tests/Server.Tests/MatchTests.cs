@@ -60,7 +60,7 @@ public sealed class MatchTests : RoomTest
         var player = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 3))[0];
         player.Say(Next);
         player.Hear<LoadLevel>();
-        player.Say(new LevelLoaded());
+        player.SayLoaded();
         player.Hear<BeginCountDown>();
     }
 
@@ -70,7 +70,7 @@ public sealed class MatchTests : RoomTest
         var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[1].Say(Next);
         players[0].Hear<LoadLevel>();
-        players[0].Say(new LevelLoaded());
+        players[0].SayLoaded();
         players[0].Sync();
         Pass(4);
         Assert.False(players[0].Hear<WaitingForLoad>().IsForYou);
@@ -78,8 +78,17 @@ public sealed class MatchTests : RoomTest
         Pass(13);
         players[0].Hear<BeginLevel>();
         Assert.False(players[1].HasHeard<BeginLevel>());
-        players[1].Say(new LevelLoaded());
+        players[1].SayLoaded();
         players[1].Hear<BeginLevel>();
+
+        // What crosses the order for the next level on the line was about the last one.
+        players[0].Say(Next);
+        var next = players[0].Hear<LoadLevel>();
+        players[1].Say(new LevelLoaded(next.Level - 1));
+        players[1].Say(new PickUpRequest(2, 7));
+        players[1].Sync();
+        players[0].SayLoaded();
+        Assert.Empty(players[0].TakeHeard().FindAll(static bytes => bytes is [1, 7, (byte)CustomMsgType.game_state_load_done or (byte)CustomMsgType._game_logic_root_, ..]));
     }
 
     [Fact]
@@ -166,7 +175,7 @@ public sealed class MatchTests : RoomTest
         // While a level is being built, there is nothing to show the latecomer yet.
         late.Join(room);
         Assert.False(late.HasHeard<Joined>());
-        first.Say(new LevelLoaded());
+        first.SayLoaded();
         first.Hear<BeginCountDown>();
         Pass(1.2);
         Assert.True(late.Hear<Joined>().Map > 0);
@@ -220,8 +229,8 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(hasMoreLevels, players[0].HasHeard<LoadLevel>());
         if (hasMoreLevels)
         {
-            players[0].Say(new LevelLoaded());
-            players[1].Say(new LevelLoaded());
+            players[0].SayLoaded();
+            players[1].SayLoaded();
             Pass(5);
         }
         players[1].Say(new RoundOverRequest());
@@ -264,10 +273,10 @@ public sealed class MatchTests : RoomTest
         foreach (var player in players)
         {
             Assert.Equal(30, player.Hear<LoadLevel>().Map);
-            player.Say(new LevelLoaded());
+            player.SayLoaded();
         }
         Assert.Equal(2, players[0].Hear<BossLevel>().Kind);
-        players[0].Say(new LevelLoaded());
+        players[0].SayLoaded();
         players[0].Sync();
         Pass(0.7);
         players[1].Hear<BeginLevel>();

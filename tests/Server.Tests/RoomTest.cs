@@ -68,7 +68,7 @@ public abstract class RoomTest : IDisposable
         foreach (var player in players)
         {
             level = player.Hear<LoadLevel>();
-            player.Say(new LevelLoaded());
+            player.SayLoaded();
         }
         foreach (var player in players)
         {

@@ -16,13 +16,14 @@ public sealed class ScriptedPlayer : IDisposable
     private readonly BlockingCollection<byte[]> _heard = [];
     private readonly IPEndPoint _server;
     private bool _isOpen = true;
+    private int _level;
 
     public ScriptedPlayer(GameServer server, long uuid)
     {
         Uuid = uuid;
         _server = new IPEndPoint(IPAddress.Loopback, server.Options.BattlePort);
         _stream = new FramedSocket(FramedSocket.Connect(_server, Patience).GetAwaiter().GetResult(), BattleFrames.OfPlayer, 4 << 20);
-        _stream.Received += (_, payload) => _heard.Add(payload.Span.ToArray());
+        _stream.Received += (_, payload) => Note(payload.Span.ToArray());
         _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
         _stream.Start();
     }
@@ -48,6 +49,9 @@ public sealed class ScriptedPlayer : IDisposable
 
     public void Say<T>(T message) => SayRaw(BattleMessage.Pack(message).Bytes);
 
+    /// <summary>The newest level stands on this machine.</summary>
+    public void SayLoaded() => Say(new LevelLoaded(Volatile.Read(ref _level)));
+
     /// <summary>A lie: what the message types can't hold takes the place of something as long.</summary>
     public void SayChanged<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) => SayRaw(Change(BattleMessage.Pack(message).Bytes, from, to));
 
@@ -63,10 +67,7 @@ public sealed class ScriptedPlayer : IDisposable
         {
             if (bytes.AsSpan().StartsWith(header))
             {
-                var stream = MsgStream.Create(bytes, bytes.Length);
-                stream.Skip(header.Length > 3 ? 2 : 0);
-                Assert.True(BattleMessage.TryUnpack<T>(stream, out var message));
-                return message;
+                return Read<T>(bytes);
             }
         }
         throw new TimeoutException($"Player {Id} has heard no {typeof(T).Name}.");
@@ -133,6 +134,23 @@ public sealed class ScriptedPlayer : IDisposable
     {
         _stream.Dispose();
         _datagrams.Dispose();
+    }
+
+    private void Note(byte[] message)
+    {
+        if (message.AsSpan().StartsWith(Header<LoadLevel>()))
+        {
+            Volatile.Write(ref _level, Read<LoadLevel>(message).Level);
+        }
+        _heard.Add(message);
+    }
+
+    private static T Read<T>(byte[] bytes)
+    {
+        var stream = MsgStream.Create(bytes, bytes.Length);
+        stream.Skip(Header<T>().Length > 3 ? 2 : 0);
+        Assert.True(BattleMessage.TryUnpack<T>(stream, out var message));
+        return message;
     }
 
     private static byte[] Header<T>()

@@ -33,7 +33,7 @@ internal static class BattleProtocol
         Router.On<Ping>(static (from, _) => from.Link.Send(from.Message.Bytes));
         OnMember<SelfCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, wish) => from.Match.Wish(from.Seat, wish));
-        OnMember<LevelLoaded>(static (from, _) => from.Match.Loaded(from.Seat));
+        OnMember<LevelLoaded>(static (from, loaded) => from.Match.Loaded(from.Seat, loaded.Level));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.WishEnd(from.Seat));
         OnMember<BackAgain>(static (from, _) => from.Link.Send(
             new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
@@ -42,10 +42,13 @@ internal static class BattleProtocol
 
     private static void AddWeapons()
     {
-        OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.Weapons.Spawn(request)));
-        OnMember<PickUpRequest>(static (from, request) => Tell(from, from.SpeaksFor(request.Id) ? from.Match.Weapons.PickUp(request) : null));
-        OnMember<ThrowRequest>(static (from, request) => Tell(from, from.SpeaksFor(request.Id) ? from.Match.Weapons.Throw(request) : null));
-        OnMember<DropRequest>(static (from, request) => Tell(from, from.SpeaksFor(request.Id) ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+        OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
+        OnMember<PickUpRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
+        OnMember<ThrowRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
+        OnMember<DropRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+
+        // Between levels somebody may still fight in the last one, whose weapons had the same numbers.
+        static bool IsArming(in Incoming from, int id) => from.SpeaksFor(id) && from.Match.IsRunning;
 
         static void Tell<T>(in Incoming from, T? answer) where T : struct
         {

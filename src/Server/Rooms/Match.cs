@@ -66,6 +66,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Somebody who comes in now can be told what goes on. Otherwise they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
 
+    /// <summary>A level has begun, and no other one has come yet.</summary>
+    public bool IsRunning => Phase >= MatchPhase.Playing;
+
     /// <summary>Machines that come late to a boss couldn't build it any more.</summary>
     public bool HasBoss { get; private set; }
 
@@ -122,8 +125,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    public void Loaded(Seat seat)
+    public void Loaded(Seat seat, int level)
     {
+        if (level != Level.Level)
+        {
+            return;
+        }
         if (Phase == MatchPhase.BossComes)
         {
             seat.HasLoaded = true;

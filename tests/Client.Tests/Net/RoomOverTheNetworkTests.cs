@@ -55,7 +55,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         Assert.Equal(1, other.Hear<LoadLevel>().Map);
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
 
         PassFirstMoment();
@@ -97,7 +97,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
         Assert.Equal(2, back.Hear<LoadLevel>().Map);
-        back.Say(new LevelLoaded());
+        back.SayLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
         Assert.True(!his.IsAI && his.GetComponent<SimpleAI2>() == null);
         Assert.Equal(1, mine.info.king_ids_num);
@@ -155,7 +155,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         other.SayChanged(new SpawnSnake(40, 1, new(new(0, 77, 77)), new(new(0, 2.7f, 9.8f)), 0, 0), 77, 3e38f);
         PassFirstMoment();
@@ -198,7 +198,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PassFirstMoment();
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
         Assert.Empty(Errors);
     }
@@ -271,7 +271,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(1, other.Hear<LoadLevel>().Map);
         other.Say(new LoadLevelRequest(LevelWish.InsteadOfDamaged, 0, 0));
         Assert.Equal(2, other.Hear<LoadLevel>().Map);
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         Assert.Empty(Errors);
@@ -292,7 +292,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Enter(room);
             early.Enter(room);
             WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
-            early.Say(new LevelLoaded());
+            early.SayLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             _other = null;
         }
@@ -348,7 +348,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PassFirstMoment();
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
         Assert.Equal(3, GameMgr.ins.characterWhoIsNotDeath.Count);
     }
@@ -368,7 +368,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Step();
         }
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         other.Hear<BeginCountDown>();
         _clock.Advance(2);
         other.Hear<BeginLevel>();
@@ -400,7 +400,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Enter(room);
             WaitFor(() => GameMgr.ins is { IsInLobby: false });
             other.Hear<LoadLevel>();
-            other.Say(new LevelLoaded());
+            other.SayLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             for (var i = 0; i < 7 * 60; i++)
             {
@@ -436,7 +436,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         PassFirstMoment();
 
@@ -479,7 +479,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         other.Hear<BeginCountDown>();
         for (var i = 0; i < 2 * 60; i++)
         {
@@ -499,7 +499,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PassFirstMoment();
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap && !BattleCameras.ins!.parkour_mode_viewer);
         Assert.Equal([(1, 9), (2, 0)], ParkourGameMgr.ins!.Book.Totals.Select(static total => (total.who.info.id_in_room, total.totalScore)));
         Assert.Empty(Errors);
@@ -515,14 +515,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         other.Say(new RaceTime(DevConfig.ParkourMaxRoundTime));
         WaitFor(() => ParkourGameMgr.ins!.RoundNum == 2);
 
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => other.HasHeard<BeginCountDown>());
         for (var i = 0; i < 40; i++)
         {
@@ -553,7 +553,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _clock.Advance(8);
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         other.Hear<BeginCountDown>();
         _clock.Advance(2);
         other.Hear<BeginLevel>();
@@ -565,7 +565,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         other.Hear<LoadLevel>();
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: false });
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap);
         Assert.Empty(Errors);
     }
@@ -601,7 +601,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         GameMgr.ins.CreatedRoom.SendStart();
         WaitFor(() => !GameMgr.ins.IsInLobby);
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         PassFirstMoment();
         using (var scripts = new ScriptHostStandIn())
@@ -635,9 +635,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
             before.Enter(room);
             other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
             before.Hear<LoadLevel>();
-            before.Say(new LevelLoaded());
+            before.SayLoaded();
             other.Hear<LoadLevel>();
-            other.Say(new LevelLoaded());
+            other.SayLoaded();
             other.Hear<BeginCountDown>();
             _clock.Advance(2);
             other.Hear<BeginLevel>();
@@ -657,7 +657,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var slow = new SlowRoom(GameMgr.ins!.Room!);
         GameMgr.ins.Room = slow;
         other.Hear<LoadLevel>();
-        other.Say(new LevelLoaded());
+        other.SayLoaded();
         WaitFor(() => other.HasHeard<BeginLevel>());
         Assert.False(GameMgr.ins.GameHasStartForMap);
         slow.GoOn();

@@ -6,7 +6,7 @@ namespace Client.Match;
 /// <summary>The room on a server: this machine reports, the server orders.</summary>
 public sealed class ServerRoom : IRoom
 {
-    public void ReportLoaded(LoadMapInfo level) => IBattleLink.Live.Ask(new LevelLoaded());
+    public void ReportLoaded(LoadMapInfo level) => IBattleLink.Live.Ask(new LevelLoaded(level.number));
 
     public void RequestLevel(LoadMapInfo wish) => IBattleLink.Live.Ask(new LoadLevelRequest(wish.mapIndex, wish.kingId, wish.customsId, wish.number));
 }

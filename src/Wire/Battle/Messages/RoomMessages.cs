@@ -80,9 +80,10 @@ public static class LevelWish
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevel(int Map, int King, long Customs, long NextCustoms, [Added] int Level = 0);
 
-/// <summary>The level stands on this machine.</summary>
+/// <summary>A level stands on this machine. The server doesn't listen when another one has come meanwhile.</summary>
+/// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded;
+public readonly record struct LevelLoaded(int Level);
 
 /// <summary>It stands on all of them.</summary>
 [Message(CustomMsgType.game_state_load_done)]
