@@ -1,5 +1,4 @@
--- Logs the player in: starts the account library and asks it who plays. "Account.READY" tells what it knows, with the secret that the
--- game's server wants as token.
+-- Starts the account library and asks it who plays. "Account.READY" tells what it knows.
 local cjson = require "cjson"
 
 -- Every start of the scripts begins anew; a library that is ready already answers at once.

@@ -9,11 +9,9 @@ namespace Server.Tests;
 /// <summary>What people say who aren't the game.</summary>
 public sealed class DoorTests : IDisposable
 {
-    private const string Secret = "0123456789abcdef0123456789abcdef";
-
     private static readonly string[] s_methods =
     [
-        "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.knock", "room.cancel",
+        "player.question", "player.login", "player.save", "player.look", "player.list", "player.ping", "room.match", "room.knock", "room.cancel",
         "room.create", "room.list", "room.join", "room.invite",
         "room.result", "map.upload_map", "map.upload_map_info", "map.upload_map_info_inner",
         "map.request_map_cloud_upload", "map.map_info_public", "map.request_map_info_like",
@@ -23,7 +21,7 @@ public sealed class DoorTests : IDisposable
 
     private static readonly string[] s_bodies =
     [
-        """{"secret":"0123456789abcdef0123456789abcdef","name":"x","skins":[{"type":1,"id":"a"}],"uuids":[1,2],"mode":1,"vid":"1","page":1,"kind":"mine","id":"7","cloud":true}""",
+        """{"token":"00 11","name":"x","skins":[{"type":1,"id":"a"}],"uuids":[1,2],"mode":1,"vid":"1","page":1,"kind":"mine","id":"7","cloud":true}""",
         """{"rid":"1","report":{"kill":"3","total":"4"},"uuid":1000001,"with":"x","name":null,"skins":[null],"skins3d":null}""",
         "uuid:1000001,who:1000001,map_id:7,time:12,target:1,", "", "{", "[]",
     ];
@@ -53,7 +51,7 @@ public sealed class DoorTests : IDisposable
         for (var round = 0; round < 12; round++)
         {
             using var guest = new GatewayGuest(gateway);
-            guest.Login(Secret);
+            guest.Login("Ann");
             // As many as one may ask at once.
             for (var i = 0; i < 50 && guest.IsConnected; i++)
             {
@@ -126,7 +124,7 @@ public sealed class DoorTests : IDisposable
             }
         }
         using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, options.GatewayPort));
-        guest.Login(Secret);
+        guest.Login("Ann");
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = new Uri($"http://127.0.0.1:{options.WebPort}") };
         Assert.Equal(GameServer.Greeting, await web.GetStringAsync("/hello"));
         foreach (var path in new[] { "/maps/map_9.json", "/text/%2e%2e/server.db",

@@ -62,7 +62,7 @@ public sealed class FairnessTests : IDisposable
         Assert.InRange(kept, 101, 2000);
         Assert.NotNull(maps.Reserve(Login(Modest, 99)));
 
-        Asker Login(IPAddress address, int number) => new(address, players.Login($"{number:x32}", address, static () => new Profile()).Uuid);
+        Asker Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
     }
 
     [Fact]
@@ -96,13 +96,13 @@ public sealed class FairnessTests : IDisposable
         var answers = new List<string>();
         for (var i = 0; i < 60 && !answers.Exists(static answer => answer.Contains("full")); i++)
         {
-            answers.Add(Ask(Connect(), "player", "login", Secret(i)));
+            answers.Add(Connect().TryLogin($"{i}")!);
         }
         Assert.Contains("full", answers[^1]);
         // A lost line that nobody has noticed yet.
-        Assert.Contains("trust", Ask(Connect(), "player", "login", Secret(0)));
+        Assert.Contains("trust", Connect().TryLogin("0"));
         _guests[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Ask(Connect(), "player", "login", Secret(99)).Contains("trust"), TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => Connect().TryLogin("99")!.Contains("trust"), TimeSpan.FromSeconds(20)));
     }
 
     [Fact]
@@ -196,8 +196,6 @@ public sealed class FairnessTests : IDisposable
         Assert.All(await Task.WhenAll(asked), static answer => Assert.Equal(GameServer.Greeting, answer));
     }
 
-    private static string Secret(int number) => $$"""{"secret":"{{number:x32}}"}""";
-
     private static string Ask(GatewayGuest guest, string service, string method, string json) =>
         guest.Ask(service, method, new Protocol { Type = 1, Json = json }) ?? "";
 
@@ -210,7 +208,7 @@ public sealed class FairnessTests : IDisposable
     private GatewayGuest Login(int number)
     {
         var guest = Connect();
-        guest.Login($"{number:x32}");
+        guest.Login($"{number}");
         return guest;
     }
 }

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using Google.Protobuf;
 
@@ -33,11 +35,25 @@ internal sealed class GatewayGuest : IDisposable
 
     public bool IsConnected => _socket.IsConnected;
 
-    public void Login(string secret)
+    /// <param name="name">Whoever has the same is the same player again.</param>
+    public void Login(string name)
     {
-        using var answer = JsonDocument.Parse(Ask("player", "login", new Protocol { Type = 1, Json = $$"""{"secret":"{{secret}}","name":"Guest"}""" })!);
+        using var answer = JsonDocument.Parse(TryLogin(name)!);
         Uuid = answer.RootElement.GetProperty("uuid").GetInt64();
         _frames.SendWith(answer.RootElement.GetProperty("trust").GetString()!);
+    }
+
+    /// <summary>What the gateway says to it.</summary>
+    public string? TryLogin(string name, params string[] oldSecrets) => TryToken(WriteToken(name, "127.0.0.1", oldSecrets));
+
+    public string? TryToken(string token) =>
+        Ask("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
+
+    public string WriteToken(string name, string gateway, params string[] oldSecrets)
+    {
+        using var answer = JsonDocument.Parse(Ask("player", "question", new Protocol { Type = 1, Json = "{}" })!);
+        return LoginToken.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))), oldSecrets,
+            answer.RootElement.GetProperty("question").GetString()!, gateway);
     }
 
     /// <summary>Null when the link breaks instead.</summary>

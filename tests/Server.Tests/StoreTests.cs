@@ -16,7 +16,8 @@ public sealed class StoreTests : IDisposable
         var current = Run("PRAGMA user_version");
         // As it was before databases had a number.
         Run("""
-            DROP INDEX maps_by_liking; DROP TABLE removed_maps; ALTER TABLE players DROP COLUMN address; PRAGMA user_version = 0;
+            DROP INDEX maps_by_liking; DROP TABLE removed_maps; ALTER TABLE players DROP COLUMN address; ALTER TABLE players RENAME COLUMN key TO secret;
+            PRAGMA user_version = 0;
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
             """);
         Start();
@@ -53,7 +54,7 @@ public sealed class StoreTests : IDisposable
     {
         Start();
         Run("""
-            INSERT INTO players(uuid, secret, profile) VALUES(1000001, 'a', '{"name":"Bad"}'), (1000002, 'b', '{"name":"Good"}');
+            INSERT INTO players(uuid, key, profile) VALUES(1000001, 'a', '{"name":"Bad"}'), (1000002, 'b', '{"name":"Good"}');
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document)
                 VALUES(100007, 1000001, 'Mud', '', 0, 0, 0, 5, '{}'), (100008, 1000002, 'Hill', '', 0, 0, 0, 5, '{}');
             """);

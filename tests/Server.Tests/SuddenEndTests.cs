@@ -9,8 +9,6 @@ namespace Server.Tests;
 /// <summary>A server that is killed while players publish.</summary>
 public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposable
 {
-    private const string Secret = "0123456789abcdef0123456789abcdef";
-
     private readonly string _folder = Directory.CreateTempSubdirectory("killed-").FullName;
     private readonly HttpClient _web = new(new SocketsHttpHandler { UseProxy = false });
 
@@ -34,7 +32,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
             try
             {
                 using var guest = new GatewayGuest(await FindGateway(address));
-                guest.Login(Secret);
+                guest.Login("Ann");
                 Task? end = null;
                 while (Publish(guest, asked) is { } id)
                 {

@@ -8,13 +8,21 @@ local MOMENT = 1.5
 -- Seconds between signs of life outside of battles.
 local HEART_BEAT = 60
 
+-- What a server that is in reach may have against somebody who wants in.
+local REFUSALS = {
+  full = "The server is full. Until somebody leaves, you can play on your own.",
+  unknown = "The server has an older version of the game. You can play on your own.",
+  token = "Something between you and the server passes on your login. You can play on your own.",
+  disk = "There is no space left on the disk for the key of your account. You can play on your own.",
+}
+
 Online = {}
 
 -- Why one can't meet others just now.
 function Online.trouble()
   local why = CS.ServerAddress.Problem
   return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
-    or Online.is_full and "The server is full. Until somebody leaves, you can play on your own."
+    or REFUSALS[Online.refusal]
     or "No server in reach. You can play on your own."
 end
 
@@ -81,7 +89,7 @@ function Online.change_server(address)
     return
   end
   CS.ServerAddress.Chosen = address
-  has_told, Online.is_full = false, false
+  has_told, Online.refusal = false, nil
   Bridge.RpcClientTryDisconnected()
   Bridge.TryCheckGatewayStatus()
 end
@@ -97,8 +105,8 @@ local function take(profile)
   EngineApi.Preferences.SetInt("color", profile.color)
 end
 
--- What the account library knows of the player.
-local account
+-- The account library knows who plays.
+local is_ready
 
 local function tell(why)
   if not has_told then
@@ -110,12 +118,7 @@ end
 -- Counts what has become of the link: an answer may come when there is another.
 local link_changes = 0
 
--- The account library knows the player by another secret on each server.
-local function identify()
-  if account then
-    SDKButtJoint.Instance:Login(true, "")
-  end
-end
+local login
 
 local question
 
@@ -124,11 +127,11 @@ local function ask_whether_known()
   if question and question.gameObject then
     return
   end
-  local earlier = CS.GuestSecret.Earlier()
+  local earlier = CS.GuestKeys.Earlier()
   local function ask(i)
     if i >= #earlier then
-      CS.GuestSecret.BeginAnew()
-      identify()
+      CS.GuestKeys.BeginAnew()
+      login()
       return
     end
     local where = earlier[i]
@@ -138,8 +141,8 @@ local function ask_whether_known()
         or Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
       yes = where == "" and "Yes" or "Yes, it has moved", no = where == "" and "No, never" or "No, another one",
       on_yes = function()
-        CS.GuestSecret.KeepFrom(where)
-        identify()
+        CS.GuestKeys.KeepFrom(where)
+        login()
       end,
       on_no = function() ask(i + 1) end,
     })
@@ -147,31 +150,23 @@ local function ask_whether_known()
   ask(0)
 end
 
-local function login()
-  if not account or not Bridge.RpcClientIsConnected() then
-    return
+local function refuse(failure, changes)
+  EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
+  Online.refusal = REFUSALS[failure] and failure
+  if Online.refusal then
+    -- The server hangs up after a while, and then one asks again.
+    tell(Online.trouble())
   end
-  if account.server ~= CS.ServerAddress.Reached then
-    -- That secret is for another one.
-    identify()
-    return
+  if failure == "offline" and changes == link_changes then
+    Bridge.RpcClientTryDisconnected()
   end
-  if account.token == "" then
-    ask_whether_known()
-    return
-  end
+end
+
+local function enter(token)
   local changes = link_changes
-  Rpc.ask("player.login", { secret = account.token, before = account.before ~= "" and account.before or nil, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
+  Rpc.ask("player.login", { token = token, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
     if not answer then
-      EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
-      Online.is_full = failure == "full"
-      if Online.is_full then
-        -- The server hangs up after a while, and then one asks again.
-        tell(Online.trouble())
-      end
-      if failure == "offline" and changes == link_changes then
-        Bridge.RpcClientTryDisconnected()
-      end
+      refuse(failure, changes)
       return
     end
     -- Everything after this is ciphered with it.
@@ -179,12 +174,34 @@ local function login()
     local colour = EngineApi.Preferences.GetInt("color", answer.profile.color)
     take(answer.profile)
     CS.Account._HasLogin = true
-    has_told, Online.is_full = false, false
+    has_told, Online.refusal = false, nil
     Bridge.MainThreadStartHeartBeat(HEART_BEAT)
     -- The player may have changed these while offline.
     Online.rename(Online.name())
     Online.recolour(colour)
     Events.fire("Online", "LOGIN", answer)
+  end)
+end
+
+-- The server asks something new on each link, and only the player's key there can answer.
+function login()
+  if not is_ready or not Bridge.RpcClientIsConnected() then
+    return
+  end
+  local changes = link_changes
+  Rpc.ask("player.question", {}, function(answer, failure)
+    if not answer then
+      refuse(failure, changes)
+    elseif changes == link_changes then
+      local token = CS.GuestKeys.Answer(answer.question)
+      if not token then
+        ask_whether_known()
+      elseif token == "" then
+        refuse("disk", changes)
+      else
+        enter(token)
+      end
+    end
   end)
 end
 
@@ -206,15 +223,15 @@ local function tell_offline()
   end
 end
 
-Events.add("Account", "READY", function(who)
-  account = who
+Events.add("Account", "READY", function()
+  is_ready = true
   login()
 end)
 
 Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   link_changes = link_changes + 1
   if status == CONNECTED then
-    identify()
+    login()
   elseif Online.me then
     Online.me = nil
     Events.fire("Online", "LEFT")

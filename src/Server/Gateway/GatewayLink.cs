@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 using Google.Protobuf;
 
 namespace Server;
@@ -37,6 +38,9 @@ internal sealed class GatewayLink
 
     /// <summary>From this very machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(Remote);
+
+    /// <summary>Whoever wants to log in has to answer it, and an answer that somebody has overheard is none on another link.</summary>
+    public string Question { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     /// <summary>0 before the login.</summary>
     public long Uuid { get; private set; }

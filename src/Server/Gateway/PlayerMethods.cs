@@ -6,11 +6,11 @@ namespace Server;
 internal sealed class PlayerMethods(Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry)
 {
     private const int MostLooks = 10;
-    private const int SecretLength = 32;
     private const string TrustLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
     public void AddTo(Methods methods)
     {
+        methods.Json<Nothing>("player.question", static (link, _) => new { link.Question }, needsLogin: false);
         methods.Json<LoginBody>("player.login", Login, needsLogin: false);
         methods.Json<Nothing>("player.ping", static (_, _) => new Nothing(), needsLogin: false);
         methods.Json<ProfileWish>("player.save", Save);
@@ -22,11 +22,11 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
 
     private object Login(GatewayLink link, LoginBody body)
     {
-        if (!IsSecret(body.Secret) || body.Before is not null && !IsSecret(body.Before))
+        if (LoginToken.Read(body.Token, link.Question, link.Address) is not { } token)
         {
-            return new Refusal("secret");
+            return new Refusal("token");
         }
-        var uuid = players.Find(body.Secret!, body.Before);
+        var uuid = players.Find(token);
         people.Leave(link);
         if (people.Find(uuid) is { } before)
         {
@@ -38,15 +38,13 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
         {
             return new Refusal("full");
         }
-        var player = players.Login(body.Secret!, link.Remote,
+        var player = players.Login(token.Key, link.Remote,
             () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
         link.Login(player.Uuid, trust);
         people.Enter(link);
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
-
-    private static bool IsSecret(string? text) => text is { Length: SecretLength } && text.All(char.IsAsciiHexDigit);
 
     private object Save(GatewayLink link, ProfileWish wish)
     {
@@ -72,8 +70,7 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
         return Flatly.Answer(counts);
     }
 
-    /// <param name="Before">By which this server may know the account still.</param>
-    private sealed record LoginBody(string? Secret, string? Before, string? Name, string? Version);
+    private sealed record LoginBody(string? Token, string? Name, string? Version);
 
     private sealed record LookBody(IReadOnlyList<long>? Uuids);
 }

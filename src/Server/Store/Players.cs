@@ -1,6 +1,4 @@
 using System.Net;
-using System.Security.Cryptography;
-using System.Text;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
@@ -25,7 +23,9 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     public object ToOthers() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
 }
 
-/// <summary>The accounts. Who knows the secret owns one.</summary>
+/// <summary>
+/// The accounts. Each is known by a public key; those that haven't logged in since secrets travelled, by the hash of theirs.
+/// </summary>
 internal sealed class Players(Database database)
 {
     private const int HighestScore = 50_000;
@@ -34,27 +34,26 @@ internal sealed class Players(Database database)
     /// <summary>Of the collection that they belong to.</summary>
     public long StoreId => database.Id;
 
-    /// <summary>Whose secret it is; 0 for nobody's.</summary>
-    /// <param name="before">The account's old secret, if the player has a new one: from now on only that counts.</param>
-    public long Find(string secret, string? before) => database.Together(() =>
+    /// <summary>Whose account it is; 0 for nobody's. An account that is known by an old secret is known by the key alone from now on.</summary>
+    public long Find(LoginToken token) => database.Together(() =>
     {
-        if (before is not null && Owner(secret) == 0)
+        if (Owner(token.Key) == 0 && token.OldNames.SelectMany(HashesLike).FirstOrDefault(token.Proves) is { } hash)
         {
-            database.Run("UPDATE players SET secret = ?2 WHERE secret = ?1", Hash(before), Hash(secret));
+            database.Run("UPDATE players SET key = ?2 WHERE key = ?1", hash, token.Key);
         }
-        return Owner(secret);
+        return Owner(token.Key);
     });
 
-    /// <summary>The first use of a secret makes the account.</summary>
-    public Player Login(string secret, IPAddress address, Func<Profile> fresh) => database.Together(() =>
+    /// <summary>The first use of a key makes the account.</summary>
+    public Player Login(byte[] key, IPAddress address, Func<Profile> fresh) => database.Together(() =>
     {
-        if (Owner(secret) == 0)
+        if (Owner(key) == 0)
         {
-            database.Run("INSERT INTO players(secret, profile) VALUES(?1, ?2)", Hash(secret), GatewayJson.Write(fresh()));
+            database.Run("INSERT INTO players(key, profile) VALUES(?1, ?2)", key, GatewayJson.Write(fresh()));
         }
         // Only a new one: most logins have nothing to write.
-        database.Run("UPDATE players SET address = ?2 WHERE secret = ?1 AND address <> ?2", Hash(secret), address.ToString());
-        return database.Rows(Columns + "WHERE secret = ?1", Read, Hash(secret))[0];
+        database.Run("UPDATE players SET address = ?2 WHERE key = ?1 AND address <> ?2", key, address.ToString());
+        return database.Rows(Columns + "WHERE key = ?1", Read, key)[0];
     });
 
     public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
@@ -72,10 +71,11 @@ internal sealed class Players(Database database)
 
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
 
-    /// <summary>A secret is as random as a key, so a plain hash keeps it.</summary>
-    private static byte[] Hash(string secret) => SHA256.HashData(Encoding.ASCII.GetBytes(secret));
+    private long Owner(byte[] key) => database.Number("SELECT uuid FROM players WHERE key = ?1", key);
 
-    private long Owner(string secret) => database.Number("SELECT uuid FROM players WHERE secret = ?1", Hash(secret));
+    private List<byte[]> HashesLike(byte[] begin) =>
+        database.Rows("SELECT key FROM players WHERE key BETWEEN ?1 AND ?2 AND length(key) = 32", static row => row.GetFieldValue<byte[]>(0),
+            begin, (byte[])[.. begin, .. Enumerable.Repeat(byte.MaxValue, 24)]);
 
     private static Player Read(SqliteDataReader row) =>
         new(row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));

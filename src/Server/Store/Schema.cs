@@ -35,6 +35,10 @@ internal static class Schema
         """
         ALTER TABLE players ADD COLUMN address TEXT NOT NULL DEFAULT '';
         """,
+        // Public keys take the places of the secrets' hashes, each at its account's next login.
+        """
+        ALTER TABLE players RENAME COLUMN secret TO key;
+        """,
     ];
 
     public static void Renew(Database database)

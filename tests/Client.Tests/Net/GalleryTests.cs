@@ -83,7 +83,7 @@ public sealed class GalleryTests : OnlineTest
         var first = StaticData.uuid;
         var before = Publish(Islands);
         LuaMgr.ins!.Eval($"Published.Set('17', '{before}')");
-        GuestSecret.Release();
+        GuestKeys.Release();
         string after;
         using (new FileStream(Path.Combine(DataFolder.player.path, "account.key"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
@@ -92,7 +92,7 @@ public sealed class GalleryTests : OnlineTest
             after = Publish(Islands);
             LuaMgr.ins.Eval($"Published.Set('17', '{after}')");
             Assert.Equal(before + ",", Ask("map", "map_info_my_gallery_all", $"uuid:{first},"));
-            GuestSecret.Release();
+            GuestKeys.Release();
         }
         ComeBack();
         Assert.Equal(first, StaticData.uuid);

@@ -46,7 +46,7 @@ public abstract class OnlineTest : GameTest
     {
         RpcClient.ins.Disconnect(true);
         Singleton<RpcClient>.DestroyInstance();
-        GuestSecret.Release();
+        GuestKeys.Release();
         ServerAddress.Forget();
         (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, ServerAddress.OwnServer) = ("", "", null);
         Server.Dispose();

@@ -18,7 +18,7 @@ public sealed class RoomTests : OnlineTest
         GoOnline();
         Host.Load("GameLogin");
         using var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
-        guest.Login(new string('a', 32));
+        guest.Login("Ann");
         Assert.Equal("{}", guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);

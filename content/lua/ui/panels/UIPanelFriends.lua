@@ -114,7 +114,7 @@ function Friends:ShowState()
   if Online.me then
     state = CS.ServerAddress.Chosen == "" and not self.has_company and "To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows." or "You are connected."
   else
-    state = Online.is_full and "The server is full." or "Looking for the server…"
+    state = Online.refusal and Online.trouble() or "Looking for the server…"
   end
   self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
 end

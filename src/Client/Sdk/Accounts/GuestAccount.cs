@@ -1,9 +1,8 @@
-using System.Text.Json;
 using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>The account of everybody who plays here: random secrets in the player's folder. Whoever has them is the same player again.</summary>
+/// <summary>The account of everybody who plays here. Each server knows them by one of the <see cref="GuestKeys"/>.</summary>
 public sealed class GuestAccount : IAccountLibrary
 {
     private (string Object, string Method) _listener;
@@ -26,11 +25,7 @@ public sealed class GuestAccount : IAccountLibrary
                 return null;
             case "nativeLogin" or "nativeLoginExtend" or "nativeFunLogin":
                 _isLogined = true;
-                var key = GuestSecret.Get();
-                Answer(SdkAnswer.Login, 0, JsonSerializer.Serialize(new
-                {
-                    account = "guest", token = key?.Secret ?? "", before = key?.Before ?? "", server = ServerAddress.Reached, channel = 1,
-                }));
+                Answer(SdkAnswer.Login, 0, """{"account":"guest","channel":1}""");
                 return null;
             case "nativeQuitGameBtn":
                 Answer(SdkAnswer.Quit, 0);
