@@ -1,7 +1,7 @@
 namespace Client.Core;
 
 /// <summary>As <see cref="Singleton{T}"/>, under the name that scripts know.</summary>
-public abstract class WSingleton<T> where T : WSingleton<T>, new()
+public class WSingleton<T> where T : WSingleton<T>, new()
 {
     private static T? s_instance;
 

@@ -5,12 +5,14 @@ namespace Client.Data;
 /// <summary>What a build tells about itself in small text files that it carries. A missing file is looked for again each time.</summary>
 internal sealed class BuildTexts(Func<string, string?> read)
 {
-    private string? _version;
-    private int _serverPlatform;
-    private int _downloadSources = -1;
+    public string? KnownVersion { get; set; }
+
+    public int KnownPlatform { get; set; }
+
+    public int KnownSources { get; set; } = -1;
 
     /// <summary>Empty when the build doesn't tell.</summary>
-    public string Version => (_version ??= read("__VERSION__")?.Trim()) ?? "";
+    public string Version => (KnownVersion ??= read("__VERSION__")?.Trim()) ?? "";
 
     public string FirmVersionList => read("FSFirmVersionList") ?? "";
 
@@ -18,11 +20,11 @@ internal sealed class BuildTexts(Func<string, string?> read)
     {
         get
         {
-            if (_serverPlatform <= 0)
+            if (KnownPlatform <= 0)
             {
-                _serverPlatform = ReadNumber("__SERVER_TYPE__") ?? -1;
+                KnownPlatform = ReadNumber("__SERVER_TYPE__") ?? -1;
             }
-            return _serverPlatform >= 0 ? _serverPlatform : (int)Data.ServerPlatform.ServerDev;
+            return KnownPlatform >= 0 ? KnownPlatform : (int)Data.ServerPlatform.ServerDev;
         }
     }
 
@@ -30,11 +32,11 @@ internal sealed class BuildTexts(Func<string, string?> read)
     {
         get
         {
-            if (_downloadSources < 0)
+            if (KnownSources < 0)
             {
-                _downloadSources = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
+                KnownSources = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
             }
-            return Math.Max(0, _downloadSources);
+            return Math.Max(0, KnownSources);
         }
     }
 

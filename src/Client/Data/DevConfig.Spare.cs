@@ -1,7 +1,7 @@
 namespace Client.Data;
 
 // Values that nothing of ours reads any more.
-public static partial class DevConfig
+public sealed partial class DevConfig
 {
     [Spare] public static readonly bool ShowMapGrid = false;
     [Spare] public static readonly bool IsNetOutter = false;

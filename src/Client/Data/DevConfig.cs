@@ -4,7 +4,7 @@ namespace Client.Data;
 /// The build and tuning values of the whole game. The scripts read and write them by these names; they keep their values
 /// when the client restarts in its process.
 /// </summary>
-public static partial class DevConfig
+public sealed partial class DevConfig
 {
     // Fixed in the build.
     public static readonly bool IsDebug = false;
@@ -22,7 +22,13 @@ public static partial class DevConfig
     // Update and restart.
 
     /// <summary>The client must restart to use files that it has fetched. The program does so as soon as nobody plays.</summary>
-    public static bool WillRebotClient { get; set; }
+    public static bool _WillRebotClient;
+
+    public static bool WillRebotClient
+    {
+        get => _WillRebotClient;
+        set => _WillRebotClient = value;
+    }
 
     // Script host.
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
@@ -107,6 +113,25 @@ public static partial class DevConfig
 
     /// <summary>The list of the files that the build carries.</summary>
     public static string FSFirmVersionList => Build.FirmVersionList;
+
+    // What was read of them once; scripts may know better.
+    public static string? __version__
+    {
+        get => Build.KnownVersion;
+        set => Build.KnownVersion = value;
+    }
+
+    public static int _server_Platform
+    {
+        get => Build.KnownPlatform;
+        set => Build.KnownPlatform = value;
+    }
+
+    public static int __download_sources
+    {
+        get => Build.KnownSources;
+        set => Build.KnownSources = value;
+    }
 
     /// <summary>The version that the build carries, empty when it has none.</summary>
     public static string __VERSION__ => Build.Version;

@@ -23,7 +23,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     private const float Above = 0.04f;
 
     private PlayerRootScript? _fighter;
-    private (SkinParts Outfit, int Topper, int Colour) _looks;
+    private (List<string>?[] Outfit, int Topper, int Colour) _looks;
     private long _figure;
 
     /// <summary>Cheers, with the crown on.</summary>

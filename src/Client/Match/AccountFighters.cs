@@ -22,10 +22,10 @@ internal sealed class AccountFighters : IAccountFighters
         }
     }
 
-    public short? Dress(string account, SkinParts parts) =>
+    public short? Dress(string account, List<string>?[] parts) =>
         GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info != null && fighter.info.uuid == account) is { } wearer
             ? Dress(wearer, parts)
             : null;
 
-    public short? Dress(Component fighter, SkinParts parts) => (fighter as PlayerRootScript)?.Skin.Alive()?.Wear(parts);
+    public short? Dress(Component fighter, List<string>?[] parts) => (fighter as PlayerRootScript)?.Skin.Alive()?.Wear(parts);
 }

@@ -22,10 +22,18 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     public static LuaMgr? ins => s_ins.Alive();
 
     /// <summary>The panels' prototypes by name.</summary>
-    public LuaTable? _PANEL_LIST => Keep<LuaTable>(nameof(_PANEL_LIST));
+    public LuaTable? _PANEL_LIST
+    {
+        get => Keep<LuaTable>(nameof(_PANEL_LIST));
+        set => Keep(nameof(_PANEL_LIST), value);
+    }
 
     /// <summary>The components' prototypes by name.</summary>
-    public LuaTable? _COMPONENT_LIST => Keep<LuaTable>(nameof(_COMPONENT_LIST));
+    public LuaTable? _COMPONENT_LIST
+    {
+        get => Keep<LuaTable>(nameof(_COMPONENT_LIST));
+        set => Keep(nameof(_COMPONENT_LIST), value);
+    }
 
     /// <summary>Raises an event in the scripts' event table, if they run.</summary>
     public static void TryFireLua(string ns, string name, object?[]? args = null) => ins?.EventsFireN(ns, name, args ?? []);
@@ -289,6 +297,19 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
             _kept[path] = found;
         }
         return found;
+    }
+
+    /// <summary>Null for what the scripts have under that name.</summary>
+    private void Keep(string path, LuaReference? value)
+    {
+        if (_kept.Remove(path, out var old))
+        {
+            old.Dispose();
+        }
+        if (value is not null)
+        {
+            _kept[path] = value;
+        }
     }
 
     private LuaTable? NewFrom(LuaTable? list, string name, string kind)

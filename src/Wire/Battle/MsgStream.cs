@@ -13,14 +13,14 @@ public sealed class MsgStream : IDisposable
     private readonly MMStream _bytes = new([], 0);
 
     /// <summary>The bytes, or null once disposed.</summary>
-    public MMStream? stream { get; private set; }
+    public MMStream? stream { get; set; }
 
-    public int mType { get; private set; } = (int)MsgType.NONE;
+    public int mType { get; set; } = (int)MsgType.NONE;
 
     public int mcType { get; private set; } = (int)CustomMsgType.none;
 
     /// <summary>Received with a custom type.</summary>
-    public bool IsCustomCmd { get; private set; }
+    public bool IsCustomCmd { get; set; }
 
     public MsgType Type => (MsgType)mType;
 

@@ -16,8 +16,8 @@ public interface IAccountFighters
     void SetOwnColor(byte color);
 
     /// <summary>Dresses another player's fighter; null when there is none here, else the joints whose lines are drawn.</summary>
-    short? Dress(string account, SkinParts parts);
+    short? Dress(string account, List<string>?[] parts);
 
     /// <summary>The same for one that is at hand.</summary>
-    short? Dress(Component fighter, SkinParts parts);
+    short? Dress(Component fighter, List<string>?[] parts);
 }

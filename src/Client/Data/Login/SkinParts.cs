@@ -1,25 +1,24 @@
 namespace Client.Data;
 
-/// <summary>Skin part ids in 21 slots, one for each kind of part.</summary>
-public sealed class SkinParts
+/// <summary>Skin part ids in 21 slots, one for each kind of part; an empty one has no list. Scripts know them as arrays too.</summary>
+public static class SkinParts
 {
     public const int SlotCount = 21;
 
-    private readonly List<string>?[] _slots = new List<string>?[SlotCount];
+    public static List<string>?[] None => new List<string>?[SlotCount];
 
-    /// <summary>Null for an empty slot, and for a kind that there isn't.</summary>
-    public List<string>? this[int type] => type is >= 0 and < SlotCount ? _slots[type] : null;
-
-    public bool Add(int type, string id)
+    /// <summary>False for a kind that there isn't.</summary>
+    public static bool Add(this List<string>?[] parts, int type, string id)
     {
-        if (type is < 0 or >= SlotCount)
+        if ((uint)type >= (uint)parts.Length)
         {
             return false;
         }
-        (_slots[type] ??= []).Add(id);
+        (parts[type] ??= []).Add(id);
         return true;
     }
 
     /// <summary>All ids in the order of the slots, each once.</summary>
-    public List<string> Distinct() => [.. _slots.OfType<List<string>>().SelectMany(ids => ids).Where(id => !string.IsNullOrEmpty(id)).Distinct()];
+    public static List<string> Ids(this List<string>?[] parts) =>
+        [.. parts.OfType<List<string>>().SelectMany(static ids => ids).Where(static id => !string.IsNullOrEmpty(id)).Distinct()];
 }

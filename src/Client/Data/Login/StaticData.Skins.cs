@@ -7,11 +7,11 @@ public static partial class StaticData
     public static short JointRenderVisibleVue = CONST.Config.JOINT_ALL_VISIBLE;
 
     public static List<int> s_SkinIds = [];
-    public static SkinParts type_to_id = new();
+    public static List<string>?[] type_to_id = SkinParts.None;
 
     /// <summary>Skins that are only being tried on.</summary>
     public static List<int> s_tempSkinIds = [];
-    public static SkinParts type_to_id_temp = new();
+    public static List<string>?[] type_to_id_temp = SkinParts.None;
 
     public static Dictionary<string, PlayerSkinInfo> otherPlayerSkinInfo = [];
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
@@ -25,11 +25,11 @@ public static partial class StaticData
 
     public static bool SetSelfSkinId(int type, string id) => type != 0 && type_to_id.Add(type, id);
 
-    public static List<string>? GetSelfSkinId(int type) => type == 0 ? null : type_to_id[type];
+    public static List<string>? GetSelfSkinId(int type) => type > 0 && type < type_to_id.Length ? type_to_id[type] : null;
 
     public static void ClearSelfSkinid()
     {
-        type_to_id = new();
+        type_to_id = SkinParts.None;
         s_SkinIds.Clear();
     }
 
@@ -41,12 +41,12 @@ public static partial class StaticData
 
     public static void ClearTempSkin()
     {
-        type_to_id_temp = new();
+        type_to_id_temp = SkinParts.None;
         s_tempSkinIds.Clear();
     }
 
     /// <summary>The parts that the player wears now: those being tried on, if any.</summary>
-    public static SkinParts GetSelfSkins() => s_tempSkinIds.Count > 0 ? type_to_id_temp : type_to_id;
+    public static List<string>?[] GetSelfSkins() => s_tempSkinIds.Count > 0 ? type_to_id_temp : type_to_id;
 
     public static List<int> Get3dSkinIds(ref bool isTemp)
     {
@@ -94,7 +94,7 @@ public static partial class StaticData
         OtherUsed.Clear();
     }
 
-    public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.Distinct() ?? [];
+    public static List<string> GetPlayerSkins(string uuid) => otherPlayerSkinInfo.GetValueOrDefault(uuid)?.typetoid.Ids() ?? [];
 
     /// <summary>Asks the scripts for a figure's skin; they answer before this returns.</summary>
     public static void LoadSingleSkinInfo(int skinId)

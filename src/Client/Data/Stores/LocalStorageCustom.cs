@@ -9,7 +9,14 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     private static readonly Dictionary<string, LocalStorageCustom> _list = [];
 
-    public string RootName { get; private init; } = "CustomDefault";
+    /// <summary>The name of the folder; anything else is an error.</summary>
+    public string RootName
+    {
+        get;
+        set => field = value.Length > 0 && !value.AsSpan().ContainsAny('/', '\\', '\0') && value is not ("." or "..")
+            ? value
+            : throw new ArgumentException($"\"{value}\" can't name a store.", nameof(value));
+    } = "CustomDefault";
 
     private static DirectoryInfo[] NamedFolders => new DirectoryInfo(GetCacheRootDirectory()).GetDirectories(LuaPreName + "*");
 
@@ -17,14 +24,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
 
     public override int GetMaxTotalFileSize() => 100;
 
-    public static LocalStorageCustom Create(string root)
-    {
-        if (root.Length == 0 || root.AsSpan().ContainsAny('/', '\\', '\0'))
-        {
-            throw new ArgumentException($"\"{root}\" can't name a store.", nameof(root));
-        }
-        return new() { RootName = LuaPreName + root };
-    }
+    public static LocalStorageCustom Create(string root) => new() { RootName = LuaPreName + root };
 
     /// <summary>The one store of this name, made when it is first asked for.</summary>
     public static LocalStorageCustom GetLocalStorage(string root_name) =>

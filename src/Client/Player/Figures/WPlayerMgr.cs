@@ -5,7 +5,7 @@ using EngineApi.UI;
 namespace Client.Player;
 
 /// <summary>The figures of the menus, by numbers that scripts keep. What is asked of a figure that there isn't does nothing.</summary>
-public static class WPlayerMgr
+public sealed class WPlayerMgr
 {
     private const string Bone = "Bip01";
 

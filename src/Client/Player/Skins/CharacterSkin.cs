@@ -19,7 +19,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     private readonly List<SkinPart> _worn = [];
 
     /// <summary>What the character was last given to wear.</summary>
-    public SkinParts Outfit { get; private set; } = new();
+    public List<string>?[] Outfit { get; private set; } = SkinParts.None;
 
     /// <summary>A ready-made costume hides the character from head to foot. The clothes below show again when it goes.</summary>
     public bool IsCovered { get; private set; }
@@ -31,11 +31,11 @@ public sealed class CharacterSkin : ScriptBehaviour
     /// Takes everything off and puts these pieces on instead. What there isn't, and every name that isn't one of a skin, is left off: the lists of
     /// others come from outside. Answers which limbs are still drawn.
     /// </summary>
-    public short Wear(SkinParts parts)
+    public short Wear(List<string>?[] parts)
     {
         UnLoadAllSkinPart();
         Outfit = parts;
-        for (var type = 1; type < SkinParts.SlotCount && !IsCovered; type++)
+        for (var type = 1; type < parts.Length && !IsCovered; type++)
         {
             foreach (var id in parts[type] ?? [])
             {

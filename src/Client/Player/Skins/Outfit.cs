@@ -5,12 +5,12 @@ namespace Client.Player;
 
 /// <summary>All that somebody wears.</summary>
 /// <param name="Topper">What the character carries on their head, by its number; 0 for nothing.</param>
-public sealed record Outfit(SkinParts Parts, int Topper)
+public sealed record Outfit(List<string>?[] Parts, int Topper)
 {
     /// <summary>Dresses a figure of the menus.</summary>
     public void Show(long figure)
     {
-        for (var place = 1; place < SkinParts.SlotCount; place++)
+        for (var place = 1; place < Parts.Length; place++)
         {
             var pieces = Parts[place] ?? [];
             for (var i = 0; i < pieces.Count; i++)

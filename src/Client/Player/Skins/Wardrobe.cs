@@ -17,9 +17,9 @@ public static class Wardrobe
     public static Fitting Try() => new();
 
     /// <summary>The pieces of some things together; ids that nobody knows are left off.</summary>
-    public static SkinParts PartsOf(IReadOnlyCollection<int> ids)
+    public static List<string>?[] PartsOf(IReadOnlyCollection<int> ids)
     {
-        var parts = new SkinParts();
+        var parts = SkinParts.None;
         var items = All.Where(item => ids.Contains(item.id)).ToArray();
         var hasHead = Array.Exists(items, static item => item.kind == SkinItemKind.Head);
         foreach (var item in items)

@@ -1,7 +1,7 @@
 namespace Client.Data;
 
 /// <summary>Numbered values that scripts keep, in a file for each group; every change is on the disk at once.</summary>
-public static class PlayerLocalKV
+public sealed class PlayerLocalKV
 {
     private static Action? s_lastWrite;
 
