@@ -12,6 +12,7 @@ internal static unsafe class LuaHost
         ["set_element"] = SetElement,
         ["text"] = Text,
         ["length"] = Length,
+        ["next_entry"] = NextEntry,
         ["load"] = Load,
         ["log"] = Log,
         ["report"] = Report,
@@ -112,6 +113,28 @@ internal static unsafe class LuaHost
     {
         LuaJit.lua_pushnumber(lua.L, lua.Objects.Get(1) is ICollection all ? all.Count : throw new LuaArgumentException("this object has no length"));
         return 1;
+    }
+
+    /// <summary>(enumerator, last key) gives the next key and its value; for all but dictionaries the keys count from 0.</summary>
+    private static int NextEntry(LuaState lua, int count)
+    {
+        var all = (IEnumerator)lua.Objects.Get(1)!;
+        if (!all.MoveNext())
+        {
+            LuaJit.lua_pushnil(lua.L);
+            return 1;
+        }
+        if (all is IDictionaryEnumerator entries)
+        {
+            LuaValue.PushAny(lua, entries.Key);
+            LuaValue.PushAny(lua, entries.Value);
+        }
+        else
+        {
+            LuaJit.lua_pushnumber(lua.L, lua.KindAt(2) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, 2) + 1 : 0);
+            LuaValue.PushAny(lua, all.Current);
+        }
+        return 2;
     }
 
     /// <summary>Host callbacks can be called like functions.</summary>

@@ -194,6 +194,21 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
+    public void PluginsSeeTheCanvasOfTheirPanelsAndNoOther()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run("""
+            local place, picture = EngineApi.GameObject.Find 'Canvas/Root/3Hight/NimbraRoot', EngineApi.GameObject('picture', EngineApi.RectTransform)
+            picture.transform:SetParent(place.transform, false)
+            canvas = picture:AddComponent(EngineApi.UI.Image).canvas
+            answer = canvas.gameObject.name .. tostring(canvas.rootCanvas)
+            """);
+        Assert.Equal("NimbraRootnil", LuaManager.scriptHost!.Get<string>("answer"));
+    }
+
+    [Fact]
     public void AfterAnUpdatePanelsLieOverTheirOwnShade()
     {
         Publish(Good);

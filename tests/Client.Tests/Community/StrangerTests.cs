@@ -105,6 +105,23 @@ public sealed class StrangerTests : GameTest
         Assert.Same(system, EngineApi.EventSystems.EventSystem.current);
     }
 
+    /// <summary>Records are copies until it puts them back; lists are those of the controls.</summary>
+    [Theory]
+    [InlineData(nameof(EngineApi.UI.Button), "local c = one.colors c.colorMultiplier = 3 before = one.colors.colorMultiplier one.colors = c", "before, one.colors.colorMultiplier", "13")]
+    [InlineData(nameof(EngineApi.UI.Button), "local n = E.UI.Navigation() n.mode, n.selectOnUp = 4, one one.navigation = n", "one:FindSelectableOnUp() == one, one.navigation.mode", "true4")]
+    [InlineData(nameof(EngineApi.UI.Button), "one.animationTriggers.pressedTrigger = 'Hop'", "one.animationTriggers.pressedTrigger, one.spriteState.pressedSprite", "Hopnil")]
+    [InlineData(nameof(EngineApi.UI.Button), "all = E.UI.Selectable.allSelectables", "#all, all:getItem(0) == one", "1true")]
+    [InlineData(nameof(EngineApi.UI.GridLayoutGroup), "one.padding.left = 5", "one.padding.left, one.padding.horizontal", "55")]
+    [InlineData(nameof(EngineApi.UI.Dropdown), "one.options:Add(E.UI.Dropdown.OptionData 'hat') for i, o in pairs(one.options) do text = i .. o.text end", "text, #one.options", "0hat1")]
+    [InlineData(nameof(EngineApi.UI.ToggleGroup), "t = add(E.UI.Toggle) t.group, t.isOn = one, true", "#one:ActiveToggles(), one:ActiveToggles():getItem(0) == t", "1true")]
+    [InlineData(nameof(EngineApi.UI.Text), "one.fontSize = 9 s = one:GetGenerationSettings(E.Vector2(7, 8)) s.fontSize = 10", "one.fontSize, s.fontSize, s.generationExtents.x, #one.cachedTextGenerator.lines", "91070")]
+    public void WhatItGetsItCanUse(string kind, string script, string expression, string expected)
+    {
+        new GameObject("The game's").AddComponent<EngineApi.UI.Button>();
+        Run($"function add(kind) return E.GameObject('x', E.RectTransform):AddComponent(kind) end one = add(E.UI.{kind}) {script}");
+        Assert.Equal(expected, Ask($"(function(...) local all = {{ ... }} for i = 1, select('#', ...) do all[i] = tostring(all[i]) end return table.concat(all) end)({expression})"));
+    }
+
     [Theory]
     [InlineData("while true do end")]
     [InlineData("for i = 1, 1e15 do end")]

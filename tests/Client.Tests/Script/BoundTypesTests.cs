@@ -1,7 +1,12 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
+using Client.Community;
 using Client.Core;
+using Client.Data;
 using Client.Script;
+using EngineApi.EventSystems;
 using EngineApi.Lua;
+using EngineApi.UI;
 
 namespace Client.Tests.Script;
 
@@ -28,9 +33,87 @@ public sealed class BoundTypesTests : GameTest
             end
             """, "test");
         using var missing = lua.GetFunction("missing")!;
-        var lines = string.Concat(Libraries.Read("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n').Where(static line => line.Length > 0 && line[0] != '#');
+        var lines = string.Concat(Libraries.Read("BoundTypes.txt").Select(static list => list.Text)).Replace("\n  ", " ").Split('\n').Where(static line => line.Contains(':') && line[0] != '#');
         var gone = string.Concat(lines.Select(line => line.Split(':')).Select(parts => missing.Call<string>(parts[0].Split(" = ")[0], parts[1].Replace("*", ""))));
         Assert.True(gone.Length == 0, gone);
+    }
+
+    /// <summary>What scripts can't look into: they only hand it back, write it out, or never get one.</summary>
+    private static readonly Type[] s_closed =
+    [
+        typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
+        // The host's own ways to write a message.
+        typeof(CustomMsgObject), typeof(Place), typeof(Push), typeof(Way), typeof(PlainText),
+        // The engine has them while it tells of an event or draws; plug-ins aren't asked then.
+        typeof(BaseEventData), typeof(PointerEventData), typeof(AxisEventData), typeof(RaycastResult), typeof(VertexHelper),
+    ];
+
+    /// <summary>Whoever shows a member to scripts shows the types that come with it too, or they hold something empty.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatMembersGiveAndTakeCanBeUsed(bool byPlugIns)
+    {
+        var types = byPlugIns ? LuaManager.Types : ScriptBinder.Types;
+        var listed = types.Listed.Distinct().ToList();
+        var useless = from type in listed
+                      where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
+                      from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
+                      from crossing in Crossing(types.For(type), member)
+                      from part in PartsOf(crossing)
+                      where !CanBeUsed(part)
+                      group $"{type.Name}.{member.Name}" by part into places
+                      select $"{places.Key} of {places.First()}";
+        Assert.Equal("", string.Join("\n", useless));
+
+        bool CanBeUsed(Type type) => type == typeof(void) || types.For(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_closed.Contains(type)
+            || LuaValue.Of(type).GetType() is not { IsGenericType: true } kind || !s_objects.Contains(kind.GetGenericTypeDefinition());
+    }
+
+    private static readonly Type[] s_objects = [typeof(ObjectValue<>), typeof(StructValue<>)];
+
+    private static IEnumerable<Type> Crossing(LuaType type, MemberInfo member) => (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
+    {
+        ({ Forms: var forms }, MethodInfo method) when forms.Any(form => form.Calls(method)) =>
+            // Of what they may give the base library, nobody needs all.
+            [method.ReturnType, .. method.GetParameters().Where(static parameter => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly)
+                .Select(static parameter => parameter.ParameterType)],
+        ({ Function: null }, PropertyInfo property) => [property.PropertyType],
+        ({ Function: null }, FieldInfo field) => [field.FieldType],
+        _ => [],
+    };
+
+    private static IEnumerable<Type> PartsOf(Type type) =>
+        type.HasElementType ? PartsOf(type.GetElementType()!)
+        : type.IsSubclassOf(typeof(Delegate)) ? type.GetMethod("Invoke")!.GetParameters().Select(static parameter => parameter.ParameterType).SelectMany(PartsOf)
+        : type.IsGenericType ? type.GetGenericArguments().SelectMany(PartsOf).Prepend(type)
+        : [type];
+
+    /// <summary>Text and number stand for whatever is kept there.</summary>
+    [Theory]
+    [InlineData("StaticData", "t1melee_kill_1 t1melee_continue_kill_3 t2v2_kill_1 t2v2_continue_kill_3 t2v2_continue_kill2more_3 t2v2_team_win t2v2_team_lost t2v2_team_friend_win", "true")]
+    [InlineData("DevConfig", "_WillRebotClient WillRebotClient", "true")]
+    [InlineData("DevConfig", "__version__ __VERSION__", "'9'")]
+    [InlineData("DevConfig", "_server_Platform _ServerPlatform __download_sources _DownloadSources", "4")]
+    [InlineData("LocalStorageCustom.New()", "RootName", "'Custom_x'")]
+    [InlineData("LuaCodeBridge.CreateMsgLuaMsg()", "mType Type", "13")]
+    [InlineData("LuaCodeBridge.CreateMsgLuaMsg()", "IsCustomCmd", "true")]
+    [InlineData("LuaCodeBridge.CreateMsgLuaMsg()", "stream", "CS.MMStream.New()")]
+    [InlineData("LuaMgr.ins", "_PANEL_LIST", "{}")]
+    [InlineData("LuaMgr.ins", "_COMPONENT_LIST", "{}")]
+    public void ScriptsSetWhatIsTheirs(string place, string names, string value)
+    {
+        new GameObject("Program").AddComponent<LuaMgr>();
+        Host.Step(2);
+        LuaMgr.ins!.luaState!.Run($$"""
+            local place, value = CS.{{place}}, {{value}}
+            for name in ('{{names}}'):gmatch '%S+' do
+              pcall(function() place[name] = value end)
+              assert(place[name] == value, name)
+            end
+            """);
+        DevConfig.WillRebotClient = false;
+        (DevConfig.__version__, DevConfig._server_Platform, DevConfig.__download_sources) = (null, 0, -1);
     }
 
     [Fact]

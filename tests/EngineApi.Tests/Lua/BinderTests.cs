@@ -111,6 +111,42 @@ public sealed class BinderTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("list", "0a1b", 2)]
+    [InlineData("array", "0a1b", 2)]
+    [InlineData("fixed", "0a1b", 2)]
+    [InlineData("dictionary", "a1b2", 2)]
+    [InlineData("dictionary.Keys", "0a1b", 2)]
+    [InlineData("dictionary.Values", "01" + "12", 2)]
+    public void CollectionsAreCountedAndGoneOver(string all, string entries, int count)
+    {
+        foreach (var dialect in new[] { LuaDialect.Game, LuaDialect.PlugIn })
+        {
+            using var lua = new LuaState(new LuaTypes(dialect).AddEngine());
+            lua.SetGlobal("list", new List<string> { "a", "b" });
+            lua.SetGlobal("array", new[] { "a", "b" });
+            lua.SetGlobal<object>("fixed", new List<string> { "a", "b" }.AsReadOnly());
+            lua.SetGlobal("dictionary", new Dictionary<string, int> { ["a"] = 1, ["b"] = 2 });
+            lua.Run($"""
+                text, steps = '', 0
+                for key, value in pairs({all}) do text = text .. key .. value end
+                local enumerator = ({all}):GetEnumerator()
+                while enumerator:MoveNext() do steps = steps + (enumerator.Current and 1 or 0) end
+                """);
+            Assert.Equal($"{entries} {count} {count} {count}", Eval(lua, $"text, steps, #{all}, ({all}).Count"));
+        }
+    }
+
+    [Fact]
+    public void ListsCountFrom0()
+    {
+        using var lua = new LuaState(new LuaTypes(LuaDialect.Game).AddEngine());
+        lua.SetGlobal("slots", new List<string>?[3]);
+        lua.Run("slots[2] = { 'x' } slots[2]:Add 'y' slots[2][0] = 'z'");
+        Assert.Equal("nil z y 3 2", Eval(lua, "slots[0], slots[2][0], slots[2][1], slots.Length, #slots[2]"));
+        Assert.Throws<LuaException>(() => lua.Run("local none = slots[3]"));
+    }
+
     [Fact]
     public void CallbacksAreAddedAndTakenAwayByFunction()
     {

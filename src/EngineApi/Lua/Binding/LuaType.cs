@@ -39,7 +39,8 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
             // Where a list for plug-ins names single members, it names the constructor too.
             return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.Construct(this, types.Dialect);
         }
-        var inherited = types.Base(Type)?.Find(member, onType);
+        var above = types.Base(Type);
+        var inherited = above?.Find(member, onType);
         var listed = Members is null ? null : Array.Find(Members, entry => entry.AsSpan().TrimEnd("!~").SequenceEqual(member));
         if (Members is not null && !member.StartsWith("op_") && listed is null)
         {
@@ -51,7 +52,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         {
             return inherited;
         }
-        var made = LuaMember.Create(this, member, own, types.Dialect, inherited);
+        var made = LuaMember.Create(this, member, own, types.Dialect, above?.Type.IsInterface == true ? null : inherited);
         return listed?[^1] switch
         {
             '!' => made with { Setter = null },

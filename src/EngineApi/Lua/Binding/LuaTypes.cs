@@ -3,7 +3,8 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// What scripts can see of the host. Only listed types have members; an object of any other type shows those of its nearest listed base.
+/// What scripts can see of the host. Only listed types have members; an object of any other type shows those of its nearest listed base, and a
+/// collection what all collections have.
 /// A type costs next to nothing until a script uses it. May be shared by states that follow each other, not by states at the same time
 /// in different threads.
 /// <code>
@@ -15,6 +16,9 @@ namespace EngineApi.Lua;
 public sealed class LuaTypes
 {
     private readonly List<LuaType> _types = [];
+
+    /// <summary>What each comes from stands behind it.</summary>
+    private readonly List<LuaType> _interfaces = [];
     private readonly Dictionary<Type, LuaType> _byType = [];
     private readonly Dictionary<string, LuaType> _byName = [];
     private readonly Dictionary<Type, LuaForm> _invokers = [];
@@ -85,7 +89,7 @@ public sealed class LuaTypes
         return _byType[type] = Base(type) ?? _types[0];
     }
 
-    /// <summary>The entry of the nearest listed base.</summary>
+    /// <summary>The entry of the nearest listed base, or of the first listed interface where there is none.</summary>
     internal LuaType? Base(Type type)
     {
         for (var at = type.BaseType; at is not null && at != typeof(object); at = at.BaseType)
@@ -95,7 +99,7 @@ public sealed class LuaTypes
                 return For(at);
             }
         }
-        return null;
+        return _interfaces.Find(known => known.Type != type && known.Type.IsAssignableFrom(type));
     }
 
     /// <summary>Whether scripts know the type itself.</summary>
@@ -134,6 +138,10 @@ public sealed class LuaTypes
     {
         var made = new LuaType(this, _types.Count, type, name, members);
         _types.Add(made);
+        if (type.IsInterface)
+        {
+            _interfaces.Add(made);
+        }
         return _byType[type] = made;
     }
 }

@@ -243,6 +243,14 @@ local function value_type(path, id, fields)
   return metatable
 end
 
+-- Loops go over the host's collections too.
+function _G.pairs(all)
+  if type(all) == "userdata" then
+    return host.next_entry, all:GetEnumerator()
+  end
+  return pairs(all)
+end
+
 local function trace(failure)
   if type(failure) ~= "string" then
     local ok, text = pcall(tostring, failure)

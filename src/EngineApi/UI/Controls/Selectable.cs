@@ -36,8 +36,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool _isPointerDown;
     private bool _hasSelection;
 
-    /// <summary>All active controls.</summary>
-    public static List<Selectable> allSelectables => s_all;
+    /// <summary>All active controls that the caller can see.</summary>
+    public static List<Selectable> allSelectables => s_all.FindAll(static control => scriptsAtWork.stranger?.Sees(control.gameObject) != false);
 
     public Navigation navigation
     {

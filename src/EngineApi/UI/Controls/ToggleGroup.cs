@@ -38,7 +38,7 @@ public class ToggleGroup : UIBehaviour
 
     public bool AnyTogglesOn() => _toggles.Exists(static toggle => toggle.isOn);
 
-    public IEnumerable<Toggle> ActiveToggles() => _toggles.Where(static toggle => toggle.isOn);
+    public List<Toggle> ActiveToggles() => _toggles.FindAll(static toggle => toggle.isOn);
 
     public void SetAllTogglesOff()
     {
