@@ -16,9 +16,10 @@ public sealed class GameServer : IDisposable
         var budget = new Budget(options.Clock);
         _database = new Database(options.DataFolder, database => new Maps(database, budget, options.Clock).AddOfficial(options.OfficialMaps));
         var maps = new Maps(_database, budget, options.Clock);
-        Rooms = new BattleRooms(options) { Maps = maps, Places = budget.Rooms };
+        Rooms = new BattleRooms(options) { Maps = maps, Budget = budget };
         _battles = new BattleDoor(options, Rooms, budget);
-        var (players, people) = (new Players(_database), new People(budget.Players));
+        var (players, regulars) = (new Players(_database), new Regulars(_database, budget.NewRegulars, options.Clock));
+        var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
         Rooms.Texts = texts;
@@ -26,8 +27,9 @@ public sealed class GameServer : IDisposable
         var voices = new VoiceMail(budget, options.Clock);
         new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
             link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
-        new MapMethods(maps, texts, options.IsMap, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
-        var matches = new RoomMethods(players, people, texts, Rooms, new Bots(options.BotNames, options.BotKinds, Random.Shared), _battles.Port, options.Clock);
+        new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
+        var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
+        var matches = new RoomMethods(players, regulars, people, texts, Rooms, bots, _battles.Port, options.Clock);
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, budget, methods, people, matches.Matchmaker);
         _plugins = new PluginDoor(options, budget);

@@ -25,24 +25,137 @@ public sealed class FairnessTests : IDisposable
         _server.Dispose();
     }
 
-    [Fact]
-    public void WhateverIsSharedOneAddressAndOneAccountLeaveSomeToOthers()
+    /// <summary>Somebody takes all that they can get with many accounts made today, from some addresses, and uses it as politely as any player.</summary>
+    [Theory]
+    [InlineData(1, 12)]
+    [InlineData(4, 5)]
+    [InlineData(6, 4)]
+    [InlineData(30, 1)]
+    public void WhateverIsSharedFriendsWhoComeLaterGetSomeToo(int addresses, int friendsAtHome)
     {
         var budget = new Budget(_clock);
         foreach (var ration in new[]
         {
             budget.Players, budget.GatewayLinks, budget.BattleLinks, budget.ChatLinks, budget.PluginLinks, budget.WebLinks, budget.WebRequests, budget.Rooms, budget.Speech,
-            budget.Voices, budget.NewAccounts, budget.NewAttention(),
+            budget.Voices, budget.NewAccounts, budget.Uploads, budget.WrongNumbers,
         })
         {
-            for (var i = 0; i < 10_000; i++)
+            var greedy = new List<Holder>();
+            for (var i = 0; i < 3000; i++)
             {
-                // With a new account each time.
-                ration.TryTake(new(Greedy, 1000 + i));
+                Take(ration, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Worth.Stranger), greedy);
             }
-            Assert.False(ration.TryTake(new(Greedy, 1)));
-            Assert.True(ration.TryTake(new(Modest, 2)));
+            var friends = new List<Holder>();
+            for (var i = 0; i < friendsAtHome; i++)
+            {
+                Assert.True(Take(ration, new(Modest, 1 + i, Worth.Stranger), friends));
+            }
+            Assert.True(Take(ration, new(IPAddress.Parse("10.0.0.3"), 100, Worth.Stranger), friends));
+            Assert.True(Take(ration, new(IPAddress.Loopback, 101, Worth.Stranger), friends));
+            // Nobody can take it back from them.
+            for (var i = 0; i < 3000; i++)
+            {
+                Take(ration, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Worth.Stranger), greedy);
+            }
+            Assert.DoesNotContain(friends, static friend => friend.HasGone);
         }
+    }
+
+    [Fact]
+    public void WhoeverDeservesItLeastGivesWayAndAMatchIsNobodyElses()
+    {
+        var ration = new Budget(_clock).Players;
+        var holders = new List<Holder>();
+        for (var i = 0; i < 64; i++)
+        {
+            Assert.True(Take(ration, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Worth)Math.Min(i, (int)Worth.Playing)), holders));
+        }
+        foreach (var (asker, least) in new (Worth, Worth?)[]
+        {
+            (Worth.Stranger, Worth.Unused), (Worth.Stranger, Worth.New), (Worth.Stranger, null), (Worth.Regular, Worth.Stranger), (Worth.Regular, null),
+        })
+        {
+            holders.RemoveAll(static holder => holder.HasGone);
+            Assert.Equal(least is not null, Take(ration, new(Modest, 1, asker), [], Worth.Playing));
+            Assert.Equal(least, holders.Find(static holder => holder.HasGone)?.Worth);
+        }
+        Assert.True(Take(ration, new(IPAddress.Loopback, 2), []));
+    }
+
+    /// <summary>A room that nobody enters, and a seat that nobody takes, are there for those who come.</summary>
+    [Fact]
+    public void WhoeverKeepsRoomsAndSeatsWithoutComingKeepsThemFromNobody()
+    {
+        var rooms = new BattleRooms(_server.Options);
+        var own = rooms.Reserve(Plan(Modest, 1))!;
+        for (var i = 0; i < 200; i++)
+        {
+            rooms.Reserve(Plan(IPAddress.Parse($"10.0.1.{i % 2}"), 1000 + i % 32));
+        }
+        Assert.NotNull(rooms.Reserve(Plan(IPAddress.Parse("10.0.0.3"), 2)));
+
+        Assert.Equal([SeatAnswer.Given, SeatAnswer.Given, SeatAnswer.Given, SeatAnswer.Full], new[] { 11, 12, 13, 14 }.Select(uuid => Join(Greedy, uuid)));
+        _clock.Advance(TimeSpan.FromSeconds(11));
+        Assert.Equal(SeatAnswer.Given, Join(Modest, 3));
+        // They are on the way here and keep their seat. Those who have never come can't keep any more from others.
+        for (var i = 0; i < 20; i++)
+        {
+            Join(Greedy, 11 + i % 3);
+        }
+        Assert.Equal(SeatAnswer.Given, Join(Modest, 4));
+        Assert.Equal(SeatAnswer.Given, Join(Modest, 5));
+        Assert.Equal(SeatAnswer.Full, Join(Greedy, 11));
+
+        SeatAnswer Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Asker(address, uuid, Worth.Stranger), out _);
+
+        static RoomPlan Plan(IPAddress address, long uuid) =>
+            new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Worth.Stranger) };
+    }
+
+    [Fact]
+    public void MapsOfStrangersMakeRoomForThoseOfFriends()
+    {
+        using var database = new Database(null);
+        var maps = new Maps(database, new Budget(_clock), _clock);
+        // 5000 in all, from 50 accounts at 5 addresses. The first has played here before, and the second has a map that such a player likes.
+        for (var i = 0; i < 50; i++)
+        {
+            database.Run("INSERT INTO players(uuid, key, profile, address, played) VALUES(?1, ?1, '{}', ?2, ?3)",
+                1000 + i, $"10.0.1.{i % 5}", i == 0 ? 1 : 0);
+            for (var map = 0; map < 100; map++)
+            {
+                database.Run("INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, ?2, '', '', 0, 0, 0, 5, '')",
+                    10_000 + i * 100 + map, 1000 + i);
+            }
+        }
+        Assert.True(maps.Vote(new(Modest, 1000, Worth.Regular), 10_100, likes: true));
+        Assert.True(maps.Vote(new(Modest, 1002, Worth.Stranger), 10_201, likes: true));
+        database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Modest.ToString());
+        for (var i = 0; i < 100; i++)
+        {
+            var id = maps.Reserve(new(Modest, 1, Worth.Stranger));
+            Assert.NotNull(id);
+            Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
+        }
+        Assert.Null(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Worth.Stranger)));
+        Assert.Equal((100, 100, true), (maps.IdsOf(1).Count, maps.IdsOf(1000).Count, maps.Has(10_100)));
+    }
+
+    [Fact]
+    public void AFriendMayMistypeARoomsNumberButNobodyTriesThemAll()
+    {
+        var (friend, greedy) = (Login(1), Login(2));
+        using var room = System.Text.Json.JsonDocument.Parse(Ask(Login(3), "room", "create", "{}"));
+        var number = room.RootElement.GetProperty("vid").GetString()!;
+        Assert.All(["1", "12345"], wrong => Assert.Contains("gone", Join(friend, wrong)));
+        Assert.Contains("token", Join(friend, number));
+        for (var i = 0; i < 20; i++)
+        {
+            Join(greedy, $"{i}");
+        }
+        Assert.Contains("soon", Join(greedy, number));
+
+        static string Join(GatewayGuest who, string vid) => Ask(who, "room", "join", $$"""{"vid":"{{vid}}"}""");
     }
 
     [Fact]
@@ -196,6 +309,17 @@ public sealed class FairnessTests : IDisposable
         Assert.All(await Task.WhenAll(asked), static answer => Assert.Equal(GameServer.Greeting, answer));
     }
 
+    private static bool Take(Ration ration, Asker asker, List<Holder> holders, Worth? worth = null)
+    {
+        var holder = new Holder { Worth = worth ?? asker.Worth };
+        if (!ration.TryTake(asker, holder))
+        {
+            return false;
+        }
+        holders.Add(holder);
+        return true;
+    }
+
     private static string Ask(GatewayGuest guest, string service, string method, string json) =>
         guest.Ask(service, method, new Protocol { Type = 1, Json = json }) ?? "";
 
@@ -210,5 +334,14 @@ public sealed class FairnessTests : IDisposable
         var guest = Connect();
         guest.Login($"{number}");
         return guest;
+    }
+
+    private sealed class Holder : IHolder
+    {
+        public Worth Worth { get; set; }
+
+        public bool HasGone { get; private set; }
+
+        public void GiveWay() => HasGone = true;
     }
 }

@@ -17,6 +17,7 @@ public sealed class StoreTests : IDisposable
         // As it was before databases had a number.
         Run("""
             DROP INDEX maps_by_liking; DROP TABLE removed_maps; ALTER TABLE players DROP COLUMN address; ALTER TABLE players RENAME COLUMN key TO secret;
+            ALTER TABLE players DROP COLUMN played; DROP INDEX maps_by_kind; DROP INDEX maps_by_creator; ALTER TABLE maps DROP COLUMN is_liked;
             PRAGMA user_version = 0;
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
             """);

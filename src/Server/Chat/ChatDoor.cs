@@ -50,7 +50,7 @@ internal sealed class ChatDoor : IDisposable
         }
     }
 
-    private FramedSocket Welcome(Socket socket)
+    private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
     {
         var link = new FramedSocket(socket, TextFrames.Instance);
         var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address, _clock);
@@ -61,7 +61,7 @@ internal sealed class ChatDoor : IDisposable
             guest.Patience.Dispose();
             _guests.TryRemove(link, out var _);
         };
-        return link;
+        return (link, () => guest.Uuid != 0);
     }
 
     private void Hear(FramedSocket link, Guest guest, string text)
@@ -72,6 +72,10 @@ internal sealed class ChatDoor : IDisposable
             if (line is { T: "hi", Token: { } token } && _tokens.TryGetValue(token, out var uuid) && uuid == line.Uuid)
             {
                 guest.Patience!.Dispose();
+                foreach (var (old, _) in _guests.Where(other => other.Value.Uuid == uuid))
+                {
+                    old.Close("its player is back by another way");
+                }
                 guest.Uuid = uuid;
                 return;
             }

@@ -59,7 +59,7 @@ internal sealed class GatewayDoor : IDisposable
         }
     }
 
-    private FramedSocket Welcome(Socket socket)
+    private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
     {
         var link = new GatewayLink(socket, _budget.NewAttention(), _clock);
         link.Socket.Received += (_, payload) => Hear(link, payload);
@@ -68,7 +68,7 @@ internal sealed class GatewayDoor : IDisposable
         {
             _links.Add(link);
         }
-        return link.Socket;
+        return (link.Socket, () => link.Place is not null);
     }
 
     private void Hear(GatewayLink link, Payload payload)
@@ -104,22 +104,19 @@ internal sealed class GatewayDoor : IDisposable
     /// <summary>Null when the server ends.</summary>
     private string? Answer(GatewayLink link, string method, Protocol body)
     {
-        lock (_turn)
+        try
         {
-            if (_isClosed)
+            var answer = _methods.Read(link, method, body);
+            lock (_turn)
             {
-                return null;
+                return _isClosed ? null : answer();
             }
-            try
-            {
-                return _methods.Call(link, method, body);
-            }
-            catch (Exception e)
-            {
-                // One request must not end the others' evening. What it said isn't logged.
-                WireLog.Fault(e, $"gateway: {method}");
-                return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new Refusal("failed")) : Flatly.No;
-            }
+        }
+        catch (Exception e)
+        {
+            // One request must not end the others' evening. What it said isn't logged.
+            WireLog.Fault(e, $"gateway: {method}");
+            return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new Refusal("failed")) : Flatly.No;
         }
     }
 

@@ -45,7 +45,13 @@ internal sealed class GatewayLink
     /// <summary>0 before the login.</summary>
     public long Uuid { get; private set; }
 
-    public Asker Asker => new(Remote, Uuid);
+    /// <summary>What speaks for the account.</summary>
+    public Worth Standing { get; set; }
+
+    /// <summary>Among those who are logged in.</summary>
+    public IHolder? Place { get; set; }
+
+    public Asker Asker => new(Remote, Uuid, Standing);
 
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> LastShown { get; } = [];

@@ -4,16 +4,17 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>Publishing maps, keeping copies of them, finding and judging those of others.</summary>
-internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<string, bool> isMap, Func<GatewayLink, string> webAddress)
+internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, Func<string, bool> isMap, Func<GatewayLink, string> webAddress)
 {
     private const int Remembered = 10;
 
     public void AddTo(Methods methods)
     {
-        methods.Flat("map.upload_map", (link, body) => IsSender(link, body, "uuid") && maps.Reserve(link.Asker) is { } id ? $"id:{id}," : Flatly.No);
-        methods.Upload("map.upload_map_info", (link, map) => Flatly.Answer(Publish(link, map, official: false)));
-        methods.Upload("map.upload_map_info_inner", (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
-        methods.Upload("map.request_map_cloud_upload", Backup);
+        methods.Flat("map.upload_map", (link, body) =>
+            IsSender(link, body, "uuid") && uploads.TryTake(link.Asker) && maps.Reserve(link.Asker) is { } id ? $"id:{id}," : Flatly.No);
+        methods.Upload("map.upload_map_info", Read, (link, map) => Flatly.Answer(Publish(link, map, official: false)));
+        methods.Upload("map.upload_map_info_inner", Read, (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
+        methods.Upload("map.request_map_cloud_upload", ReadBackup, Backup);
         methods.Flat("map.map_info_public", (_, body) =>
             maps.Find(body.GetLong("uuid")) is { } map ? $"ret:ok,uuid:{map.Id},like:{map.Like},hate:{map.Hate}," : Flatly.No,
             needsLogin: false);
@@ -35,32 +36,35 @@ internal sealed class MapMethods(Maps maps, PlayerTexts texts, Func<string, bool
     // The ids become file names on players' machines.
     private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
-    private bool IsMap(string text) => Maps.IsDocument(text) && isMap(text);
+    private MapUpload? Read(GatewayLink link, MapUpload map) =>
+        IsSender(link, map) && uploads.TryTake(link.Asker) && Maps.IsDocument(map.Data) && isMap(map.Data) ? map : null;
+
+    /// <summary>An empty one would wipe a copy that somebody still needs.</summary>
+    private MapUpload? ReadBackup(GatewayLink link, MapUpload map)
+    {
+        if (!IsLocalId(map.Uuid) || Read(link, map) is null)
+        {
+            return null;
+        }
+        using var document = JsonDocument.Parse(map.Data);
+        (map.Name, map.Brief) = (TextOf("name"), TextOf("brief"));
+        return map;
+
+        string TextOf(string name) =>
+            document.RootElement.TryGetProperty(name, out var text) && text.ValueKind == JsonValueKind.String ? text.GetString()! : "";
+    }
 
     private bool Publish(GatewayLink link, MapUpload map, bool official) =>
-        IsSender(link, map)
-        && long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
-        && IsMap(map.Data)
+        long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
         && maps.Publish(id, link.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription),
             map.Ugc == 1, official, map.Data);
 
-    private string Backup(GatewayLink link, MapUpload map)
-    {
-        // An empty one would wipe a copy that somebody still needs.
-        if (!IsSender(link, map) || !IsLocalId(map.Uuid) || !IsMap(map.Data))
-        {
-            return Flatly.No;
-        }
-        using var document = JsonDocument.Parse(map.Data);
-        var isKept = maps.Backup(link.Asker, map.Uuid, TextOf("name", PlayerTexts.LongestName), TextOf("brief", PlayerTexts.LongestDescription), map.Data);
-        return isKept ? $"ret:ok,time:{maps.Now}," : Flatly.No;
-
-        string TextOf(string name, int longest) =>
-            texts.Clean(document.RootElement.TryGetProperty(name, out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : "", longest);
-    }
+    private string Backup(GatewayLink link, MapUpload map) =>
+        maps.Backup(link.Asker, map.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription), map.Data)
+            ? $"ret:ok,time:{maps.Now}," : Flatly.No;
 
     private string Vote(GatewayLink link, HashTable body, bool likes) =>
-        Flatly.Answer(IsSender(link, body, "who") && maps.Vote(link.Uuid, body.GetLong("uuid"), likes));
+        Flatly.Answer(IsSender(link, body, "who") && maps.Vote(link.Asker, body.GetLong("uuid"), likes));
 
     private string Surprise(GatewayLink link)
     {

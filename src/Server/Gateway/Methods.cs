@@ -10,47 +10,54 @@ internal sealed class Methods(Players players)
 
     private readonly Dictionary<string, Method> _byName = [];
 
-    private sealed record Method(bool NeedsLogin, Func<GatewayLink, Protocol, string> Answer);
+    /// <param name="Read">Makes of the body what is to be done in turn. Until then others aren't held up.</param>
+    private sealed record Method(bool NeedsLogin, Func<GatewayLink, Protocol, Func<string>> Read);
 
     /// <summary>Takes and answers records as JSON. A body that is no such record answers an error.</summary>
     public void Json<T>(string name, Func<GatewayLink, T, object> answer, bool needsLogin = true) where T : class =>
-        _byName.Add(name, new(needsLogin, (link, body) => GatewayJson.Write(
+        _byName.Add(name, new(needsLogin, (link, body) => () => GatewayJson.Write(
             Encoding.UTF8.GetByteCount(body.Json) <= LongestJson && GatewayJson.Read<T>(body.Json) is { } record ? answer(link, record) : new Refusal("body"))));
 
     /// <summary>Takes and answers "key:value," as the game's own code speaks.</summary>
     public void Flat(string name, Func<GatewayLink, HashTable, string> answer, bool needsLogin = true) =>
-        _byName.Add(name, new(needsLogin, (link, body) => answer(link, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
+        _byName.Add(name, new(needsLogin, (link, body) => () => answer(link, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
 
-    public void Upload(string name, Func<GatewayLink, MapUpload, string> answer) =>
+    /// <param name="read">Looks through the whole map, which takes a while. Null for one that is no good.</param>
+    public void Upload<T>(string name, Func<GatewayLink, MapUpload, T?> read, Func<GatewayLink, T, string> answer) where T : class =>
         _byName.Add(name, new(true, (link, body) =>
         {
             try
             {
-                return answer(link, MapUpload.Parser.ParseFrom(body.Pb));
+                var map = link.Uuid == 0 ? null : read(link, MapUpload.Parser.ParseFrom(body.Pb));
+                return () => map is null ? Flatly.No : answer(link, map);
             }
             catch (InvalidProtocolBufferException)
             {
-                return Flatly.No;
+                return static () => Flatly.No;
             }
         }));
 
-    /// <summary>Always has an answer: who gets none waits for ten seconds.</summary>
-    public string Call(GatewayLink link, string name, Protocol body)
+    /// <summary>Reads a request. What comes back answers it in turn, and always has an answer: who gets none waits for ten seconds.</summary>
+    public Func<string> Read(GatewayLink link, string name, Protocol body)
     {
         var isFlat = !body.Json.StartsWith('{');
         if (!_byName.TryGetValue(name, out var method))
         {
-            return Refuse("unknown");
+            return () => Refuse("unknown");
         }
-        if (method.NeedsLogin && (link.Uuid == 0 || !players.Has(link.Uuid)))
+        var answer = method.Read(link, body);
+        return () =>
         {
-            if (link.Uuid != 0)
+            if (method.NeedsLogin && (link.Uuid == 0 || !players.Has(link.Uuid)))
             {
-                link.Socket.Close("its account was removed");
+                if (link.Uuid != 0)
+                {
+                    link.Socket.Close("its account was removed");
+                }
+                return Refuse("login");
             }
-            return Refuse("login");
-        }
-        return method.Answer(link, body);
+            return answer();
+        };
 
         string Refuse(string why) => isFlat ? Flatly.No : GatewayJson.Write(new Refusal(why));
     }

@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>Who is logged in, and on which link.</summary>
-internal sealed class People(Ration places)
+internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms)
 {
     private readonly Dictionary<long, GatewayLink> _byUuid = [];
 
@@ -11,23 +11,33 @@ internal sealed class People(Ration places)
 
     public GatewayLink? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
-    public bool HasPlaceFor(GatewayLink link) => places.HasFor(new(link.Remote));
-
-    public void Enter(GatewayLink link)
+    /// <summary>Before the link enters; leaving gives the place back. False when all others deserve theirs as much.</summary>
+    /// <param name="uuid">0 for a new account.</param>
+    public bool TryTakePlace(GatewayLink link, long uuid)
     {
-        _byUuid.Add(link.Uuid, link);
-        places.TryTake(new(link.Remote));
+        link.Standing = regulars.Has(uuid) ? Worth.Regular : Worth.Stranger;
+        var place = new Place(link, rooms);
+        link.Place = places.TryTake(link.Asker with { Uuid = uuid }, place) ? place : null;
+        return link.Place is not null;
     }
+
+    public void Enter(GatewayLink link) => _byUuid.Add(link.Uuid, link);
 
     /// <summary>False for a link that isn't the account's any more.</summary>
     public bool Leave(GatewayLink link)
     {
-        if (!ReferenceEquals(Find(link.Uuid), link))
+        if (link.Place is { } place)
         {
-            return false;
+            link.Place = null;
+            places.GiveBack(place);
         }
-        _byUuid.Remove(link.Uuid);
-        places.GiveBack(new(link.Remote));
-        return true;
+        return ReferenceEquals(Find(link.Uuid), link) && _byUuid.Remove(link.Uuid);
+    }
+
+    private sealed class Place(GatewayLink link, BattleRooms rooms) : IHolder
+    {
+        public Worth Worth => rooms.IsPlaying(link.Uuid) ? Worth.Playing : link.Standing;
+
+        public void GiveWay() => link.Socket.Close("others need its place");
     }
 }

@@ -34,8 +34,9 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
             people.Leave(before);
             before.Push("bye", new { Why = "elsewhere" });
         }
-        if (!people.HasPlaceFor(link) || uuid == 0 && !newAccounts.TryTake(new(link.Remote)))
+        if (!people.TryTakePlace(link, uuid) || uuid == 0 && !newAccounts.TryTake(new(link.Remote)))
         {
+            people.Leave(link);
             return new Refusal("full");
         }
         var player = players.Login(token.Key, link.Remote,

@@ -23,13 +23,28 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
     public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
 
+    /// <summary>Seats that were kept for somebody who never came. Whoever has left more of them keeps none from others.</summary>
+    public Ration EmptySeats { get; } = new(all: 1000, ofAddress: 3, ofMachine: 12, ofAccount: 1, clock, TimeSpan.FromMinutes(10));
+
+    /// <summary>Numbers of rooms that there aren't. Friends mistype one now and then; others try them all.</summary>
+    public Ration WrongNumbers { get; } = new(all: 1000, ofAddress: 20, ofMachine: 100, ofAccount: 8, clock, TimeSpan.FromMinutes(1));
+
     /// <summary>One more for each player than they may keep: the new state of a map comes before the old one goes.</summary>
     public Ration Maps { get; } = new(all: 5000, ofAddress: 1000, ofMachine: 2000, ofAccount: 101);
 
+    /// <summary>Maps that stay whatever happens, because a player who is no stranger likes them.</summary>
+    public Ration Favourites { get; } = new(all: 1000, ofAddress: 100, ofMachine: 200, ofAccount: 20, clock, TimeSpan.FromDays(1));
+
     public Ration Backups { get; } = new(all: 5000, ofAddress: 500, ofMachine: 1000, ofAccount: 50);
+
+    /// <summary>Each has to be read from beginning to end.</summary>
+    public Ration Uploads { get; } = new(all: 200, ofAddress: 40, ofMachine: 100, ofAccount: 20, clock, TimeSpan.FromSeconds(10));
 
     /// <summary>Nobody needs many, but each is kept for good.</summary>
     public Ration NewAccounts { get; } = new(all: 1000, ofAddress: 30, ofMachine: 200, clock: clock, comesBackAfter: TimeSpan.FromHours(1));
+
+    /// <summary>Accounts that have played for the first time, and are no strangers from tomorrow on.</summary>
+    public Ration NewRegulars { get; } = new(all: 1000, ofAddress: 8, ofMachine: 48, clock: clock, comesBackAfter: TimeSpan.FromDays(1));
 
     /// <summary>Lines that everybody gets to read.</summary>
     public Ration Speech { get; } = new(all: 50, ofAddress: 15, ofMachine: 30, ofAccount: 5, clock, TimeSpan.FromSeconds(5));

@@ -3,77 +3,96 @@ using System.Net;
 namespace Server;
 
 /// <summary>Who wants something. There is no account before the login.</summary>
-internal readonly record struct Asker(IPAddress Address, long Uuid = 0);
+internal readonly record struct Asker(IPAddress Address, long Uuid = 0, Worth Worth = Worth.New)
+{
+    public bool IsLocal => IPAddress.IsLoopback(Address);
+}
 
 /// <summary>
 /// Something of which there is only so much for everybody, and less for one. Friends behind one router share an address, and the windows of this
 /// machine share theirs, so an account may have less than an address.
+/// <para>
+/// However many addresses somebody takes, friends find a place: an address never has more than it leaves to others. Where that isn't enough, whoever
+/// deserves it least gives way: those who don't use what they have, then strangers, and first those whose address has most.
+/// </para>
 /// </summary>
-/// <param name="ofMachine">What this very machine may have in place of another address.</param>
-internal sealed class Ration(int all, int ofAddress, int ofMachine, int ofAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan comesBackAfter = default)
+/// <param name="ofMachine">What this very machine may have in place of another address, whatever others have.</param>
+internal sealed class Ration(
+    int all, int ofAddress, int ofMachine, int ofAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan comesBackAfter = default)
 {
+    private readonly Lock _gate = new();
+
+    /// <summary>The oldest first.</summary>
+    private readonly List<Share> _shares = [];
     private readonly Dictionary<IPAddress, int> _byAddress = [];
     private readonly Dictionary<long, int> _byAccount = [];
-    private readonly Queue<(long When, Asker Asker)> _spent = [];
-    private int _taken;
 
-    public bool HasFor(Asker asker)
+    private readonly record struct Share(Asker Asker, IHolder? Holder, long When)
     {
-        lock (_byAddress)
-        {
-            while (_spent.TryPeek(out var oldest) && clock!.GetElapsedTime(oldest.When) >= comesBackAfter)
-            {
-                GiveBack(_spent.Dequeue().Asker);
-            }
-            return Allows(asker, _taken, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
-        }
+        public Worth Worth => Holder?.Worth ?? Asker.Worth;
     }
 
-    /// <summary>False for whoever has their share: then there is no use in others giving up theirs.</summary>
-    public bool HasShareFor(Asker asker)
+    /// <summary>Whether they would get one now.</summary>
+    public bool HasFor(Asker asker)
     {
-        lock (_byAddress)
+        lock (_gate)
         {
-            return Allows(asker, 0, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
+            TakeBack();
+            return IsFree(asker) || FindLeast(asker) >= 0;
         }
     }
 
     /// <summary>What is taken has to be given back, unless it comes back by itself.</summary>
-    public bool TryTake(Asker asker)
+    /// <param name="holder">Hears of it when it has to give way.</param>
+    public bool TryTake(Asker asker, IHolder? holder = null)
     {
-        lock (_byAddress)
+        IHolder? least = null;
+        lock (_gate)
         {
-            if (!HasFor(asker))
+            TakeBack();
+            if (!IsFree(asker))
             {
-                return false;
+                var at = FindLeast(asker);
+                if (at < 0)
+                {
+                    return false;
+                }
+                least = _shares[at].Holder;
+                Remove(at, 1);
             }
+            _shares.Add(new(asker, holder, clock?.GetTimestamp() ?? 0));
             Count(asker, 1);
-            if (clock is not null)
-            {
-                _spent.Enqueue((clock.GetTimestamp(), asker));
-            }
-            return true;
         }
+        // Not behind the gate: it may wait for somebody who waits for this one.
+        least?.GiveWay();
+        return true;
     }
 
-    public void GiveBack(Asker asker)
+    /// <summary>Does nothing for whoever had to give way.</summary>
+    public void GiveBack(IHolder holder)
     {
-        lock (_byAddress)
+        lock (_gate)
         {
-            Count(asker, -1);
+            if (_shares.FindIndex(share => share.Holder == holder) is >= 0 and var at)
+            {
+                Remove(at, 1);
+            }
         }
     }
 
     /// <summary>Whether one more is fair, for things that are counted where they are kept.</summary>
     public bool Allows(Asker asker, long taken, long byAddress, long byAccount) =>
-        taken < all && byAddress < (IPAddress.IsLoopback(asker.Address) ? ofMachine : ofAddress) && (asker.Uuid == 0 || byAccount < ofAccount);
+        !IsWholeShare(asker, byAddress, byAccount) && (asker.IsLocal || byAddress < all - taken);
 
-    private void Count(Asker asker, int change)
-    {
-        _taken += change;
-        Count(_byAddress, asker.Address, change);
-        Count(_byAccount, asker.Uuid, change);
-    }
+    /// <summary>They have all that they may have, however much there is.</summary>
+    public bool IsWholeShare(Asker asker, long byAddress, long byAccount) =>
+        byAddress >= (asker.IsLocal ? ofMachine : ofAddress) || asker.Uuid != 0 && byAccount >= ofAccount;
+
+    /// <summary>Whether somebody has to give way.</summary>
+    /// <param name="crowd">What their address has...</param>
+    /// <param name="own">...and that of whoever asks.</param>
+    public bool Yields(Worth worth, long crowd, Asker asker, long own) =>
+        worth < asker.Worth || worth == asker.Worth && own + 1 < crowd;
 
     private static void Count<T>(Dictionary<T, int> counts, T key, int change) where T : notnull
     {
@@ -86,5 +105,55 @@ internal sealed class Ration(int all, int ofAddress, int ofMachine, int ofAccoun
         {
             counts[key] = count;
         }
+    }
+
+    private bool IsFree(Asker asker) => Allows(asker, _shares.Count, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
+
+    /// <summary>Whose place somebody gets, or -1. Whoever has a whole share only gets another one of their own.</summary>
+    private int FindLeast(Asker asker)
+    {
+        var own = _byAddress.GetValueOrDefault(asker.Address);
+        var (isWholeAccount, isWholeAddress) = (IsWholeShare(asker, 0, _byAccount.GetValueOrDefault(asker.Uuid)), IsWholeShare(asker, own, 0));
+        var (least, worth, crowd) = (-1, Worth.Playing, 0);
+        for (var i = 0; i < _shares.Count; i++)
+        {
+            var share = _shares[i];
+            if (isWholeAccount ? share.Asker.Uuid != asker.Uuid : isWholeAddress ? !share.Asker.Address.Equals(asker.Address) : share.Asker.IsLocal)
+            {
+                continue;
+            }
+            var (otherWorth, otherCrowd) = (share.Worth, _byAddress[share.Asker.Address]);
+            if (otherWorth < worth || otherWorth == worth && otherCrowd > crowd)
+            {
+                (least, worth, crowd) = (i, otherWorth, otherCrowd);
+            }
+        }
+        return least >= 0 && worth < Worth.Playing && Yields(worth, crowd, asker, own) ? least : -1;
+    }
+
+    /// <summary>What comes back by itself.</summary>
+    private void TakeBack()
+    {
+        var old = 0;
+        while (clock is not null && old < _shares.Count && clock.GetElapsedTime(_shares[old].When) >= comesBackAfter)
+        {
+            old++;
+        }
+        Remove(0, old);
+    }
+
+    private void Remove(int first, int count)
+    {
+        for (var i = first; i < first + count; i++)
+        {
+            Count(_shares[i].Asker, -1);
+        }
+        _shares.RemoveRange(first, count);
+    }
+
+    private void Count(Asker asker, int change)
+    {
+        Count(_byAddress, asker.Address, change);
+        Count(_byAccount, asker.Uuid, change);
     }
 }

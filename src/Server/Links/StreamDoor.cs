@@ -8,14 +8,17 @@ internal sealed class StreamDoor : IDisposable
 {
     private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);
 
+    /// <summary>By then a game has said whose it is. Others stay as long as there is room.</summary>
+    private static readonly TimeSpan TimeToTellWhose = TimeSpan.FromSeconds(3);
+
     private readonly TcpListener _listener;
     private readonly Ration _places;
     private readonly TimeProvider _clock;
-    private readonly Func<Socket, FramedSocket> _welcome;
+    private readonly Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> _welcome;
     private volatile bool _isClosed;
 
-    /// <param name="welcome">Makes the link and listens to it; it starts afterwards.</param>
-    public StreamDoor(IPAddress address, int port, Ration places, TimeProvider clock, Func<Socket, FramedSocket> welcome)
+    /// <param name="welcome">Makes the link and listens to it; it starts afterwards. With it comes whether it belongs to a player by now.</param>
+    public StreamDoor(IPAddress address, int port, Ration places, TimeProvider clock, Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> welcome)
     {
         (_places, _clock, _welcome) = (places, clock, welcome);
         _listener = Listen(address, port);
@@ -91,18 +94,29 @@ internal sealed class StreamDoor : IDisposable
     private void Welcome(Socket socket)
     {
         AskForLife(socket);
-        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_places.TryTake(new(address)))
+        var visitor = new Visitor(_clock);
+        if (socket.RemoteEndPoint is not IPEndPoint { Address: var address } || !_places.TryTake(new(address), visitor))
         {
             socket.Dispose();
             return;
         }
-        var link = _welcome(socket);
+        FramedSocket link;
+        try
+        {
+            (link, visitor.IsSomebodys) = _welcome(socket);
+        }
+        catch
+        {
+            _places.GiveBack(visitor);
+            throw;
+        }
+        visitor.Link = link;
         var patience = _clock.CreateTimer(static link => ((FramedSocket)link!).Close("it never said a word"), link, TimeToFirstFrame, Timeout.InfiniteTimeSpan);
         link.Received += (_, _) => patience.Dispose();
         link.Closed += (_, _) =>
         {
             patience.Dispose();
-            _places.GiveBack(new(address));
+            _places.GiveBack(visitor);
         };
         link.Start();
         if (_isClosed)
@@ -110,5 +124,18 @@ internal sealed class StreamDoor : IDisposable
             // It came through just before, and nobody would send it home.
             link.Close("the server ends");
         }
+    }
+
+    private sealed class Visitor(TimeProvider clock) : IHolder
+    {
+        private readonly long _since = clock.GetTimestamp();
+
+        public FramedSocket? Link { get; set; }
+
+        public Func<bool> IsSomebodys { get; set; } = static () => false;
+
+        public Worth Worth => IsSomebodys() ? Worth.Stranger : clock.GetElapsedTime(_since) < TimeToTellWhose ? Worth.New : Worth.Unused;
+
+        public void GiveWay() => Link?.Close("others need its place");
     }
 }

@@ -34,7 +34,7 @@ internal sealed class PluginDoor : IDisposable
         }
     }
 
-    private FramedSocket Welcome(Socket socket)
+    private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { Echoes = true };
         var link = new FramedSocket(socket, frames);
@@ -48,7 +48,8 @@ internal sealed class PluginDoor : IDisposable
             }
         };
         link.Closed += (_, _) => _links.TryRemove(link, out var _);
-        return link;
+        // Plug-ins have no accounts.
+        return (link, static () => false);
     }
 
     private void Answer(FramedSocket link, string text)

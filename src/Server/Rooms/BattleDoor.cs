@@ -41,7 +41,7 @@ internal sealed class BattleDoor : IDisposable
         _hasWork.Set();
     }
 
-    private FramedSocket Welcome(Socket socket)
+    private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
     {
         var stream = new FramedSocket(socket, BattleFrames.OfServer, PlayerLink.MostWaiting, _options.Conditions);
         var link = new PlayerLink(new SocketStream(stream), _datagrams, _options.Clock);
@@ -61,7 +61,7 @@ internal sealed class BattleDoor : IDisposable
             WireLog.Info($"A player's link has ended: {why}.");
             Add(new Arrival(link, null));
         };
-        return stream;
+        return (stream, () => link.Room is not null);
     }
 
     private void Arrive(PlayerLink link, Payload payload) => Add(new Arrival(link, payload));

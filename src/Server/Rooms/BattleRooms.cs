@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using Wire.Battle;
 
@@ -16,6 +17,9 @@ public sealed class BattleRooms
     private readonly List<Room> _rooms = [];
     private readonly List<(Room Room, TimeSpan When)> _past = [];
     private readonly Dictionary<PlayerLink, TimeSpan> _links = [];
+
+    /// <summary>Never changed, only replaced.</summary>
+    private volatile HashSet<long> _playing = [];
 
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
 
@@ -39,7 +43,7 @@ public sealed class BattleRooms
         }
     }
 
-    internal Ration Places { get; init; } = new Budget(TimeProvider.System).Rooms;
+    internal Budget Budget { get; init; } = new(TimeProvider.System);
 
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
 
@@ -64,8 +68,11 @@ public sealed class BattleRooms
     /// A seat in a room that a player has made, or one's own again after the line was lost. For some minutes after its match, the
     /// number of a created room opens a fresh one.
     /// </summary>
-    public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? reserved)
+    public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Asker(IPAddress.Loopback, uuid), out reserved);
+
+    internal SeatAnswer TakeSeat(string vid, Asker guest, out ReservedRoom? reserved)
     {
+        var uuid = guest.Uuid;
         lock (_gate)
         {
             reserved = null;
@@ -83,7 +90,7 @@ public sealed class BattleRooms
             {
                 return SeatAnswer.Gone;
             }
-            seat ??= room.AddSeat(uuid);
+            seat ??= room.AddGuest(guest);
             if (seat is null)
             {
                 return SeatAnswer.Full;
@@ -107,6 +114,9 @@ public sealed class BattleRooms
             return _rooms.FindLast(room => !room.IsOver && room.SeatOf(uuid) is { } seat && (seat.IsHere || seat.IsExpected && Now < seat.TokenEnd))?.Info;
         }
     }
+
+    /// <summary>Whether somebody is in the middle of a match, or may come back into it. Known without waiting for the rooms.</summary>
+    internal bool IsPlaying(long uuid) => _playing.Contains(uuid);
 
     /// <summary>Whether somebody played in that room; known for some minutes after its end.</summary>
     public bool HasPlayed(string rid, long uuid)
@@ -226,21 +236,46 @@ public sealed class BattleRooms
             if (room.IsFinished)
             {
                 _rooms.RemoveAt(i);
-                Places.GiveBack(room.Opener);
+                Budget.Rooms.GiveBack(room);
                 _past.Add((room, Now));
                 (ended ??= []).Add(room.Info);
                 room.Close();
             }
         }
+        NotePlaying();
+    }
+
+    private void NotePlaying()
+    {
+        var (count, hasNews) = (0, false);
+        foreach (var room in _rooms)
+        {
+            foreach (var seat in room.Seats)
+            {
+                if (room.Plays(seat))
+                {
+                    count++;
+                    hasNews |= !_playing.Contains(seat.Uuid);
+                }
+            }
+        }
+        if (hasNews || count != _playing.Count)
+        {
+            _playing = [.. _rooms.SelectMany(static room => room.Seats.Where(room.Plays)).Select(static seat => seat.Uuid)];
+        }
     }
 
     private Room? Open(RoomPlan plan, string rid, HashSet<long> banned)
     {
-        if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match || !Places.TryTake(plan.Opener))
+        if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
         {
             return null;
         }
         var room = new Room(this, rid, plan.Vid ?? NewVid(), plan, match, banned);
+        if (!Budget.Rooms.TryTake(plan.Opener, room))
+        {
+            return null;
+        }
         _rooms.Add(room);
         return room;
     }

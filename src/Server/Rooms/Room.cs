@@ -3,7 +3,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>Who is together, who of them is the host, and what they hear of each other.</summary>
-internal sealed class Room
+internal sealed class Room : IHolder
 {
     private const int MostPreloaded = 8;
 
@@ -12,6 +12,9 @@ internal sealed class Room
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
 
+    /// <summary>On the way here a machine builds the lobby first. Who takes longer is still let in while there is room.</summary>
+    private static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(10);
+
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
     private readonly List<(PlayerLink Link, Seat Seat)> _waiting = [];
@@ -19,6 +22,7 @@ internal sealed class Room
     private readonly CreatedRoomRules _created = new();
     private TimeSpan _emptySince;
     private TimeSpan _starts;
+    private bool _hasGivenWay;
 
     public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, HashSet<long> banned)
     {
@@ -73,8 +77,11 @@ internal sealed class Room
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
+    /// <summary>Among all rooms. One with somebody in it stays.</summary>
+    public Worth Worth => HasPeople || _waiting.Count > 0 ? Worth.Playing : Now - _emptySince < TimeToCome ? Opener.Worth : Worth.Unused;
+
     public bool IsFinished =>
-        IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
+        _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
             || !HasPeople && _waiting.Count == 0
                 && (FirstJoined is null ? !Seats.Exists(seat => Now < seat.TokenEnd) : Now - _emptySince >= TimeWithoutPeople);
 
@@ -86,6 +93,9 @@ internal sealed class Room
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !HasPeople ? []
             : [.. Players.Where(uuid => !Banned.Contains(uuid) && (SeatOf(uuid) is not { } seat ? !Match.Mode.CanJoinLate : !seat.IsHere && !CanEnter(seat)))],
     };
+
+    /// <summary>In a match that runs, or missed there.</summary>
+    public bool Plays(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsAbandoned) && Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
 
     public Seat? SeatOf(long uuid) => Seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
@@ -121,6 +131,21 @@ internal sealed class Room
         }
         return null;
     }
+
+    /// <summary>A seat for somebody who wants to join. When all are taken, it is that of somebody who doesn't come. Null when everybody does.</summary>
+    public Seat? AddGuest(Asker guest)
+    {
+        var least = Seats.Where(seat => !_waiting.Exists(waiting => waiting.Seat == seat)).MinBy(seat => seat.WorthAt(Now));
+        if (Seats.Count == RoomPlan.MostSeats && least?.WorthAt(Now) < guest.Worth)
+        {
+            Remove(least);
+        }
+        var seat = AddSeat(guest.Uuid);
+        seat?.KeepFor(guest, _rooms.Budget.EmptySeats.HasFor(guest) ? Now + TimeToCome : Now);
+        return seat;
+    }
+
+    public void GiveWay() => _hasGivenWay = true;
 
     /// <summary>Who isn't there from the start can't always come later.</summary>
     public bool CanEnter(Seat seat) => !IsOver && !Match.HasBoss && !Banned.Contains(seat.Uuid)
@@ -239,7 +264,7 @@ internal sealed class Room
         {
             if (Seats[i].IsForfeit(Now))
             {
-                Seats.RemoveAt(i);
+                Remove(Seats[i]);
             }
         }
         if (_leaving.Count > 0 && _leaving.Exists(gone => Now >= gone.When))
@@ -340,6 +365,16 @@ internal sealed class Room
             {
                 _leaving.Add((link, Now + TimeToGo));
             }
+        }
+    }
+
+    /// <summary>Its player hasn't come.</summary>
+    private void Remove(Seat seat)
+    {
+        Seats.Remove(seat);
+        if (seat.IsLate(Now) && seat.Guest is { } guest)
+        {
+            _rooms.Budget.EmptySeats.TryTake(guest);
         }
     }
 

@@ -8,6 +8,8 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 {
     private static readonly TimeSpan TokenTime = TimeSpan.FromSeconds(60);
 
+    private TimeSpan _isLateFrom = TimeSpan.MaxValue;
+
     public int Id => id;
 
     public long Uuid => uuid;
@@ -47,6 +49,9 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public bool IsPlayedByHost => IsBot || IsAbandoned;
 
+    /// <summary>For whom it is kept, if they have asked for it.</summary>
+    public Asker? Guest { get; private set; }
+
     public void NewToken(TimeSpan now) => (Token, TokenEnd) = (RandomNumberGenerator.GetInt32(1, int.MaxValue), now + TokenTime);
 
     /// <summary>A token is good for one entrance, and for another after the line was lost, even if the loss is not known yet.</summary>
@@ -74,6 +79,14 @@ internal sealed class Seat(int id, long uuid, bool isBot)
             TokenEnd = now;
         }
     }
+
+    /// <summary>Somebody has asked for it, and is on the way.</summary>
+    /// <param name="isLateFrom">Then others may have it who come instead.</param>
+    public void KeepFor(Asker guest, TimeSpan isLateFrom) => (Guest, _isLateFrom) = (guest, isLateFrom);
+
+    public bool IsLate(TimeSpan now) => IsExpected && now >= _isLateFrom;
+
+    public Worth WorthAt(TimeSpan now) => Guest is not { } guest || !IsExpected ? Worth.Playing : IsLate(now) ? Worth.Unused : guest.Worth;
 
     /// <summary>The player was to come, or to come back, and didn't.</summary>
     public bool IsForfeit(TimeSpan now) => !IsHere && !IsPlayedByHost && now >= TokenEnd;

@@ -23,10 +23,19 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     /// <summary>The largest map that the editor can save is a little shorter.</summary>
     private const int LongestDocument = 256_000;
     private const int MostRemoved = 500;
+
+    /// <summary>Whose address has no more loses none to others.</summary>
+    private const int MostOfHousehold = 100;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
     private const int TimeAfterRemoval = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time FROM maps ";
+
+    /// <summary>Published and about to be. Those that somebody likes stay.</summary>
+    private const string AllMaps = "SELECT id, creator AS owner, is_liked AS stays FROM maps UNION ALL SELECT id, owner, 0 FROM map_ids";
+
+    /// <summary>Nobody who plays here loses any.</summary>
+    private const string AllBackups = "SELECT cloud.rowid AS id, owner, played > 0 AS stays FROM cloud LEFT JOIN players ON uuid = owner";
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -67,7 +76,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public long? Reserve(Asker owner) => database.Together<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
-        return Allows(budget.Maps, owner, "SELECT creator AS owner FROM maps UNION ALL SELECT owner FROM map_ids")
+        return HasRoom(budget.Maps, owner, AllMaps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
             ? database.Number("INSERT INTO map_ids(owner, until) VALUES(?1, ?2) RETURNING id", owner.Uuid, Now + TimeToPublish)
             : null;
     });
@@ -87,8 +96,8 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         if (successor != 0)
         {
             database.Run("""
-                UPDATE maps SET likes = maps.likes + old.likes, hates = maps.hates + old.hates
-                FROM (SELECT likes, hates FROM maps WHERE id = ?1 AND creator = ?2) AS old WHERE maps.id = ?3 AND maps.creator = ?2 AND maps.id <> ?1
+                UPDATE maps SET likes = maps.likes + old.likes, hates = maps.hates + old.hates, is_liked = maps.is_liked OR old.is_liked
+                FROM (SELECT likes, hates, is_liked FROM maps WHERE id = ?1 AND creator = ?2) AS old WHERE maps.id = ?3 AND maps.creator = ?2 AND maps.id <> ?1
                 """, id, creator, successor);
         }
         return Forget(id, creator);
@@ -99,8 +108,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
     /// <summary>Any map but those, if there are others.</summary>
-    public MapRow? Any(IEnumerable<long> except) =>
-        database.Rows(Columns + $"ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1", Read) is [var row] ? row : null;
+    public MapRow? Any(IEnumerable<long> except) => Find(database.Number($"SELECT id FROM maps ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1"));
 
     /// <summary>The oldest first.</summary>
     public List<long> IdsOf(long creator) =>
@@ -115,21 +123,28 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public bool Has(long id, LevelKind kind) => database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND is_race = ?2", id, kind == LevelKind.Race) == 1;
 
     /// <summary>One more row than a page, when there are more pages.</summary>
-    public List<MapRow> List(string order, int page) =>
-        database.Rows(Columns + (order == "top" ? "ORDER BY likes - hates DESC, id DESC" : "ORDER BY id DESC") + " LIMIT ?1 OFFSET ?2",
+    public List<MapRow> List(string order, int page)
+    {
+        var by = order == "top" ? "likes - hates DESC, id DESC" : "+id DESC";
+        // Those before it are only counted, by an index: whole maps take long to turn over.
+        return database.Rows($"{Columns} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
             Read, PageSize + 1, page * PageSize);
+    }
 
     public List<MapRow> ListOf(long creator, int page) =>
         database.Rows(Columns + "WHERE creator = ?3 ORDER BY id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
 
     /// <summary>One vote a day for each player and map.</summary>
-    public bool Vote(long player, long map, bool likes) => database.Together(() =>
+    public bool Vote(Asker player, long map, bool likes) => database.Together(() =>
     {
         var today = Now / 86400;
         database.Run("DELETE FROM votes WHERE day < ?1", today);
         return Has(map)
-            && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player, map, today) == 1
-            && database.Run(likes ? "UPDATE maps SET likes = likes + 1 WHERE id = ?1" : "UPDATE maps SET hates = hates + 1 WHERE id = ?1", map) == 1;
+            && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player.Uuid, map, today) == 1
+            && (likes
+                ? database.Run("UPDATE maps SET likes = likes + 1, is_liked = is_liked OR ?2 WHERE id = ?1",
+                    map, player.Worth == Worth.Regular && budget.Favourites.TryTake(player))
+                : database.Run("UPDATE maps SET hates = hates + 1 WHERE id = ?1", map)) == 1;
     });
 
     public void SaveRace(long player, long map, int score) =>
@@ -139,7 +154,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public bool Backup(Asker owner, string localId, string name, string brief, string document) => database.Together(() =>
     {
         if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
-            && !Allows(budget.Backups, owner, "SELECT owner FROM cloud"))
+            && !HasRoom(budget.Backups, owner, AllBackups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
         {
             return false;
         }
@@ -160,10 +175,38 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
-    /// <param name="owners">Selects the owner of each thing of the kind.</param>
-    private bool Allows(Ration ration, Asker owner, string owners) => database.Rows(
-        $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({owners}) LEFT JOIN players ON uuid = owner",
-        row => ration.Allows(owner, row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
+    /// <summary>
+    /// Whether one more can be kept, if need be in place of another: the newest of the address that has most, first of all of those whose makers are strangers.
+    /// </summary>
+    /// <param name="things">Selects what there is of the kind.</param>
+    private bool HasRoom(Ration ration, Asker owner, string things, Action<long, long> remove)
+    {
+        var (all, ofAddress, ofAccount) = database.Rows(
+            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({things}) LEFT JOIN players ON uuid = owner",
+            static row => (row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
+        if (ration.Allows(owner, all, ofAddress, ofAccount))
+        {
+            return true;
+        }
+        if (ration.IsWholeShare(owner, 0, ofAccount))
+        {
+            return false;
+        }
+        var where = ration.IsWholeShare(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
+        var least = database.Rows($"""
+            SELECT max(id), owner, sum(number) AS crowd, played BETWEEN 1 AND ?1 AS is_regular
+            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({things}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
+            WHERE {where} GROUP BY address, is_regular HAVING crowd > {MostOfHousehold} ORDER BY is_regular, crowd DESC LIMIT 1
+            """,
+            static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Worth.Regular : Worth.Stranger),
+            Regulars.Since(clock), owner.Address.ToString());
+        if (least is not [var (id, creator, crowd, worth)] || !ration.Yields(worth, crowd, owner, ofAddress))
+        {
+            return false;
+        }
+        remove(id, creator);
+        return true;
+    }
 
     /// <summary>Whoever is on the way into a battle on it can still fetch it for a while.</summary>
     private bool Forget(long id, long creator)

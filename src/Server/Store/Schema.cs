@@ -39,6 +39,17 @@ internal static class Schema
         """
         ALTER TABLE players RENAME COLUMN secret TO key;
         """,
+        // When an account has first played a match to its end, and whether a map is liked by somebody whose account wasn't made for that. The indexes
+        // spare whoever looks through all maps the documents.
+        """
+        ALTER TABLE players ADD COLUMN played INTEGER NOT NULL DEFAULT 0;
+        UPDATE players SET played = 1 WHERE experience > 0;
+        ALTER TABLE maps ADD COLUMN is_liked INTEGER NOT NULL DEFAULT 0;
+        UPDATE maps SET is_liked = likes > 0;
+        DROP INDEX maps_by_creator;
+        CREATE INDEX maps_by_creator ON maps(creator, is_liked);
+        CREATE INDEX maps_by_kind ON maps(official, is_race);
+        """,
     ];
 
     public static void Renew(Database database)

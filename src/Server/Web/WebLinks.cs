@@ -5,24 +5,18 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>
-/// Connections to the web door, most of which wait for another question. When somebody has too many, their own oldest makes room for the next; when all
-/// together are too many, that of whoever has most. So however many somebody opens, others get in and stay.
-/// </summary>
+/// <summary>Connections to the web door, most of which wait for another question. They are the first to go when somebody else comes.</summary>
 internal sealed class WebLinks(Ration places, TimeProvider clock)
 {
-    /// <summary>A newcomer's question is on its way.</summary>
-    private static readonly TimeSpan TimeToAsk = TimeSpan.FromSeconds(0.25);
+    /// <summary>For so long a question may be on its way, or the last answer.</summary>
+    private static readonly TimeSpan TimeToAsk = TimeSpan.FromSeconds(1);
 
     private static readonly object s_key = new();
 
-    /// <summary>The oldest first.</summary>
-    private readonly List<Link> _links = [];
-
     public async Task Serve(ConnectionContext connection, ConnectionDelegate next)
     {
-        var link = new Link(connection, clock.GetTimestamp(), new Asker(connection.RemoteEndPoint is IPEndPoint { Address: var address } ? address : IPAddress.None));
-        if (!Add(link))
+        var link = new Link(connection, clock);
+        if (!places.TryTake(new(connection.RemoteEndPoint is IPEndPoint { Address: var address } ? address : IPAddress.None), link))
         {
             connection.Abort();
             return;
@@ -34,11 +28,11 @@ internal sealed class WebLinks(Ration places, TimeProvider clock)
         }
         finally
         {
-            Remove(link);
+            places.GiveBack(link);
         }
     }
 
-    /// <summary>Whoever is being answered stays.</summary>
+    /// <summary>Whoever is being answered needs the connection.</summary>
     public void SetBusy(HttpContext context, bool isBusy)
     {
         if (context.Features.Get<IConnectionItemsFeature>()?.Items.TryGetValue(s_key, out var link) == true)
@@ -47,53 +41,22 @@ internal sealed class WebLinks(Ration places, TimeProvider clock)
         }
     }
 
-    private bool Add(Link link)
+    private sealed class Link(ConnectionContext connection, TimeProvider clock) : IHolder
     {
-        lock (_links)
-        {
-            while (!places.TryTake(link.Asker))
-            {
-                if (FindIdle(places.HasShareFor(link.Asker) ? null : link.Asker) is not { } idle)
-                {
-                    return false;
-                }
-                Remove(idle);
-                idle.Connection.Abort();
-            }
-            _links.Add(link);
-            return true;
-        }
-    }
-
-    /// <param name="of">Null for whoever has most of them.</param>
-    private Link? FindIdle(Asker? of) => _links.Where(link => !link.IsBusy && clock.GetElapsedTime(link.Since) >= TimeToAsk && (of is null || link.Asker == of))
-        .GroupBy(static link => link.Asker).MaxBy(static links => links.Count())?.First();
-
-    private void Remove(Link link)
-    {
-        lock (_links)
-        {
-            if (_links.Remove(link))
-            {
-                places.GiveBack(link.Asker);
-            }
-        }
-    }
-
-    private sealed class Link(ConnectionContext connection, long since, Asker asker)
-    {
+        private long _lastUse = clock.GetTimestamp();
         private volatile bool _isBusy;
-
-        public ConnectionContext Connection => connection;
-
-        public long Since => since;
-
-        public Asker Asker => asker;
 
         public bool IsBusy
         {
-            get => _isBusy;
-            set => _isBusy = value;
+            set
+            {
+                Volatile.Write(ref _lastUse, clock.GetTimestamp());
+                _isBusy = value;
+            }
         }
+
+        public Worth Worth => _isBusy || clock.GetElapsedTime(Volatile.Read(ref _lastUse)) < TimeToAsk ? Worth.New : Worth.Unused;
+
+        public void GiveWay() => connection.Abort();
     }
 }

@@ -93,6 +93,8 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = LongestBody;
         options.Limits.RequestHeadersTimeout = Patience;
+        // Whoever sends a text letter by letter only wants to keep others out.
+        options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
         options.Listen(address, port, listen => listen.Use(next => link => _links.Serve(link, next)));
         return new KestrelServer(Options.Create(options),
             new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);

@@ -1,0 +1,24 @@
+namespace Server;
+
+/// <summary>
+/// Accounts that have played here before today. When something is full, they come before strangers, of whom anybody can make many. So it is time that
+/// counts, which no program can hurry, and how many accounts an address makes regular in a day.
+/// </summary>
+internal sealed class Regulars(Database database, Ration newOnes, TimeProvider clock)
+{
+    private const int TimeToBecomeOne = 20 * 3600;
+
+    /// <summary>Whoever had played by then is one.</summary>
+    public static long Since(TimeProvider clock) => clock.GetUtcNow().ToUnixTimeSeconds() - TimeToBecomeOne;
+
+    public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, Since(clock)) == 1;
+
+    /// <summary>Somebody has played a match to its end.</summary>
+    public void Note(Asker player)
+    {
+        if (database.Number("SELECT played FROM players WHERE uuid = ?1", player.Uuid) == 0 && newOnes.TryTake(player))
+        {
+            database.Run("UPDATE players SET played = ?2 WHERE uuid = ?1", player.Uuid, clock.GetUtcNow().ToUnixTimeSeconds());
+        }
+    }
+}
