@@ -97,7 +97,10 @@ local function enter()
   entered, entered_name = scene, here()
   local arrive = places[here()]
   if CS.UIMgr.ins then
-    for _, panel in ipairs { "UIPanelStart", "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelRoom", "UIPanelPreLoading", "UIPanelLesson" } do
+    for _, panel in ipairs {
+      "UIPanelStart", "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelTeam1PreLoading",
+      "UIPanelTeam2V2PreLoading", "UIPanelMeleePKPreLoading", "UIPanelParkourPreLoading", "UIPanelLesson",
+    } do
       CS.UIMgr.ins:DestroyPanel(panel)
     end
     for _, panel in pairs(panel_of) do
@@ -107,8 +110,8 @@ local function enter()
       Events.fire("UI", "PlaceLeft")
       -- A match may end while these are open: its line breaks, or the host sends the player away.
       for _, panel in ipairs {
-        "UIPanelModes", "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelParkourModeOverMain",
-        "UIPanelParkourModeOverJoinOrCreateRoomMain",
+        "UIPanelModes", "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelBattleWildMeleeRoundOver",
+        "UIPanelMeleePKRoundOver", "UIPanelBattleRoundOverJoinOrCreateRoom", "UIPanelParkourModeOverMain", "UIPanelParkourModeOverJoinOrCreateRoomMain",
       } do
         CS.UIMgr.ins:DestroyPanel(panel)
       end
@@ -163,7 +166,12 @@ end)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("uib", "BossSpecialLevelBossWin", function(is_machine) has_machine_won = is_machine end)
-on("Game", "MATCH_OVER", function() Panels.Open("UIPanelMatchOver", Layer.Screen, has_machine_won) end)
+on("Game", "MATCH_OVER", function()
+  -- For some ways to play the host has opened another one.
+  if Bridge.GetMode().ResultPanel == "" then
+    Panels.Open("UIPanelMatchOver", Layer.Screen, has_machine_won)
+  end
+end)
 -- Out of a wide level, players can choose whom they watch.
 local watch
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)

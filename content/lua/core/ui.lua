@@ -108,8 +108,8 @@ local function list(folder)
   })
 end
 
-local function declare(prototypes, name)
-  local prototype = setmetatable({ name = name }, { __index = Base })
+local function declare(prototypes, name, like)
+  local prototype = setmetatable({ name = name }, { __index = like or Base })
   prototype.__index = prototype
   function prototype.new()
     return setmetatable({}, prototype)
@@ -121,8 +121,9 @@ end
 _PANEL_LIST = list("ui/panels")
 _COMPONENT_LIST = list("ui/components")
 
-function Panel(name)
-  return declare(_PANEL_LIST, name)
+-- like: another panel, if this one does the same as that but for what it has of its own.
+function Panel(name, like)
+  return declare(_PANEL_LIST, name, like and _PANEL_LIST[like])
 end
 
 function Component(name)
@@ -134,11 +135,23 @@ Layer = { Display = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
 
 Panels = {}
 
+-- The newest panel of each name.
+local open = setmetatable({}, { __mode = "v" })
+
 -- Makes a new panel and gives its table; what follows the layer goes to its function Open. Nil when it is missing or broken.
+-- A panel that has a layer of its own stands there.
 function Panels.Open(name, layer, ...)
-  local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
+  local known = _PANEL_LIST[name]
+  local panel = CS.UIMgr.ins:CreatePanelManual(name, known and known.layer or layer)
+  open[name] = panel
   if panel and panel.Open then
     panel:Open(...)
   end
   return panel
+end
+
+function Panels.Close(name)
+  if open[name] then
+    open[name]:Close()
+  end
 end

@@ -2,6 +2,10 @@
 
 -- What follows the layer goes to the panel's function Open.
 Events.add("UI", "Show", Panels.Open)
+Events.add("UI", "Close", Panels.Close)
+for _, name in ipairs { "UIPanelTeam1PreLoading", "UIPanelTeam2V2PreLoading" } do
+  Events.add("UI", "Close" .. name, function() Panels.Close(name) end)
+end
 
 local dialog = "UIPanelDialog"
 

@@ -16,7 +16,7 @@ local GAINS = 46
 -- What was counted above the fight is all on the sheet now, and would show behind the king.
 local COUNTERS = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
 
-local Common = {}
+local Common = { layer = Layer.Screen }
 
 function Common:Awake()
   for _, name in ipairs(COUNTERS) do

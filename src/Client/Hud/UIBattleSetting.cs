@@ -11,8 +11,8 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
     {
-        var isCreated = MatchTicket.Played.IsCreated;
-        Base.Events.ins.FireLua("UI", "Show", "UIPanelSettings2", 3, true, isCreated, false, isCreated ? GameMgr.ins?.Ticket.Room?.Vid ?? "" : "");
+        object[] room = MatchTicket.Played.IsCreated ? [true, false, GameMgr.ins?.Ticket.Room?.Vid ?? ""] : [false, false];
+        Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
     }
 
     /// <summary>Alone, the back key is for the scripts.</summary>

@@ -180,6 +180,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", true);
         Levels.ChangeTo(info);
+        LevelComes(false);
     }
 
     /// <summary>Goes over to a level at once.</summary>
@@ -204,8 +205,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The player has come into a match that runs: they watch this level and play the next one.</summary>
     public void JoinRunning(LoadMapInfo info)
     {
-        Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
         Levels.Join(info);
+        Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
+        LevelComes(true);
     }
 
     public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
@@ -303,7 +305,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);
     }
 
-    protected override void Start() => ext.Alive()?.OnStart(this);
+    protected override void Start()
+    {
+        ext.Alive()?.OnStart(this);
+        if (MatchTicket.Played.HasSeason)
+        {
+            Ranks.Begin();
+        }
+    }
 
     protected override void Update()
     {
@@ -329,6 +338,22 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         if (ReferenceEquals(IMatch.Live, this))
         {
             (IMatch.Live, MatchTicket.Running) = (null, null);
+        }
+    }
+
+    /// <summary>Everybody has been introduced, and the scripts may show how they stand. A race's panel leaves by itself.</summary>
+    private void LevelComes(bool isRunning)
+    {
+        var mode = MatchTicket.Played;
+        if (mode is { IsCreated: true, IsRace: false })
+        {
+            Ranks.Begin();
+        }
+        else if (mode.IntroPanel != "" && !mode.IsRace)
+        {
+            // Not all have the same words for it.
+            var hasOwnWord = !isRunning && mode.Hearts == 0;
+            Base.Events.ins.FireLua("UI", hasOwnWord ? "Close" + mode.IntroPanel : "Close", hasOwnWord ? [] : [mode.IntroPanel]);
         }
     }
 

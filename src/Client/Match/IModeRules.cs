@@ -41,6 +41,16 @@ public interface IModeRules : IPicturePart
     /// <summary>Seconds before the match's end in which the black hole rages; null where it ends levels that last too long.</summary>
     float? BlackHoleTime => null;
 
+    /// <summary>Somebody has died in a room; nobody has the credit for it yet.</summary>
+    /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
+    void SomeoneFell(PlayerRootScript victim, bool hasLeft)
+    {
+    }
+
+    /// <summary>What a death brings beside the usual points. The hero has got them then.</summary>
+    /// <param name="hero">Null when it is nobody's merit.</param>
+    int Reward(PlayerRootScript victim, PlayerRootScript? hero) => 0;
+
     /// <summary>Somebody has died in a room, and the kill is counted.</summary>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
     void AfterDeath(PlayerRootScript victim, bool hasLeft);
@@ -53,12 +63,24 @@ public interface IModeRules : IPicturePart
     {
     }
 
+    /// <summary>Everybody may move, and the scripts know it.</summary>
+    void LevelBegins()
+    {
+    }
+
     /// <summary>The server has ended the match.</summary>
     void MatchEnds()
     {
     }
 
-    /// <summary>A task that reports the end of the match and shows the results, where the scripts hear of them in their own way; null elsewhere.</summary>
+    /// <summary>The scripts know it, and the results are still open.</summary>
+    void MatchHasEnded()
+    {
+    }
+
+    /// <summary>
+    /// A task that tells the scripts of the end of the match and shows the results, where they hear of them in their own way; null elsewhere.
+    /// </summary>
     IEnumerator? ShowResults() => null;
 
     /// <summary>Somebody leaves for good, alive or dead; their character is still there.</summary>

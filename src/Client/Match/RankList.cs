@@ -22,6 +22,9 @@ internal sealed class RankList(GameMgr match)
         }
     }
 
+    /// <summary>A level is there: from now on the scripts may show the list over it.</summary>
+    public void Begin() => IScriptHost.Live?.EventsFire("UI", "UpdateRankListShow", match.characterAllList.Count, true);
+
     private void Tell(IScriptHost scripts, List<PlayerRootScript> everybody, bool areTeams)
     {
         if (!areTeams)

@@ -160,6 +160,7 @@ public sealed class Roster : IPicturePart
             var isKing = fighter.info.id_in_room == kingId;
             fighter.info.king_ids_num = isKing ? fighter.info.king_ids_num + 1 : 0;
             fighter.info.king_ids_num_total += isKing ? 1 : 0;
+            fighter.info.win_level_count += isKing ? 1 : 0;
             fighter.info.SyncKingType();
         }
     }

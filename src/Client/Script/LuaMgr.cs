@@ -139,7 +139,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
     public void CallRpcRequestPB(int id, string service, string method, byte[]? bytes) =>
         Call("__CALL_LUA_RPC__PB", [id, service, method, LuaArgument.Of(bytes)]);
 
-    public void CallGetPlayerWearingSkin(long uuid, bool temporary) => Call("GET_PLAYER_WEARING_SKIN", [uuid, temporary]);
+    public void CallGetPlayerWearingSkin(string uuid, bool temporary) => Call("GET_PLAYER_WEARING_SKIN", [uuid, temporary]);
 
     public void CallNONE_BATTLE_HEART_BEAT(float interval) => Call("NONE_BATTLE_HEART_BEAT", [interval]);
 

@@ -24,6 +24,12 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>The level whose picture stands for it.</summary>
     public string Picture { get; init; } = "";
 
+    /// <summary>The panel that introduces everybody in a room of a server before the first level; none where they have a lobby.</summary>
+    public string IntroPanel { get; init; } = "";
+
+    /// <summary>The panel that tells how everybody has done; none where the scripts choose one.</summary>
+    public string ResultPanel { get; init; } = "";
+
     // Who plays, and what.
 
     /// <summary>The menu offers it, and the server brings those together who want it.</summary>

@@ -7,13 +7,14 @@ public static class GameModes
     {
         Name = "Last one standing", About = "Everyone for themselves", Sign = "♛", Colour = "#FFC53D", Picture = "Islands",
         IsOffered = true, HasBosses = true, LeaversStay = true, CanJoinLate = true, HasSeason = true, HasTasks = true,
+        IntroPanel = "UIPanelTeam1PreLoading",
     };
 
     public static GameMode Teams { get; } = new(BattleEntryMode.T2V2, BattleMode.Team2V2)
     {
         Name = "Two by two", About = "Friends don't push friends", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
         IsOffered = true, HasTeams = true, LeaversStay = true, HasTasks = true,
-        Rules = "TeamGameMgr2", Weapons = WeaponTimes.Teams, Results = ResultWords.Teams,
+        Rules = "TeamGameMgr2", Weapons = WeaponTimes.Teams, Results = ResultWords.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };
 
     public static GameMode Brawl { get; } = new(BattleEntryMode.T1WildMelee, BattleMode.T1WildMelee)
@@ -21,6 +22,7 @@ public static class GameModes
         Name = "Wild brawl", About = "Fall, come back, fall again", Sign = "✊", Colour = "#FF5D73", Picture = "Fair",
         IsOffered = true, Levels = LevelKind.Brawl, HasOneLevel = true, OnlyHostEndsMatch = true, Hearts = 5,
         Rules = "WildMeleeMgr", Weapons = WeaponTimes.Brawl, Results = ResultWords.Brawl,
+        IntroPanel = "UIPanelTeam1PreLoading", ResultPanel = "UIPanelBattleWildMeleeRoundOver",
     };
 
     public static GameMode Duel { get; } = Brawl with
@@ -28,27 +30,31 @@ public static class GameModes
         Entry = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
         Name = "Duel", About = "One rival, three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
         Levels = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTimes.Duel, Results = ResultWords.Duel,
+        IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
         Name = "Race", About = "First at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
         IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
+        IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
 
     public static GameMode Created { get; } = new(BattleEntryMode.CreateRoom, BattleMode.CreateOrJoinRoom)
     {
         Name = "Last one standing", LeaversStay = true, CanJoinLate = true, HasRewards = false, Results = ResultWords.Room,
+        ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
     /// <summary>What a created room becomes by its host's choice.</summary>
     public static GameMode CreatedRace { get; } = Created with
     {
         Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
+        ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 
     /// <summary>Everyone for themselves in a room that the scripts have found in their own way.</summary>
-    public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false };
+    public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false, IntroPanel = "" };
 
     public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTimes.Lesson };
 

@@ -19,13 +19,13 @@ public sealed class ScoreTests : FighterTest
     [Fact]
     public void OnlyAFreshHitExplainsADeath()
     {
-        Assert.False(_match.Score.Kill(_killer.info, _victim));
+        Assert.Null(_match.Score.Kill(_killer.info, _victim));
         _victim.lastTakeDamager = _killer;
-        Assert.False(_match.Score.Kill(_victim.info, _victim));
+        Assert.Null(_match.Score.Kill(_victim.info, _victim));
         Seconds(2.9f);
-        Assert.True(_match.Score.Kill(_killer.info, _victim));
+        Assert.NotNull(_match.Score.Kill(_killer.info, _victim));
         Seconds(0.2f);
-        Assert.False(_match.Score.Kill(_killer.info, _victim));
+        Assert.Null(_match.Score.Kill(_killer.info, _victim));
         Assert.Equal((1, 1), (_killer.info.kill_num, _killer.info.score));
     }
 
@@ -36,7 +36,7 @@ public sealed class ScoreTests : FighterTest
         {
             Seconds(pause);
             _victim.lastTakeDamager = _killer;
-            Assert.True(_match.Score.Kill(_killer.info, _victim));
+            Assert.NotNull(_match.Score.Kill(_killer.info, _victim));
             Assert.Equal((streak, ended), (_killer.info.continue_kill_num, _killer.info.continue_kill2more_num));
         }
         Assert.Equal(KingType.Red1, _killer.info.king_type);

@@ -63,12 +63,13 @@ public sealed class MenuTests : GameTest
     {
         LuaMgr.ins!.Eval("""
             Events.add('Game', 'LEAVE_MATCH', function() heard = heard .. 'left' end)
-            Panels.Open('UIPanelRoom', Layer.Display):Back()
+            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display):Back()
             Panels.Open('UIPanelFriends', Layer.Screen, '17')
+            Events.fire('battle', 'JoinOrCreateClose')
             Events.fire('Battle', 'LEVEL_ARRIVED')
             """);
         Host.Run(1);
-        Assert.Equal(["UIPanelDialog"], Open("UIPanelDialog", "UIPanelRoom", "UIPanelFriends"));
+        Assert.Equal(["UIPanelDialog"], Open("UIPanelDialog", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelFriends"));
         Object.FindObjectsOfType<EngineApi.UI.Button>().First(static button => button.name == "Yes").onClick!.Invoke();
         Assert.Equal("left", Heard);
     }
@@ -76,7 +77,7 @@ public sealed class MenuTests : GameTest
     [Fact]
     public void WhoWalksWhileWaitingInARoomWritesNothing()
     {
-        LuaMgr.ins!.Eval("Panels.Open('UIPanelRoom', Layer.Display)");
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
         Host.Run(1);
         Host.input.Press(KeyCode.A);
         Host.Step(2);

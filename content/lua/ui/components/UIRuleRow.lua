@@ -1,6 +1,6 @@
 local Row = Component "UIRuleRow"
 
--- rule: see UIPanelRoom. changed() is called when the host has chosen another value.
+-- rule: see UIPanelBattleLobbyJoinOrCreateRoom. changed() is called when the host has chosen another value.
 function Row:Show(rule, changed)
   self.rule = rule
   self:Say("Name", rule.name)

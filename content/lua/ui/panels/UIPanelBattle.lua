@@ -13,7 +13,8 @@ local function make_ahead(self)
   for _, name in ipairs { "UIBattleNote", "UIStandingRow" } do
     EngineApi.Object.DestroyImmediate(add_line(self, name).gameObject)
   end
-  CS.UIResourcesLoader.ins:LoadPanel("UIPanelMatchOver", false)
+  local results = CS.LuaCodeBridge.GetMode().ResultPanel
+  CS.UIResourcesLoader.ins:LoadPanel(results ~= "" and results or "UIPanelMatchOver", false)
 end
 
 function Battle:Awake()
@@ -30,8 +31,10 @@ function Battle:Awake()
   self:Listen("uib", "PlayeWasKill", self.TellDeath)
   self:Listen("uib", "PlayeWasKillTeam2V2SameTeam", self.TellDeath)
   self:Listen("uib", "PlayeDie2V2", function(_, _, name) self:TellDeath(nil, nil, nil, name) end)
+  self:Listen("Battle", "DUEL_FALL", function(_, killer, victim) self:TellDeath(nil, killer, nil, victim) end)
   self:Listen("uib", "PlayerEnterRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} is here", name)) end)
-  self:Listen("uib", "PlayerLeaveRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} has left", name)) end)
+  self:Listen("uib", "PlayerLeaveRoom", self.TellLeaver)
+  self:Listen("Battle", "BOT_TAKES_OVER", self.TellLeaver)
   self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals hasn't come")) end)
   self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals haven't come")) end)
   self:Listen("Chat", "SAID", function(_, line)
@@ -59,6 +62,10 @@ end
 
 function Battle:TellDeath(_, killer, _, victim)
   self:Tell(killer and killer .. " ✊ " .. victim or "💀 " .. victim)
+end
+
+function Battle:TellLeaver(name)
+  self:Tell(Utils.GetLangWords("{0} has left", name))
 end
 
 function Battle:Tell(text)

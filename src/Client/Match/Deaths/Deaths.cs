@@ -26,6 +26,7 @@ internal sealed class Deaths(GameMgr match)
             FallAlone(victim);
             return;
         }
+        match.Rules.SomeoneFell(victim, force);
         var isKill = GiveCredit(victim);
         if (!force)
         {
@@ -85,14 +86,14 @@ internal sealed class Deaths(GameMgr match)
         if (killer != null && killer != victim)
         {
             ShowBurst(victim);
-            var before = killer.info.score;
-            if (match.Score.Kill(killer.info, victim))
+            if (match.Score.Kill(killer.info, victim) is { } gain)
             {
-                TellKill(killer, victim, killer.info.score - before);
+                TellKill(killer, victim, gain + match.Rules.Reward(victim, killer));
                 match.Announcer.SomebodyWasKilled();
                 return true;
             }
         }
+        match.Rules.Reward(victim, null);
         TellKill(null, victim, match.Score.EndCrown(victim));
         return false;
     }
@@ -110,6 +111,8 @@ internal sealed class Deaths(GameMgr match)
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
         var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
+        // Races have points of their own.
+        gain = MatchTicket.Played.IsRace ? 0 : gain;
         if (killer == null && MatchTicket.Played.HasTeams)
         {
             IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);
@@ -125,7 +128,16 @@ internal sealed class Deaths(GameMgr match)
                 [killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain]);
             return;
         }
-        IScriptHost.Live?.EventsFire("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, gain]);
+        if (MatchTicket.Played.IsDuel)
+        {
+            // Its scripts count hearts. Only ours tell of each fall.
+            IScriptHost.Live?.EventsFire("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
+        }
+        else
+        {
+            object?[] points = MatchTicket.Played.Hearts > 0 ? [] : [gain];
+            IScriptHost.Live?.EventsFire("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, .. points]);
+        }
         if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))
         {
             victim.info.ShowDeathScore(gain);

@@ -19,27 +19,27 @@ internal sealed class MatchScore(GameMgr match)
 
     public int PointsForLevel => match.Ticket.Fight?.KingGotScore ?? 3;
 
-    /// <summary>False when the death isn't to the killer's credit.</summary>
-    public bool Kill(PlayerInfo killer, PlayerRootScript victim)
+    /// <summary>The points that it has brought; null when the death isn't to the killer's credit.</summary>
+    public int? Kill(PlayerInfo killer, PlayerRootScript victim)
     {
         if (victim == killer.controller || Time.realtimeSinceStartup - victim.LastDamagerTimeStamp >= LongestCredit)
         {
-            return false;
+            return null;
         }
         if (MatchTicket.Played.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // To kill a friend is no merit, but one for the others.
-            EndCrown(victim);
-            return true;
+            return EndCrown(victim);
         }
         killer.kill_num++;
         killer.kill_num_not_die++;
         CountStreak(killer, victim.info);
-        Give(killer, PointsForKill + CrownPoints(victim.info));
+        var gain = PointsForKill + CrownPoints(victim.info);
+        Give(killer, gain);
         Praise(killer);
         killer.SyncKingType();
         match.Ranks.Sync();
-        return true;
+        return gain;
     }
 
     /// <summary>A crowned fighter has fallen by nobody's merit: all their rivals get so many points.</summary>

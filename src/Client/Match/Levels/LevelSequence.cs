@@ -54,6 +54,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The present level ends in slow motion first. A machine so slow that the others are a level ahead follows when it can.</summary>
     public void ChangeTo(LoadMapInfo info)
     {
+        match.mapStatistic?.Upload(match);
         if (IsUnderWay)
         {
             _next = info;
@@ -115,8 +116,8 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Load(LoadMapInfo info)
     {
-        Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         match.mapStatistic?.Upload(match);
+        Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         Wish = null;
         IsInLobby = IsReady = false;
         match.KillLocking = true;
@@ -154,6 +155,7 @@ internal sealed class LevelSequence(GameMgr match)
             match.characterAllList.ForEach(match.ParkourCanDamageFalse);
             match.Rules.Race?.GameStart();
         }
+        match.Rules.LevelBegins();
     }
 
     private void LetRun()

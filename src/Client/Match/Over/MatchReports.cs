@@ -67,7 +67,7 @@ internal sealed class MatchReports(GameMgr match)
         };
         if (own is not null)
         {
-            (tasks["score"], tasks["win_round"]) = (own.score, own.king_ids_num_total);
+            (tasks["score"], tasks["win_round"]) = (own.score, own.win_level_count);
         }
         Fire("BATTLE_TASKS_DATA_EVENT", tasks);
     }
@@ -118,7 +118,7 @@ internal sealed class MatchReports(GameMgr match)
         var mate = Everybody.Find(info => info != own && info.controller.IsSameTeam(own.controller));
         var done = new JsonObject();
         var deeds = GameMgr.Deeds;
-        if (Mode.HasTeams)
+        if (Mode.HasTeams && TeamResult != Places.Neither)
         {
             deeds.NoteEndOfTeams(TeamResult == Places.Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
         }

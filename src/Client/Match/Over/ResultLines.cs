@@ -15,17 +15,17 @@ internal static class ResultLines
     public static void Tell(GameMgr match)
     {
         var all = match.Players.Infos;
-        var place = 0;
-        foreach (var info in match.Ranking)
+        var places = match.Ranking.Select(static (info, i) => (info, i + 1));
+        // Those of a duel begin with who has lost.
+        foreach (var (info, place) in MatchTicket.Played.IsDuel ? places.Reverse() : places)
         {
-            place++;
             if (Line(match, all, info, place) is var (name, values))
             {
                 Fire("uib", name, values);
             }
             if (info.IsSelf && MatchTicket.Played.Hearts == 0)
             {
-                StaticData.myRank = place;
+                StaticData.myRank = MatchTicket.Played is { HasTeams: true } or { HasSeason: true } ? place : StaticData.myRank;
                 TellFriends(match, info, place);
             }
         }

@@ -42,10 +42,14 @@ internal sealed class Settlement(GameMgr match)
             return;
         }
         match.has_run_game_round_over = true;
-        IScriptHost.Live?.EventsFire("battle", "GAME_BATTLE_OVER", []);
+        var results = match.Rules.ShowResults();
+        if (results is null)
+        {
+            IScriptHost.Live?.EventsFire("battle", "GAME_BATTLE_OVER");
+        }
         Base.Events.ins.Fire("battle", "BattleOver", false);
+        match.Rules.MatchHasEnded();
         match.Clock.Stop();
-        match.mapStatistic?.Upload(match);
         if (match.Levels.Wish is { } decided)
         {
             match.Players.Crown(decided.kingId);
@@ -62,7 +66,8 @@ internal sealed class Settlement(GameMgr match)
         {
             Triumph.ShowLast(match);
         }
-        match.StartCoroutine(match.Rules.ShowResults() ?? Settle());
+        match.StartCoroutine(results ?? Settle());
+        match.mapStatistic?.Upload(match);
     }
 
     private Standing Of(PlayerInfo info, List<PlayerInfo> all, List<PlayerRootScript> winners) => new()
@@ -96,10 +101,18 @@ internal sealed class Settlement(GameMgr match)
         {
             yield break;
         }
-        scripts.EventsFire("battle", "_CheckFristBattle", []);
+        if (!MatchTicket.Played.IsCreated)
+        {
+            scripts.EventsFire("battle", "_CheckFristBattle");
+        }
         if (PlayerRootScript.self is { info: { gen_coin: > 0 } own } && match.Reports.Rank is > 0 and var rank)
         {
             scripts.EventsFire("battle", "_CheckBattleResultAd", [own.gen_coin, rank, match.Reports.PlayerNum]);
+        }
+        if (MatchTicket.Played.ResultPanel is not "" and var panel)
+        {
+            object[] rewards = MatchTicket.Played.IsCreated ? [false] : [];
+            scripts.EventsFire("UI", "Show", [panel, 3, .. rewards]);
         }
         ResultLines.Tell(match);
         if (MatchTicket.Played.HasSeason)

@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Player;
+using Client.Script;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -12,6 +13,9 @@ internal static class Profiles
 {
     private const int MostSeasonScore = 50_000;
     private const int SkinSlots = 20;
+
+    /// <summary>Accounts whose clothes the scripts have been asked for, as long as the program runs.</summary>
+    private static readonly HashSet<long> s_asked = [];
 
     public static PlayerProfile Own(int seat)
     {
@@ -31,9 +35,14 @@ internal static class Profiles
     /// <summary>The screens before a match introduce everybody; each way to play has its own.</summary>
     public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
     {
+        if (!info.IsSelf)
+        {
+            AskForClothes(info);
+        }
+        var skins = profile is not null ? JsonSerializer.Serialize(profile.Skins3d) : StaticData.GetAIData(info.id_in_room)?.skinIdsJson ?? "";
         object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
-        object?[] looks = [info.color_id, info.uuid, profile is null ? "" : JsonSerializer.Serialize(profile.Skins3d)];
+        object?[] looks = [info.color_id, info.uuid, skins];
         var (name, values) = MatchTicket.Played switch
         {
             { IsCreated: true } or { Entry: BattleEntryMode.Illegal } => ("", Array.Empty<object?>()),
@@ -44,6 +53,20 @@ internal static class Profiles
         if (name != "")
         {
             IScriptHost.Live?.EventsFire("uib", name, values);
+        }
+    }
+
+    /// <summary>They may know more of them than the player's machine tells. Asked again when somebody tries something on.</summary>
+    private static void AskForClothes(PlayerInfo info)
+    {
+        if (!StaticData.OtherUsed.TryGetValue(info.uuid, out var status))
+        {
+            StaticData.OtherUsed[info.uuid] = status = new();
+        }
+        if (info.luuid > 0 && !status.m_HasSyncServer && (s_asked.Add(info.luuid) || info.is_skin_temp))
+        {
+            status.m_HasSyncServer = info.is_skin_temp;
+            LuaMgr.ins?.CallGetPlayerWearingSkin(info.uuid, info.is_skin_temp);
         }
     }
 
@@ -61,7 +84,7 @@ internal static class Profiles
         info.SetAccount(bot.uuid);
         (info.base_info_name, info.characterName) = (bot.base_info_name, bot.characterName);
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
-        (info.base_achieve, info.team_index, info.t1_score) = (bot.base_achieve, 1, bot.battle_season_t1_score);
+        (info.base_achieve, info.team_index, info.t1_score, info.is_skin_temp) = (bot.base_achieve, 1, bot.battle_season_t1_score, bot.is_skin_temp);
         info.color_id = info.base_info_colorId = bot.base_info_color_id;
     }
 

@@ -112,21 +112,23 @@ public sealed class RoomMembers
         var player = Registry.GetSyncPlayer(seat);
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            TellLeaver(fighter.info.base_info_name);
             if (!match.IsInLobby && MatchTicket.Played.LeaversStay)
             {
+                // In the words of other scripts nobody has left then.
+                TellLeaver("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
                 PlayFor(fighter);
                 return;
             }
             match.RemoveCharacter(fighter);
             Registry.RemoveSyncPlayer(player);
+            TellLeaver("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
             match.CreatedRoom.MembersChanged(false);
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
         }
         else if (_profiles.GetValueOrDefault(seat) is { } profile)
         {
-            TellLeaver(profile.Name.Value);
+            TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
         _profiles.Remove(seat);
     }
@@ -268,11 +270,11 @@ public sealed class RoomMembers
     }
 
     /// <summary>Whoever comes just now is told of those who left before, but that is no news.</summary>
-    private void TellLeaver(string name)
+    private static void TellLeaver(string ns, string name, string who)
     {
         if (!Registry.Past.IsMissing)
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayerLeaveRoom", [name]);
+            IScriptHost.Live?.EventsFire(ns, name, who);
         }
     }
 

@@ -1,6 +1,8 @@
 using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.Net;
+using Client.Player;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -41,10 +43,10 @@ internal static class RoomMessages
         on.On<LoadLevel>(static (_, level) => Order(match =>
         {
             match.Members.CreateAll();
-            NobodyWaits();
             CreatedRoom.Fetch(level.NextCustoms);
             match.FirstLevel.Count();
             match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs, level.Level));
+            NobodyWaits();
         }));
         on.On<BeginCountDown>(static (_, _) => Order(static match =>
         {
@@ -53,6 +55,7 @@ internal static class RoomMessages
         }));
         on.On<BeginLevel>(static (_, level) => Order(match =>
         {
+            NobodyWaits();
             if (level.HasBegun)
             {
                 match.Levels.BeginLate();
@@ -76,7 +79,7 @@ internal static class RoomMessages
             if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
             {
                 (info.gen_coin, info.gen_exp, info.exp_multi, info.coin_extra) = (gains.Coin, gains.Exp, gains.ExpMulti, gains.CoinExtra);
-                (info.t1_score, info.t1_score_gen) = (gains.Score, gains.ScoreGain);
+                TakeSeason(info, gains.Score, gains.ScoreGain);
             }
         }));
         on.On<PlayerPassReward>(static (_, gains) => Order(match =>
@@ -84,6 +87,7 @@ internal static class RoomMessages
             if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
             {
                 (info.pass_score_gen_now, info.battle_box_coin_gen, info.multi) = (gains.PassScore, gains.BoxCoin, gains.Multi);
+                TakeSeason(info, gains.Score, gains.ScoreGain);
             }
         }));
         on.On<BossLevel>(static (_, _) => Order(static match => match.BossComes()));
@@ -92,6 +96,14 @@ internal static class RoomMessages
         on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));
         on.On<WaitingForLoad>(static (_, notice) =>
             IScriptHost.Live?.EventsFire("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
+    }
+
+    private static void TakeSeason(PlayerInfo info, int score, int gain)
+    {
+        if (MatchTicket.Played.HasSeason)
+        {
+            (info.t1_score, info.t1_score_gen) = (score, gain);
+        }
     }
 
     private static void NobodyWaits() => IScriptHost.Live?.EventsFire("Battle", "HideLoadMapWaiting");

@@ -27,9 +27,11 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>What the scripts hear when the player here has brought it down.</summary>
     protected abstract string OwnDeed { get; }
 
+    public virtual int Reward(PlayerRootScript victim, PlayerRootScript? hero) => 0;
+
     public abstract void AfterDeath(PlayerRootScript victim, bool hasLeft);
 
-    public abstract void MatchEnds();
+    public abstract void MatchHasEnded();
 
     protected override void Awake() => Match.Rules = this;
 
@@ -42,26 +44,33 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         }
     }
 
-    /// <summary>Somebody has brought the boss down; null when it was nobody's merit.</summary>
-    protected void BossFell(PlayerRootScript? hero, int points)
+    /// <summary>Somebody has brought the boss down and gets points for it. 0 when it was nobody's merit.</summary>
+    /// <param name="told">What the scripts hear beside the hero's name.</param>
+    protected int Praise(PlayerRootScript? hero, int points, params object[] told)
     {
-        if (_isDecided)
+        if (_isDecided || hero == null)
         {
-            return;
+            return 0;
         }
-        Match.mapStatistic?.playerWin = 1;
-        if (hero != null)
+        hero.info.score += points;
+        hero.info.has_kill_boss = true;
+        Tell("BossSpecialLevelBossDie", [hero.info.battle_name, hero.info.uuid, .. told]);
+        if (PlayerRootScript.IsSelf(hero))
         {
-            hero.info.score += points;
-            hero.info.has_kill_boss = true;
-            Tell("BossSpecialLevelBossDie", hero.info.battle_name, hero.info.uuid, points);
-            if (PlayerRootScript.IsSelf(hero))
-            {
-                Tell(OwnDeed);
-            }
+            Tell(OwnDeed);
         }
-        Decide(hero);
-        Match.ShowText(hero == null ? Language.Say("首领倒下了") : Language.Say("{0}打倒了首领", hero.info.base_info_name));
+        return points;
+    }
+
+    /// <summary>The match is decided. Null when nobody has earned it.</summary>
+    protected void BossFell(PlayerRootScript? hero)
+    {
+        if (!_isDecided)
+        {
+            Match.mapStatistic?.playerWin = 1;
+            Decide(hero);
+            Match.ShowText(hero == null ? Language.Say("首领倒下了") : Language.Say("{0}打倒了首领", hero.info.base_info_name));
+        }
     }
 
     /// <param name="boss">Null when it is none of the players.</param>
@@ -73,8 +82,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         }
         Match.mapStatistic?.bossWin = 1;
         HasMachineWon = boss == null;
-        Tell("BossSpecialLevelBossWin", HasMachineWon);
         Decide(boss);
+        Tell("BossSpecialLevelBossWin", HasMachineWon);
         Match.ShowText(Language.Say("首领获得胜利"), isBelow: HasMachineWon);
     }
 

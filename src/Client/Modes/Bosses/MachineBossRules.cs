@@ -16,7 +16,7 @@ public sealed class MachineBossRules : BossRules
         }
     }
 
-    public override void MatchEnds()
+    public override void MatchHasEnded()
     {
         if (MapObjectBoss3.ins is { IsDead: false })
         {
@@ -32,5 +32,10 @@ public sealed class MachineBossRules : BossRules
 
     protected override void OnDestroy() => MapObjectBoss3.Died -= Fall;
 
-    private void Fall(long uuid) => BossFell(Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid), Config._4VNPCKillScore);
+    private void Fall(long uuid)
+    {
+        var hero = Match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
+        Praise(hero, Config._4VNPCKillScore, Config._4VNPCKillScore);
+        BossFell(hero);
+    }
 }

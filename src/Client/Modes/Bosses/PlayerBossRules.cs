@@ -5,18 +5,25 @@ namespace Client.Modes;
 /// <summary>Whoever gets the hat fights all others: it is over when they fall, or when they are the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
-    /// <summary>Real seconds in which a hit still explains a fall.</summary>
-    private const float LongestCredit = 3;
+    private PlayerRootScript? _hero;
 
     protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
+
+    public override int Reward(PlayerRootScript victim, PlayerRootScript? hero)
+    {
+        if (!victim.flyAble)
+        {
+            return 0;
+        }
+        _hero = hero;
+        return Praise(hero, Config._3V1KillScore);
+    }
 
     public override void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
         if (victim.flyAble)
         {
-            var killer = victim.lastTakeDamager;
-            var isMerit = killer != null && killer != victim && Time.realtimeSinceStartup - victim.LastDamagerTimeStamp < LongestCredit;
-            BossFell(isMerit ? killer : null, Config._3V1KillScore);
+            BossFell(_hero);
         }
         else if (Match.Players.Alive.Count > 1)
         {
@@ -33,7 +40,7 @@ public sealed class PlayerBossRules : BossRules
         }
     }
 
-    public override void MatchEnds()
+    public override void MatchHasEnded()
     {
         if (Match.BossController.Alive() is { info.isNotAlive: false } boss)
         {

@@ -62,10 +62,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The best is 1.</summary>
     public int GetRank(string uuid) => Math.Max(1, 1 + _hearts.Ranking.ToList().FindIndex(info => info.uuid == uuid));
 
+    public void SomeoneFell(PlayerRootScript victim, bool hasLeft) => TakeHearts(victim.info, 1);
+
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
         Protection.Remove(victim);
-        TakeHearts(victim.info, 1);
         if (!hasLeft && ComesBack(victim))
         {
             _waiting.Add((victim, Time.time));

@@ -32,6 +32,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
             AskForReward(rank, kills, score);
         }
         TellTasks(ownPlace, kills);
+        Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         yield return new WaitForSecondsRealtime(Celebration);
 
         ShowPanel();
@@ -80,14 +81,8 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        if (MatchTicket.Played.HasRewards)
-        {
-            Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverMain", 3, true, Map);
-        }
-        else if (MatchTicket.Played.IsCreated)
-        {
-            Base.Events.ins.FireLua("UI", "Show", "UIPanelParkourModeOverJoinOrCreateRoomMain", 3);
-        }
+        object[] rewards = MatchTicket.Played.HasRewards ? [true, Map] : [];
+        Base.Events.ins.FireLua("UI", "Show", [MatchTicket.Played.ResultPanel, 3, .. rewards]);
     }
 
     private static void ShowRow(int row, ParkourTotalFinalData total)

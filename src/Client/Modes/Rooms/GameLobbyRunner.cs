@@ -52,10 +52,10 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             StartCoroutine(RoomLobby.Run(mgr));
         }
-        else if (room is not null && IScriptHost.Live is not null)
+        else if (room is not null && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
         {
             // It asks for the first level when everybody has been seen.
-            Base.Events.ins.FireLua("UI", "Show", "UIPanelPreLoading", 3);
+            Base.Events.ins.FireLua("UI", "Show", panel, 3);
         }
         else
         {

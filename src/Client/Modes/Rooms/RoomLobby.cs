@@ -39,8 +39,11 @@ internal static class RoomLobby
             thing.SetLevelNumber(++number);
             thing.SetLevelRunning(true);
         }
-        Base.Events.ins.FireLua("UI", "Show", "UIPanelRoom", 1);
-        Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
+        if (match.IsInLobby)
+        {
+            Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
+            Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
+        }
         if (IBattleLink.Live.IsHost)
         {
             // It happened before anybody could see it.

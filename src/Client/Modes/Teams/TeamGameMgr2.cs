@@ -33,9 +33,21 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public bool ComesBack(PlayerRootScript fighter) => Souls.SoulOf(fighter) is not null;
 
+    public void SomeoneFell(PlayerRootScript victim, bool hasLeft)
+    {
+        if (PlayerRootScript.IsSelf(victim) && RelivesLeft > 0)
+        {
+            RelivesLeft--;
+            TellRelives();
+        }
+        if (!hasLeft && GetTeamMember(victim) is { info.isNotAlive: false })
+        {
+            Souls.LetGo(victim);
+        }
+    }
+
     public void AfterDeath(PlayerRootScript victim, bool hasLeft)
     {
-        SomeOneBeKill(victim, hasLeft);
         victim.info.king_ids_num = 0;
         victim.info.SyncKingType();
         if (Match.IsContested && !(Stands(1) && Stands(2)))
@@ -44,7 +56,9 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    public void MatchEnds() => _reports.End();
+    public void LevelBegins() => _reports.Begin();
+
+    public void MatchHasEnded() => _reports.End();
 
     /// <summary>A whole team has run away: there is nobody left to fight.</summary>
     public void SomeoneLeaves(PlayerRootScript fighter)
@@ -96,19 +110,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    private void SomeOneBeKill(PlayerRootScript fighter, bool hasLeft)
-    {
-        if (PlayerRootScript.IsSelf(fighter) && RelivesLeft > 0)
-        {
-            RelivesLeft--;
-            TellRelives();
-        }
-        if (!hasLeft && GetTeamMember(fighter) is { info.isNotAlive: false })
-        {
-            Souls.LetGo(fighter);
-        }
-    }
-
     /// <summary>Whether anybody of a team still fights, or is on the way back: that must not depend on which of two messages came first.</summary>
     private bool Stands(int team) =>
         Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || Souls.IsComingBack(fighter)));
@@ -130,6 +131,8 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
         if (winners.Count > 0)
         {
+            // The fallen have won too.
+            Match.Players.Infos.FindAll(info => info.controller.IsSameTeam(winners[0])).ForEach(static info => info.win_level_count++);
             Triumph.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());
         }
@@ -143,10 +146,6 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             _hasBegun = true;
             StartCoroutine(CheckTeams());
-        }
-        if (begins)
-        {
-            _reports.Begin();
         }
         Souls.Clear();
         RelivesLeft = StaticData.TeamReliveMaxCount;

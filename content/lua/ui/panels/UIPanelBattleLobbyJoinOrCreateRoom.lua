@@ -1,5 +1,8 @@
 -- The lobby of a created room. Only its host can change the rules and start. The invite key fires ("Room", "INVITE", vid).
-local Room = Panel "UIPanelRoom"
+local Room = Panel "UIPanelBattleLobbyJoinOrCreateRoom"
+
+-- Questions and friends lie over it.
+Room.layer = Layer.Screen
 
 local Bridge = CS.LuaCodeBridge
 
@@ -77,7 +80,7 @@ function Room:Awake()
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
   self:Listen("lobby", "knock", self.Answer)
-  self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
+  self:Listen("battle", "JoinOrCreateClose", self.Close)
   self:SetGame("fight")
   self:SetHost(false)
   self:BringMaps()

@@ -1,5 +1,5 @@
 -- Gives everybody a moment to see whom they will meet, then asks for the first level. It leaves when that stands.
-local Before = Panel "UIPanelPreLoading"
+local Before = Panel "UIPanelTeam1PreLoading"
 
 local Bridge = CS.LuaCodeBridge
 

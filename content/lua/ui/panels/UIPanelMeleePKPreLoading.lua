@@ -1,0 +1,1 @@
+Panel("UIPanelMeleePKPreLoading", "UIPanelTeam1PreLoading")

@@ -1,0 +1,1 @@
+Panel("UIPanelParkourPreLoading", "UIPanelTeam1PreLoading")

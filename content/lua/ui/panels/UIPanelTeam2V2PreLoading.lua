@@ -1,0 +1,1 @@
+Panel("UIPanelTeam2V2PreLoading", "UIPanelTeam1PreLoading")
