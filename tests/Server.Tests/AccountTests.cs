@@ -59,6 +59,15 @@ public sealed class AccountTests : IDisposable
         Assert.Single(Operator.Players(_folder));
     }
 
+    [Theory]
+    [InlineData("1.135.7", 3)]
+    [InlineData("1.136.0", 1)]
+    public async Task AGameThatWouldSendASecretHearsThatItIsTooOld(string version, int status)
+    {
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        Assert.Contains($"\"status\":{status}", await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/{version}/serverlist_0.json"));
+    }
+
     private GatewayGuest Connect() => new(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
 
     private string Login(string name, params string[] oldSecrets)

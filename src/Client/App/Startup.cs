@@ -52,7 +52,7 @@ public static class Startup
     /// <param name="isGame">A game tries new updates; others that read the content go by what is proven.</param>
     public static void SetFolders(string? dataFolder, bool isGame = false)
     {
-        (Application.productName, Application.version) = ("Tumblecrown", "1.135.0");
+        (Application.productName, Application.version) = ("Tumblecrown", "1.136.0");
         Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
         // A patched file covers the one that came with the program.
         PatchFolder.Choose(isGame);

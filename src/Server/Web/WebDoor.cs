@@ -12,6 +12,11 @@ internal sealed class WebDoor : IDisposable
     public const string MakeWayHeader = "X-Make-Way";
 
     private const int LongestNotice = 500;
+    private const int Open = 1;
+    private const int TooOld = 3;
+
+    /// <summary>Older games log in otherwise.</summary>
+    private static readonly Version s_oldestGame = new(1, 136);
 
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
@@ -25,7 +30,11 @@ internal sealed class WebDoor : IDisposable
         Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", call => call.Exact(updates.RecordFor(call.Part(1), call.Base)));
         Get(@"/version/([\d.]+)/FileVersionList\.json", call => call.Text(updates.ListOf(call.Part(1)), "application/json"));
         Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.Find(call.Part(1), call.Part(2))));
-        Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new { Status = 1, Msg = "", List = new[] { $"{call.Address}:{options.GatewayPort}" }, Url = "" }));
+        Get(@"/([\d.]+)/serverlist_\d+\.json", call => call.Json(new
+        {
+            Status = Version.TryParse(call.Part(1), out var game) && game < s_oldestGame ? TooOld : Open,
+            Msg = "", List = new[] { $"{call.Address}:{options.GatewayPort}" }, Url = "",
+        }));
         Get(@"/maps/map_(\d{1,18})\.json", call =>
             maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json")
                 : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound));

@@ -14,8 +14,8 @@ namespace Client.Tests.Net;
 
 public sealed class UpdateTests : OnlineTest
 {
-    private const string OldVersion = "1.135.1";
-    private const string NewVersion = "1.135.2";
+    private const string OldVersion = "1.136.1";
+    private const string NewVersion = "1.136.2";
 
     private readonly TimeSpan _pause = WiseDownload.Pause;
     private HttpListener? _badServer;
@@ -102,11 +102,11 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Theory]
-    [InlineData("1.135.7", "1.135.9", CheckResult.NeedHotUpdate)]
-    [InlineData("1.135.7", "1.136.0", CheckResult.NeedForceUpdate)]
-    [InlineData("1.135.7", "2.0.0", CheckResult.NeedForceUpdate)]
-    [InlineData("1.135.7", "1.135.7", CheckResult.DoNot)]
-    [InlineData("1.135.7", "1.134.9", CheckResult.DoNot)]
+    [InlineData("1.136.7", "1.136.9", CheckResult.NeedHotUpdate)]
+    [InlineData("1.136.7", "1.137.0", CheckResult.NeedForceUpdate)]
+    [InlineData("1.136.7", "2.0.0", CheckResult.NeedForceUpdate)]
+    [InlineData("1.136.7", "1.136.7", CheckResult.DoNot)]
+    [InlineData("1.136.7", "1.135.9", CheckResult.DoNot)]
     public void OnlyANewThirdNumberComesAsFiles(string own, string server, CheckResult expected) =>
         Assert.Equal(expected, global::Client.Net.Version.Parse(own).Compare(global::Client.Net.Version.Parse(server)));
 
@@ -192,9 +192,9 @@ public sealed class UpdateTests : OnlineTest
         GoOnline();
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, record) told = result .. ' ' .. record.Version end)");
         WholeFile.Write(Path.Combine(ServerFolder, "updates/page.txt"), "https://example.org/game");
-        Directory.CreateDirectory(Path.Combine(ServerFolder, "updates/1.136.0"));
+        Directory.CreateDirectory(Path.Combine(ServerFolder, "updates/1.137.0"));
         Patcher.ins!.CheckVersion(true);
-        Wait(() => LuaMgr.ins.luaState!.Get<string>("told") == "1 1.136.0", 1 / 60f);
+        Wait(() => LuaMgr.ins.luaState!.Get<string>("told") == "1 1.137.0", 1 / 60f);
         Assert.Empty(Errors);
     }
 
@@ -277,8 +277,8 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void AnotherProgramHasNoUseForUpdatesOfThisOne()
     {
-        Install("1.134.9", ("Content/Config/ConfigScene.asset", "old"));
-        Install("1.136.1", ("Content/Config/ConfigScene.asset", "newer"));
+        Install("1.135.9", ("Content/Config/ConfigScene.asset", "old"));
+        Install("1.137.1", ("Content/Config/ConfigScene.asset", "newer"));
         PatchFolder.Choose(isGame: true);
         Assert.Null(PatchFolder.Chosen);
         Assert.NotEqual("old", ContentFiles.ReadText("Config/ConfigScene.asset"));
