@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.MapObjects;
 using Client.Player;
 
 namespace Client.Match;
@@ -77,6 +78,7 @@ public sealed class Roster : IPicturePart
 
     void IPicturePart.Describe(MMStream to)
     {
+        to.WriteByte((byte)(GameMgr.ins!.BossController?.info.id_in_room ?? 0));
         // In races the fallen are back before anybody could hear of it.
         var all = All.FindAll(static fighter => fighter != null && !(fighter.info.isNotAlive && GameMgr.ins!.Rules.Race is not null));
         to.WriteByte((byte)all.Count);
@@ -91,6 +93,12 @@ public sealed class Roster : IPicturePart
     void IPicturePart.Learn(MMStream from)
     {
         var match = GameMgr.ins!;
+        if (InSeat(from.ReadByte()) is { } boss)
+        {
+            // Before the hit points: these forms have more of them.
+            ChangeToBossTicker.Crown(boss);
+            All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
+        }
         var isLocked = match.KillLocking;
         match.KillLocking = true;
         for (var count = from.ReadByte(); count > 0; count--)

@@ -25,6 +25,9 @@ public sealed class BossLevelTests : GameTest
         Match.HurryUp(0);
         var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
         Until(() => ChangeToBossTicker.ins!.IsFree);
+        // Knocked out of the level, it drops in again.
+        ChangeToBossTicker.ins!.GetComponent<Rigidbody>()!.position = new Vector3(0, -11, 20);
+        Until(() => ChangeToBossTicker.ins!.transform.position is { y: > 5, z: > -1 and < 1 });
         boss.Hold(false);
         boss.PutHipAt(ChangeToBossTicker.ins!.transform.position);
         Until(() => Match.BossController == boss, 1);

@@ -298,6 +298,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         PassFirstMoment();
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
+        ChangeToBossTicker.Crown(Fighter(1));
         Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
         Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
@@ -331,7 +332,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(isSlow, PlayerRootScript.self != null);
         Assert.Empty(Errors);
 
-        static (float Health, int Score, int Deaths) Known() => (Fighter(4).health.hp, Fighter(1).info.score, Fighter(3).info.death_num);
+        static (int? Boss, float Health, int Score, int Deaths) Known() =>
+            (GameMgr.ins!.BossController?.info.id_in_room, Fighter(4).health.hp, Fighter(1).info.score, Fighter(3).info.death_num);
     }
 
     [Fact]

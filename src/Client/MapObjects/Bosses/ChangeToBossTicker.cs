@@ -9,38 +9,42 @@ namespace Client.MapObjects;
 /// The hat of a boss. It drops into the level after a while; the first to touch it becomes the boss, and all others fight them. The host says who was
 /// first.
 /// </summary>
-public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILevelPart
+public sealed class ChangeToBossTicker : SyncableMapObject
 {
-    private static readonly Vector3 s_outOfTheWay = new(1000, 1000, 1000);
-
     /// <summary>Seconds of the level.</summary>
     public float delayShowTime = 5;
 
     private Rigidbody _rig = null!;
     private Collider _collider = null!;
     private GameObject _hat = null!;
-    private float _time;
-    private bool _isRunning;
-    private bool _hasUse;
+    private Vector3? _start;
 
-    public LevelPartKind Kind => LevelPartKind.MapObject;
+    [NotCopied] public static ChangeToBossTicker? ins { get => field.Alive(); private set; }
 
     /// <summary>It lies there for somebody to take.</summary>
-    public bool IsFree => _hat.activeSelf && !_hasUse;
+    public bool IsFree => _hat.activeSelf;
 
-    public void SetLevelNumber(int number)
+    private static bool IsTaken => IMatch.Live?.BossController.Alive() is not null;
+
+    /// <summary>There is one boss at a time.</summary>
+    public static void Crown(PlayerRootScript fighter)
     {
+        if (!fighter.flyAble)
+        {
+            IMatch.Live?.BossController.Alive()?.CancleBoss();
+            fighter.ChangeToBoss();
+        }
     }
-
-    public void ForgetLevelNumber()
-    {
-    }
-
-    public void SetLevelRunning(bool running) => _isRunning = running;
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<PlayerToBoss>(static (room, boss) => Crown(Find(room, boss.Id)));
+        on.On<PlayerToBoss>(static (room, boss) =>
+        {
+            if (Find(room, boss.Id) is { } fighter)
+            {
+                Crown(fighter);
+            }
+        });
         on.On<PlayerToPlainBoss>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
         on.On<PlayerBossHealth>(static (_, health) =>
         {
@@ -53,27 +57,46 @@ public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILe
         static PlayerRootScript? Find(MultiPlayerMgr room, int id) => room.GetSyncPlayer(id)?.GetComponent<PlayerRootScript>();
     }
 
-    protected override void Awake()
+    protected override void OnAwake()
     {
-        base.Awake();
+        ins = this;
+        (mSyncMapObjectType, method) = (SyncMapObjectType.Lerp_Linear, RotationMethod.Lerping);
         _rig = GetComponent<Rigidbody>()!;
         _collider = GetComponent<Collider>()!;
         _hat = transform.GetChild(0).gameObject;
         Show(false);
     }
 
-    protected override void Update()
+    protected override void OnDestroy()
     {
-        _time += _isRunning ? Time.deltaTime : 0;
-        if (!_hat.activeSelf && _time > delayShowTime)
+        if (ReferenceEquals(ins, this))
         {
-            Show(true);
+            ins = null;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        _start ??= transform.position;
+        var isThere = CurrentTime > delayShowTime && !IsTaken;
+        if (isThere != IsFree)
+        {
+            Show(isThere);
         }
     }
 
     protected override void OnCollisionEnter(Collision collision)
     {
-        if (!IsFree || !IBattleLink.Live.IsHost || collision.transform.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } first)
+        if (!IsFree || IsTaken || !IsHost)
+        {
+            return;
+        }
+        if (collision.collider.GetComponent<EdgeBox>() != null)
+        {
+            DropIn();
+            return;
+        }
+        if (collision.transform.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } first)
         {
             return;
         }
@@ -89,19 +112,11 @@ public sealed class ChangeToBossTicker : SceneSingleton<ChangeToBossTicker>, ILe
         }
     }
 
-    private static void Crown(PlayerRootScript? fighter)
+    /// <summary>Somebody has knocked it out of the level. Without it nobody could become the boss.</summary>
+    private void DropIn()
     {
-        if (fighter == null)
-        {
-            return;
-        }
-        fighter.ChangeToBoss();
-        if (ins is { } hat)
-        {
-            hat._hasUse = true;
-            hat._rig.isKinematic = true;
-            hat._rig.position = s_outOfTheWay;
-        }
+        (_rig.velocity, _rig.angularVelocity) = (Vector3.zero, Vector3.zero);
+        _rig.position = _start ?? transform.position;
     }
 
     private void Show(bool isThere)
