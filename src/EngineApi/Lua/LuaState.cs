@@ -219,6 +219,36 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
+    /// <summary>These values as the method takes them, where any number stands for one and a function for a callback; null when they don't fit.</summary>
+    public object?[]? Fit(MethodInfo method, object?[] values)
+    {
+        var parameters = method.GetParameters();
+        if (parameters.Length != values.Length || method.ContainsGenericParameters || !LuaForm.CanCross(method))
+        {
+            return null;
+        }
+        var fitting = new object?[values.Length];
+        for (var i = 0; i < values.Length; i++)
+        {
+            var kind = LuaValue.Of(parameters[i].ParameterType);
+            var top = Begin();
+            try
+            {
+                LuaValue.PushAny(this, values[i]);
+                if (!kind.Fits(this, top + 2))
+                {
+                    return null;
+                }
+                fitting[i] = kind.ReadObject(this, top + 2);
+            }
+            finally
+            {
+                End(top);
+            }
+        }
+        return fitting;
+    }
+
     public LuaTable NewTable()
     {
         CheckThread();

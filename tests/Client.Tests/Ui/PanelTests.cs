@@ -63,7 +63,7 @@ public sealed class PanelTests : ScreenTest
             panel = CS.UIMgr.ins:CreatePanelManual('P', 1)
             bound = panel.cs:AutoBind('button', 'Btn', 2, 'Pressed')
             missing = panel.cs:AutoBind('x', 'None', 2, 'Pressed')
-            panel.cs:SetTimeout(0.2, function() calls[#calls + 1] = 'timer' end, 2)
+            panel.cs:CallNativeMethodN('SetTimeout', { 0.2, function() calls[#calls + 1] = 'timer' end, 2 })
             panel.cs:AddAsyncTask(function() calls[#calls + 1] = 'task' end, true, false, 1)
             """);
         Assert.Equal("true false P", Value("tostring(bound) .. ' ' .. tostring(missing) .. ' ' .. panel.gameObject.name"));

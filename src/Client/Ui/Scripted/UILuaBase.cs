@@ -1,3 +1,4 @@
+using System.Reflection;
 using Client.Core;
 using Client.Script;
 using EngineApi.Lua;
@@ -88,8 +89,18 @@ public abstract class UILuaBase : ScriptBehaviour
         }
     }
 
-    public void CallNativeMethodN(string name, object?[] arguments) =>
-        Array.Find(GetType().GetMethods(), method => method.Name == name && method.GetParameters().Length == arguments.Length)?.Invoke(this, arguments);
+    /// <summary>The same for one that takes these values; nothing happens when there is none.</summary>
+    public void CallNativeMethodN(string name, object?[] arguments)
+    {
+        foreach (var method in GetType().GetMethods())
+        {
+            if (method.Name == name && LuaMgr.GetMainState()?.Fit(method, arguments) is { } fitting)
+            {
+                method.Invoke(this, BindingFlags.DoNotWrapExceptions, null, fitting, null);
+                return;
+            }
+        }
+    }
 
     /// <summary>Calls the function when its turn comes: one in each frame.</summary>
     /// <param name="auto_destroy">Takes the queue away after <paramref name="destroy_limit"/> seconds without work.</param>
