@@ -11,7 +11,10 @@ public static class ScriptBinder
 {
     /// <summary>Types that <c>require "EngineApi.Name"</c> gives.</summary>
     private static readonly string[] s_required =
-        ["MeshRenderer", "BoxCollider", "MeshCollider", "SphereCollider", "CapsuleCollider", "AnimationClip", "RenderTexture", "Rigidbody"];
+    [
+        "MeshRenderer", "BoxCollider", "MeshCollider", "SphereCollider", "CapsuleCollider", "CharacterController", "Animation", "AnimationClip",
+        "AnimationState", "BlendWeights", "RenderTexture", "Rigidbody",
+    ];
 
     private static LuaTypes? s_types;
 

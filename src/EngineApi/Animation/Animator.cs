@@ -45,6 +45,8 @@ public sealed class Animator : Behaviour
     /// <summary>Rounds since the state began: 1 at the end of the first.</summary>
     public float normalizedTime => _state is null ? 0 : _state.clip.length > 0 ? _time / _state.clip.length : 1;
 
+    internal bool isPlaying => _state is not null && !_stopped;
+
     public bool HasState(string stateName) => _controller?.Find(stateName) is not null;
 
     /// <summary>Jumps to a state, also to the present one from its start. There is one layer, whatever is asked for.</summary>
@@ -89,7 +91,7 @@ public sealed class Animator : Behaviour
 
     internal void Advance(float seconds)
     {
-        if (_controller?.first is null || _stopped)
+        if (_controller?.first is null || _stopped || _state is null && _controller.waits)
         {
             return;
         }

@@ -36,6 +36,9 @@ public sealed class AnimatorController : Object
 
     internal AnimatorState? first { get; private set; }
 
+    /// <summary>Nothing moves until somebody plays a state.</summary>
+    internal bool waits { get; init; }
+
     internal List<AnimatorTransition> fromAnywhere { get; } = [];
 
     /// <summary>Starting values; a trigger is 0 until it is set.</summary>

@@ -5,7 +5,7 @@ internal sealed class AnimatorState(string name)
 {
     public string name { get; } = name;
 
-    public AnimationClip clip { get; } = new() { name = name };
+    public AnimationClip clip { get; init; } = new() { name = name };
 
     public float speed { get; set; } = 1;
 

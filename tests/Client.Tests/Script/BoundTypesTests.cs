@@ -128,6 +128,18 @@ public sealed class BoundTypesTests : GameTest
     }
 
     [Fact]
+    public void SomeEngineTypesAreModulesToo()
+    {
+        using var lua = new LuaState(ScriptBinder.Types);
+        ScriptBinder.AddRequired(lua);
+        lua.Run("""
+            for name in ('MeshRenderer BoxCollider MeshCollider SphereCollider CapsuleCollider CharacterController Animation AnimationClip AnimationState BlendWeights RenderTexture Rigidbody'):gmatch '%S+' do
+              assert(require('EngineApi.' .. name) == EngineApi[name], name)
+            end
+            """);
+    }
+
+    [Fact]
     public void ScriptsWriteAndReadBattleMessages()
     {
         using var lua = new LuaState(ScriptBinder.Types);

@@ -38,6 +38,41 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void SingleClipsPlayByTheirNames()
+    {
+        var clips = AnimatorController.Parse("test.animator", """
+            state wave
+              object Arm (1)
+                rotation.z: straight 0 0, 1 40
+            state turn
+              loop: yes
+              object Arm (1)
+                rotation.y: straight 0 0, 1 40
+            """).animationClips;
+        var animation = _thing.AddComponent<Animation>();
+        animation.AddClip(clips[0], "hello");
+        animation.AddClip(clips[1], "round");
+        Frames(2);
+        Assert.Equal((0, false, false), (arm.localEulerAngles.z, animation.isPlaying, animation.Play("none")));
+
+        animation["hello"]!.speed = 2;
+        Assert.True(animation.Play("hello"));
+        Frames(1);
+        Assert.Equal((20, 0.5f), (MathF.Round(arm.localEulerAngles.z), animation["hello"]!.time));
+        Frames(2);
+        Assert.Equal((40, false), (MathF.Round(arm.localEulerAngles.z), animation.IsPlaying("hello")));
+
+        animation.clip = clips[1];
+        animation.Play();
+        animation["round"]!.time = 0.5f;
+        Frames(5);
+        Assert.Equal((30, true), (MathF.Round(arm.localEulerAngles.y), animation.isPlaying));
+        animation.Stop();
+        Frames(1);
+        Assert.Equal((30, false), (MathF.Round(arm.localEulerAngles.y), animation.isPlaying));
+    }
+
+    [Fact]
     public void AStateMovesWhatItsLinesName()
     {
         var hearer = _thing.AddComponent<Hearer>();

@@ -3,6 +3,26 @@ namespace EngineApi.Tests.PhysicsTests;
 public sealed class BodyTests : PhysicsTest
 {
     [Fact]
+    public void WalkersSlideAlongWhatIsInTheirWay()
+    {
+        Floor();
+        Box(new Vector3(3, 1, 0), new Vector3(1, 0.2f, 20), "bar");
+        var walker = new GameObject("walker") { transform = { position = new Vector3(0, 3, 0) } }.AddComponent<CharacterController>();
+        for (var i = 0; i < 100 && !walker.SimpleMove(Vector3.zero); i++)
+        {
+            Steps(1);
+        }
+        Assert.Equal(1, walker.transform.position.y, 0.05f);
+
+        // Between its round ends.
+        Assert.Equal(CollisionFlags.Sides, walker.Move(new Vector3(5, 0, 5)));
+        Assert.Equal((2, 5), (walker.transform.position.x, walker.transform.position.z), Near);
+        Assert.Equal(CollisionFlags.None, walker.Move(new Vector3(-2, 0, 0)));
+
+        static bool Near((float X, float Z) a, (float X, float Z) b) => Math.Abs(a.X - b.X) < 0.05f && Math.Abs(a.Z - b.Z) < 0.05f;
+    }
+
+    [Fact]
     public void ABodyFallsAndComesToRestOnTheFloor()
     {
         Floor();

@@ -1,0 +1,108 @@
+namespace EngineApi;
+
+/// <summary>Where somebody has touched something on their last way.</summary>
+[Flags]
+public enum CollisionFlags
+{
+    None = 0,
+    Sides = 1,
+    Above = 2,
+    Below = 4,
+}
+
+/// <summary>Walks where it is told and slides along what stands in its way. No force moves it.</summary>
+[RequireComponent(typeof(CapsuleCollider))]
+public sealed class CharacterController : Behaviour
+{
+    /// <summary>What is less steep bears it.</summary>
+    private const float Steep = 0.7f;
+    private const int MostTurns = 4;
+
+    private readonly RaycastHit[] _hits = new RaycastHit[16];
+    private float _fall;
+
+    public Vector3 center
+    {
+        get => Capsule.center;
+        set => Capsule.center = value;
+    }
+
+    public float radius
+    {
+        get => Capsule.radius;
+        set => Capsule.radius = value;
+    }
+
+    public float height
+    {
+        get => Capsule.height;
+        set => Capsule.height = value;
+    }
+
+    /// <summary>What it keeps away from everything.</summary>
+    public float skinWidth { get; set; } = 0.02f;
+
+    public CollisionFlags collisionFlags { get; private set; }
+
+    public bool isGrounded => (collisionFlags & CollisionFlags.Below) != 0;
+
+    /// <summary>By its last way.</summary>
+    public Vector3 velocity { get; private set; }
+
+    private CapsuleCollider Capsule => GetComponent<CapsuleCollider>()!;
+
+    public CollisionFlags Move(Vector3 motion)
+    {
+        var start = transform.position;
+        collisionFlags = CollisionFlags.None;
+        for (var i = 0; i < MostTurns && motion.magnitude is > 0.0001f and var length; i++)
+        {
+            var way = motion / length;
+            if (!IsBlocked(way, length + skinWidth, out var hit))
+            {
+                transform.position += motion;
+                break;
+            }
+            var free = Math.Max(0, hit.distance - skinWidth);
+            transform.position += way * free;
+            collisionFlags |= hit.normal.y > Steep ? CollisionFlags.Below : hit.normal.y < -Steep ? CollisionFlags.Above : CollisionFlags.Sides;
+            motion = Vector3.ProjectOnPlane(way * (length - free), hit.normal);
+        }
+        velocity = Time.deltaTime > 0 ? (transform.position - start) / Time.deltaTime : Vector3.zero;
+        return collisionFlags;
+    }
+
+    /// <summary>Walks at a speed, and falls where there is no ground. True when it stands.</summary>
+    public bool SimpleMove(Vector3 speed)
+    {
+        _fall = isGrounded ? 0 : _fall;
+        _fall += Physics.gravity.y * Time.deltaTime;
+        Move(new Vector3(speed.x, _fall, speed.z) * Time.deltaTime);
+        return isGrounded;
+    }
+
+    /// <summary>As several balls above each other, close enough for nothing to pass between them.</summary>
+    private bool IsBlocked(Vector3 way, float length, out RaycastHit nearest)
+    {
+        var capsule = Capsule;
+        var scale = transform.lossyScale;
+        var (thick, middle) = (capsule.radius * Math.Max(Math.Abs(scale.x), Math.Abs(scale.z)), transform.TransformPoint(capsule.center));
+        var straight = Math.Max(0, capsule.height * Math.Abs(scale.y) - 2 * thick);
+        var gaps = straight > 0 ? (int)Math.Ceiling(straight / thick) : 0;
+        nearest = new RaycastHit { distance = float.PositiveInfinity };
+        for (var ball = 0; ball <= gaps; ball++)
+        {
+            var place = middle + transform.up * (gaps == 0 ? 0 : straight * ((float)ball / gaps - 0.5f));
+            var count = Physics.SphereCastNonAlloc(place, thick, way, _hits, length, triggers: QueryTriggerInteraction.Ignore);
+            for (var i = 0; i < count; i++)
+            {
+                // It can leave what it is in already.
+                if (!ReferenceEquals(_hits[i].collider, capsule) && _hits[i].distance > 0 && _hits[i].distance < nearest.distance)
+                {
+                    nearest = _hits[i];
+                }
+            }
+        }
+        return nearest.distance <= length;
+    }
+}
