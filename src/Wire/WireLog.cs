@@ -6,10 +6,20 @@ namespace Wire;
 public static class WireLog
 {
     private static readonly FaultLog s_faults = new();
+    private static readonly FaultLog s_news = new();
 
     public static Action<string> Info { get; set; } = static _ => { };
 
     public static Action<string> Error { get; set; } = Console.Error.WriteLine;
+
+    /// <summary>What anybody can make happen as often as they like, like links that end; each kind is told once, and later how often it came.</summary>
+    public static void Note(string what)
+    {
+        if (s_news.Describe(what) is { } text)
+        {
+            Info(text);
+        }
+    }
 
     /// <summary>Something failed that mustn't; each kind is told once.</summary>
     public static void Fault(Exception fault, string where)

@@ -85,7 +85,7 @@ internal sealed class StreamDoor : IDisposable
             catch (SocketException e)
             {
                 // A caller hung up before being let in, or there are no handles left for a moment.
-                WireLog.Info(e.Message);
+                WireLog.Note(e.Message);
                 await Task.Delay(10).ConfigureAwait(false);
             }
         }

@@ -75,7 +75,7 @@ internal sealed class PluginLog : IDisposable
             }
             catch (Exception e) when (e is SocketException or IOException or UnauthorizedAccessException)
             {
-                WireLog.Info($"plug-in log: {e.Message}");
+                WireLog.Note($"plug-in log: {e.Message}");
             }
         }
     }

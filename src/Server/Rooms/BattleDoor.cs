@@ -58,7 +58,7 @@ internal sealed class BattleDoor : IDisposable
         };
         stream.Closed += (_, why) =>
         {
-            WireLog.Info($"A player's link has ended: {why}.");
+            WireLog.Note($"A player's link has ended: {why}.");
             Add(new Arrival(link, null));
         };
         return (stream, () => link.Room is not null);

@@ -57,7 +57,7 @@ public sealed class PrivateLink : IPlayerStream
         if (IsOpen)
         {
             IsOpen = false;
-            WireLog.Info($"A private link has ended: {why}.");
+            WireLog.Note($"A private link has ended: {why}.");
             _rooms.Add(_link, null);
         }
     }

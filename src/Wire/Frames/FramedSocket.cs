@@ -88,7 +88,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         var most = _format.MostBytes(payload.Length);
         if (most < 0)
         {
-            WireLog.Info($"A payload of {payload.Length} bytes can't be sent.");
+            WireLog.Note($"A payload of {payload.Length} bytes can't be sent.");
             return false;
         }
         if (_delay is null)
