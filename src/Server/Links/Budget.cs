@@ -23,8 +23,8 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
     public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
 
-    /// <summary>Seats that were kept for somebody who never came. Whoever has left more of them keeps none from others.</summary>
-    public Ration EmptySeats { get; } = new(all: 1000, ofAddress: 3, ofMachine: 12, ofAccount: 1, clock, TimeSpan.FromMinutes(10));
+    /// <summary>Seats that were kept for somebody who never came. After one of them, an address keeps none from others for a while.</summary>
+    public Ration EmptySeats { get; } = new(all: 1000, ofAddress: 1, ofMachine: 12, ofAccount: 1, clock, TimeSpan.FromMinutes(10));
 
     /// <summary>Numbers of rooms that there aren't. Friends mistype one now and then; others try them all.</summary>
     public Ration WrongNumbers { get; } = new(all: 1000, ofAddress: 20, ofMachine: 100, ofAccount: 8, clock, TimeSpan.FromMinutes(1));

@@ -12,8 +12,8 @@ internal sealed class Room : IHolder
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
 
-    /// <summary>On the way here a machine builds the lobby first. Who takes longer is still let in while there is room.</summary>
-    private static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(10);
+    /// <summary>On the way here a machine builds the lobby first, mostly within two. Who takes longer is still let in unless others want the place.</summary>
+    private static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
@@ -88,7 +88,7 @@ internal sealed class Room : IHolder
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
     {
-        Taken = Seats.Count,
+        Taken = Seats.Count(seat => seat.WorthAt(Now) > Worth.Unused),
         Missed = [.. Seats.Where(seat => seat.IsAbandoned && !seat.IsHere && CanEnter(seat)).Select(static seat => seat.Uuid)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !HasPeople ? []
             : [.. Players.Where(uuid => !Banned.Contains(uuid) && (SeatOf(uuid) is not { } seat ? !Match.Mode.CanJoinLate : !seat.IsHere && !CanEnter(seat)))],

@@ -62,7 +62,7 @@ public enum SeatAnswer
 /// <param name="IsOpen">Anybody may join.</param>
 public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying)
 {
-    /// <summary>Seats that nobody else can have, also while their players are away or on the way.</summary>
+    /// <summary>Seats that nobody else can have, also while their players are away or on the way. Those who take too long don't count.</summary>
     public int Taken { get; init; } = Players.Count;
 
     /// <summary>They have left a match that still runs, and may come back.</summary>
