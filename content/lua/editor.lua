@@ -49,9 +49,16 @@ local FAILED = { "It couldn't be published. Is there a server?", "There is nothi
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
 
-local function begin()
+-- False when others can't have the map as it is. Then the player knows why.
+local function begin(id)
+  local why = CS.Publishing.WhyNot(id)
+  if why ~= "" then
+    say(why)
+    return false
+  end
   is_busy = true
   Events.fire("ui", "wait", "publishing")
+  return true
 end
 
 local function finish(id, result, public)
@@ -92,11 +99,12 @@ function Editor.Publish(id, done)
     if Bridge.MapEditorGetLocalMapName(id) == "" then
       Bridge.MapEditorModifyLocalMapName(id, usual_name())
     end
-    begin()
-    Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
-      finish(id, result, public)
-      done()
-    end)
+    if begin(id) then
+      Bridge.MapEditorGeneralPublishLocal(id, function(result, public)
+        finish(id, result, public)
+        done()
+      end)
+    end
   end)
 end
 
@@ -106,9 +114,8 @@ function Editor.PublishEdited(done)
     if Bridge.MapEditorTyrGetCurrentEditName() == "" then
       Bridge.MapEditorTrySetCurrentName(usual_name())
     end
-    if CS.EditorDoor.Save() then
+    if CS.EditorDoor.Save() and begin(CS.EditorDoor.EditedId) then
       local id = CS.EditorDoor.EditedId
-      begin()
       Bridge.MapEditorSettingPublish(function(is_done, public)
         finish(id, is_done and 0 or 1, public)
         done()

@@ -36,13 +36,14 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     // The ids become file names on players' machines.
     private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
-    private MapUpload? Read(GatewayLink link, MapUpload map) =>
-        IsSender(link, map) && uploads.TryTake(link.Asker) && Maps.IsDocument(map.Data) && isMap(map.Data) ? map : null;
+    private MapUpload? Read(GatewayLink link, MapUpload map) => IsDocument(link, map) && isMap(map.Data) ? map : null;
 
-    /// <summary>An empty one would wipe a copy that somebody still needs.</summary>
+    private bool IsDocument(GatewayLink link, MapUpload map) => IsSender(link, map) && uploads.TryTake(link.Asker) && Maps.IsDocument(map.Data);
+
+    /// <summary>Only its owner gets it back, whatever is in it. But an empty one would wipe a copy that somebody still needs.</summary>
     private MapUpload? ReadBackup(GatewayLink link, MapUpload map)
     {
-        if (!IsLocalId(map.Uuid) || Read(link, map) is null)
+        if (!IsLocalId(map.Uuid) || !IsDocument(link, map))
         {
             return null;
         }

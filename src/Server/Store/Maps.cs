@@ -20,8 +20,8 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private const string Mode = "MapInfoMode";
     private const int ForRaces = 1;
 
-    /// <summary>The largest map that the editor can save is a little shorter.</summary>
-    private const int LongestDocument = 256_000;
+    /// <summary>The largest map that the editor can save is a little shorter, and a longer one wouldn't come through the line.</summary>
+    private const int LongestDocument = 512_000;
     private const int MostRemoved = 500;
 
     /// <summary>Whose address has no more loses none to others.</summary>

@@ -305,8 +305,7 @@ public sealed class EditorTests : GameTest
             }
         }
 
-        // The same edge of ground has several looks.
-        static string State() => System.Text.RegularExpressions.Regex.Replace(Root.SerializeToJson(), "decorateIndex\":1(\\d\\d)", "decorateIndex\":$1");
+        static string State() => Root.SerializeToJson();
     }
 
     [Fact]
@@ -319,6 +318,35 @@ public sealed class EditorTests : GameTest
         Draw(Water, (0, 5));
         Assert.Equal([$"{FarHills} 3", $"{Tree} 21", $"{Tree} 3", $"{Water} 45"],
             Serializable.Map.FromJson(Root.SerializeToJson())!.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
+    }
+
+    /// <summary>From when there was no limit for it, or from a friend's file.</summary>
+    [Fact]
+    public void AMapWithMoreSceneryThanFitsLosesNothing()
+    {
+        var map = new Serializable.Map { theme = 4, layers = [new() { layerIndex = 21 }, new() { layerIndex = 3 }] };
+        map.objects.AddRange(Enumerable.Range(0, 2500).Select(static i => Piece(Tree, 3, i % 9, 0)).Append(Piece(Crate, 21, 0, 0)).Append(Piece(Ground, 21, 0, -3)));
+        Open(map.ToJson());
+        var all = Root.SerializeToJson();
+        var tree = Root.Pieces.First(static piece => piece is MapObjectDecorate).gameObject;
+        Tools.Copy(tree);
+        Assert.Equal(all, Root.SerializeToJson());
+        Tools.SelectObject(tree);
+        EditorLayerMgr.ins.DeleteLayer(3);
+        Assert.Null(EditorSelection.activeGameObject);
+        Assert.Equal(2, Root.Pieces.Count());
+        EditorUndo.Undo();
+        Tools.Delete(tree);
+        EditorUndo.Undo();
+        Assert.Equal(all, Root.SerializeToJson());
+
+        // Its builder tries out all of it. Others would get a part, but no thing goes for scenery.
+        Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.LeftOut);
+        Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
+        Assert.Equal("Too much scenery to publish: 2500 of 500", PlayableMap.WhyNotForOthers(Serializable.Map.FromJson(all)!));
+
+        static Serializable.MapObject Piece(int component, int layer, float z, float y) =>
+            new() { prefab = $"{component}", layerIndex = layer, transform = new() { position = new(0, y, z) } };
     }
 
     [Fact]

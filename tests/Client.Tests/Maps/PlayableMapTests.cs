@@ -45,18 +45,25 @@ public sealed class PlayableMapTests : GameTest
         {
             map.objects.Add(Piece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
         }
-        for (var i = 0; i < PlayableMap.MostThings; i++)
+        for (var i = 0; i < PieceKinds.MostThings; i++)
         {
-            map.objects.Add(Piece(i < 50 ? "11008" : "11015", 21, i % 50 / 10 * 20 - 100.123f, i % 10 * 25 - 250.123f, 1.123f));
+            map.objects.Add(Piece(i < 50 ? "11008" : i < 200 ? "11048" : "11015", 21, i % 50 / 10 * 20 - 100.123f, i % 10 * 25 - 250.123f, 1.123f));
         }
         TerrainMerge.Merge(map);
         Assert.True(map.colliders.Count > 0);
         var json = map.ToJson();
         Assert.True(PlayableMap.IsShareable(json));
         Assert.Equal(json, PlayableMap.ReadForPlay(json)!.ToJson());
-        Assert.InRange(json.Length, 0, 256_000);
+        Assert.Equal("", PlayableMap.WhyNotForOthers(map));
         map.objects.Add(map.objects[^1]);
         Assert.False(PlayableMap.IsShareable(map.ToJson()));
+
+        // For oneself there may be more. The server takes no longer text.
+        while (map.objects.Count(static piece => piece.prefab == "11015") < PieceKinds.MostOf(PieceKind.Scenery, isOwn: true))
+        {
+            map.objects.Add(map.objects[^1]);
+        }
+        Assert.InRange(map.ToJson().Length, 0, 512_000);
 
         static Serializable.MapObject Piece(string prefab, int layer, float y, float z, float scale) => new()
         {

@@ -61,7 +61,6 @@ public sealed class EdgeTiles(MapObjectRoot root)
         return s_types[open];
     }
 
-    /// <summary>A cell that still has the right edges keeps its adornment.</summary>
     public void Refresh(MapObjectBase piece)
     {
         var found = TypeOf(piece);
@@ -70,9 +69,14 @@ public sealed class EdgeTiles(MapObjectRoot root)
         {
             return;
         }
-        var isAdorned = (DecrateType)type is DecrateType.Top or DecrateType.TopBottom && Random.Range(0, 100) < AdornedPercent;
-        cell.Show(isAdorned ? type + Adorned : type);
+        if (IsOpenAbove(cell.variant % Adorned))
+        {
+            piece.IsAdorned = cell.variant > Adorned;
+        }
+        cell.Show(IsOpenAbove(type) && (piece.IsAdorned ??= Random.Range(0, 100) < AdornedPercent) ? type + Adorned : type);
     }
+
+    private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 
     /// <summary>The ground around a piece, of whatever kind.</summary>
     public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => Enumerable.Range(0, s_beside.Length).SelectMany(side => Beside(piece, side)).Distinct();

@@ -149,7 +149,12 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>Takes a layer off the map; the steps keep it. If it was edited, the ground is now.</summary>
     internal void PutAway(int layerIndex)
     {
-        Take(layerIndex).Layer!.gameObject.SetActive(false);
+        var layer = Take(layerIndex).Layer!;
+        if (MapEditorInputMgr.ins.CurrentSelectObject is { } piece && piece.transform.parent == layer)
+        {
+            MapEditorInputMgr.ins.ClearSelectObject();
+        }
+        layer.gameObject.SetActive(false);
         if (curEditLayer == layerIndex)
         {
             curEditLayer = NextUsed(FirstGround - 1, 1, IsTerrainLayer);

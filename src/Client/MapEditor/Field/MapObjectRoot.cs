@@ -60,6 +60,13 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The number of a piece's component; 0 for anything else.</summary>
     public static int IdOf(GameObject? piece) => piece != null && int.TryParse(piece.name, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
+    internal int Count(PieceKind kind) => kind switch
+    {
+        PieceKind.Ground => GetGridMapObjectCount(),
+        PieceKind.Solid => GetNormalMapObjectCount(),
+        _ => Pieces.Count(piece => piece is MapObjectDecorate && GameConfig.instance.GetComponentConfig(piece.name) is { } known && PieceKinds.KindOf(known) == kind),
+    };
+
     public int GetNormalMapObjectCount() => Pieces.Count(static piece => piece is MapObject && !IsGridObject(piece.gameObject));
 
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));

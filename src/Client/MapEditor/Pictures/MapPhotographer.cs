@@ -7,7 +7,7 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>Builds a map aside, as it stands before a match begins, and takes its picture.</summary>
-internal sealed class MapPhotographer(int width, int height, bool showWeapon)
+internal sealed class MapPhotographer(int width, int height, bool showWeapon, bool isOwn)
 {
     /// <summary>Where no other camera looks.</summary>
     private static readonly Vector3 s_farAway = new(0, 1000, 1000);
@@ -23,7 +23,7 @@ internal sealed class MapPhotographer(int width, int height, bool showWeapon)
         var camera = stage.GetComponentInChildren<Camera>(true)!;
         var weapons = stage.transform.Find("WeaponSpawn")!.gameObject;
         weapons.SetActive(showWeapon);
-        builder.LoadFromJson(json);
+        builder.LoadFromJson(json, isOwn);
         if (builder.CurrentSerializeMap is not null)
         {
             foreach (var point in weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>())

@@ -24,7 +24,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isBusy;
 
     /// <param name="File">Empty when the picture isn't kept.</param>
-    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height, bool ShowWeapon);
+    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height, bool ShowWeapon, bool IsOwn);
 
     private sealed class Answer
     {
@@ -33,11 +33,11 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     /// <summary>Of a published map.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
-        Add(uuid, $"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon);
+        Add(uuid, $"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon, false);
 
     /// <summary>Of a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
-        Add(uuid, $"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, false);
+        Add(uuid, $"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, false, true);
 
     /// <summary>Of the map in the editor as it is now.</summary>
     public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
@@ -54,7 +54,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)
         {
-            Add("edited", "", answer => Give(answer, json), cb_sprite, width, height, false);
+            Add("edited", "", answer => Give(answer, json), cb_sprite, width, height, false, true);
         }
     }
 
@@ -70,7 +70,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    private static void Add(string? id, string file, Func<Answer, IEnumerator> findMap, Action<Texture2D?>? reply, int width, int height, bool showWeapon)
+    private static void Add(string? id, string file, Func<Answer, IEnumerator> findMap, Action<Texture2D?>? reply, int width, int height, bool showWeapon,
+        bool isOwn)
     {
         // The id becomes a file name.
         if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || string.IsNullOrEmpty(id) || !id.All(char.IsAsciiLetterOrDigit))
@@ -78,7 +79,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
             reply?.Invoke(null);
             return;
         }
-        s_orders.Enqueue(new Order(file, findMap, reply, width, height, showWeapon));
+        s_orders.Enqueue(new Order(file, findMap, reply, width, height, showWeapon, isOwn));
         if (ins is null)
         {
             UIMgr.Ensure().gameObject.AddComponent<MapRuntimeCapture>();
@@ -130,7 +131,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
             yield return order.FindMap(answer);
             if (Serializable.Map.IsMapJson(answer.Json))
             {
-                var photographer = new MapPhotographer(order.Width, order.Height, order.ShowWeapon);
+                var photographer = new MapPhotographer(order.Width, order.Height, order.ShowWeapon, order.IsOwn);
                 yield return photographer.Take(answer.Json!);
                 picture = photographer.Picture;
                 Keep(order, picture);

@@ -14,6 +14,9 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>What the document said of it, good as long as nothing of it changes.</summary>
     [NotCopied] internal StoredPiece? Stored { get; set; }
 
+    /// <summary>Ground that is open above has a little something on it, or not, and stays so whatever happens around it. Null before it was open.</summary>
+    [NotCopied] internal bool? IsAdorned { get; set; }
+
     public Bounds Bounds => Shape.BoundsAt(transform);
 
     /// <summary>Lies over something that it mustn't.</summary>

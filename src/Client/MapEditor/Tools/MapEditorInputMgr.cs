@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Data;
 using Client.Maps;
 
 namespace Client.MapEditor;
@@ -150,14 +149,20 @@ public sealed class MapEditorInputMgr
     /// <summary>Whether the map is full for this component; then it says so.</summary>
     public bool IsExceedMaxObjectCount(int id)
     {
-        var isGrid = MapObjectRoot.IsGridObjectById(id);
-        var isFull = MapObjectRoot.ins is { } root && (isGrid
-            ? root.GetGridMapObjectCount() >= DevConfig.MapEditorMaxAllowGridMapObjectNumber
-            : root.GetNormalMapObjectCount() >= DevConfig.MapEditorMaxAllowMapObjectNumber
-                || root.Pieces.Count(static piece => !MapObjectRoot.IsGridObject(piece.gameObject)) >= PlayableMap.MostThings);
+        if (MapObjectRoot.ins is not { } root || GameConfig.instance.GetComponentConfig(id) is not { } component)
+        {
+            return false;
+        }
+        var kind = PieceKinds.KindOf(component);
+        var isFull = root.Count(kind) >= PieceKinds.MostOf(kind, isOwn: true);
         if (isFull)
         {
-            UIPopMsg.Show(isGrid ? "地形刷组件数量达到上限!" : "组件数量达到上限!");
+            UIPopMsg.Show(kind switch
+            {
+                PieceKind.Ground => "地形刷组件数量达到上限!",
+                PieceKind.Scenery => "That is all the scenery a map can have!",
+                _ => "组件数量达到上限!",
+            });
         }
         return isFull;
     }

@@ -50,9 +50,17 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         {
             UIPopMsg.Show("请先在下面选一样东西");
         }
-        if (tools.currentSelectId >= 1 && !tools.IsExceedMaxObjectCount(tools.currentSelectId) && Create(root, AtEditedLayer(place)) is { } made)
+        if (tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
+        {
+            return;
+        }
+        if (Create(root, AtEditedLayer(place)) is { } made)
         {
             _boundingBox = made.Bounds;
+        }
+        else
+        {
+            UIPopMsg.Show(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
         }
     }
 

@@ -167,15 +167,13 @@ public static class EditorRuntime
         {
             return false;
         }
-        if (!wanted || !MapEditorInputMgr.ins.IsExceedMaxObjectCount(piece))
+        if (piece == EditorSelection.activeGameObject)
         {
-            if (piece == EditorSelection.activeGameObject)
-            {
-                MapEditorInputMgr.ins.ClearSelectObject();
-            }
-            piece.SetActive(wanted);
-            MapObjectRoot.ins?.RefreshAround(piece);
+            MapEditorInputMgr.ins.ClearSelectObject();
         }
+        // However full the map is: what was there comes back.
+        piece.SetActive(wanted);
+        MapObjectRoot.ins?.RefreshAround(piece);
         return true;
     }
 

@@ -33,7 +33,8 @@ public sealed class RuntimeSerialize : ScriptBehaviour
     }
 
     /// <summary>A text that is no map builds nothing and leaves one line in the log.</summary>
-    public void LoadFromJson(string json)
+    /// <param name="isOwn">The player has built it on this machine.</param>
+    public void LoadFromJson(string json, bool isOwn = false)
     {
         if (loaded)
         {
@@ -43,7 +44,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
         Serializable.Map? map;
         try
         {
-            map = PlayableMap.ReadForPlay(json);
+            map = PlayableMap.ReadForPlay(json, isOwn);
         }
         catch (FormatException e)
         {

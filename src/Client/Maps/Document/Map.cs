@@ -31,6 +31,9 @@ public static partial class Serializable
         public MapParkour? map_parkour;
         public MapExpansion? map_expansion;
 
+        /// <summary>So many of its pieces can't be played.</summary>
+        internal int LeftOut { get; set; }
+
         public bool HasContent => objects.Count + terrain.Count > 0;
 
         public string ToJson() => Serializable.ToJson(this);

@@ -1,12 +1,11 @@
-using Client.Data;
-
 namespace Client.Maps;
 
 /// <summary>
-/// Lets the pieces of one map into a fight: those that this game knows, as many as the editor lets anybody build with. However a map has brought
+/// Lets the pieces of one map into a fight: those that this game knows, as many as there may be of their kind. However a map has brought
 /// them there, by numbers, places or sizes, what is left costs no more time than an honest map.
 /// </summary>
-internal sealed class PieceGate
+/// <param name="isOwn">Of their own scenery players see in a fight what they see in the editor.</param>
+internal sealed class PieceGate(bool isOwn = false)
 {
     /// <summary>So many pieces may lie over each other. Whoever stands there touches them all, and all are drawn.</summary>
     private const int Deepest = 24;
@@ -23,12 +22,11 @@ internal sealed class PieceGate
     private readonly HashSet<int> _singles = [];
     private readonly List<Bounds> _bodies = [];
 
-    /// <summary>How many pieces lie on each unit of the field.</summary>
-    private readonly byte[,] _heaps = new byte[2 * HalfHeight, 2 * HalfWidth];
+    private readonly int[] _counts = new int[Enum.GetValues<PieceKind>().Length];
 
-    private int _cells;
-    private int _things;
-    private int _solids;
+    /// <summary>How many pieces lie on each unit of the field. Scenery takes nothing else's place.</summary>
+    private readonly byte[,] _heaps = new byte[2 * HalfHeight, 2 * HalfWidth];
+    private readonly byte[,] _scenery = new byte[2 * HalfHeight, 2 * HalfWidth];
 
     /// <summary>False for a piece that can't come in.</summary>
     public bool LetIn(Serializable.MapObject piece)
@@ -37,19 +35,19 @@ internal sealed class PieceGate
         {
             return false;
         }
-        var (form, place) = (PieceForm.Of(component), Placement.Of(piece.transform));
-        return HasNumber(component, form) && HasRoom(form, place) && Cover(component, place.Around(form.Box));
+        var (form, place, kind) = (PieceForm.Of(component), Placement.Of(piece.transform), PieceKinds.KindOf(component));
+        return isOwn && kind == PieceKind.Scenery && !component.IsBackdrop
+            || HasNumber(component, kind) && HasRoom(form, place) && Cover(kind == PieceKind.Scenery ? _scenery : _heaps, component, place.Around(form.Box));
     }
 
-    private bool HasNumber(ComponentConfig component, PieceForm form)
+    private bool HasNumber(ComponentConfig component, PieceKind kind)
     {
         // What the editor offers to nobody is made to be there once.
         if (component.GM_only != 0 && !_singles.Add(component.id))
         {
             return false;
         }
-        return TerrainMerge.IsGround(component.id) ? ++_cells <= DevConfig.MapEditorMaxAllowGridMapObjectNumber
-            : ++_things <= PlayableMap.MostThings && (!form.IsSolid || ++_solids <= DevConfig.MapEditorMaxAllowMapObjectNumber);
+        return ++_counts[(int)kind] <= PieceKinds.MostOf(kind);
     }
 
     private bool HasRoom(PieceForm form, Placement place)
@@ -63,17 +61,17 @@ internal sealed class PieceGate
         return true;
     }
 
-    private bool Cover(ComponentConfig component, Bounds box)
+    private static bool Cover(byte[,] heaps, ComponentConfig component, Bounds box)
     {
         var (low, high) = (Shrink(box).min, Shrink(box).max);
         var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));
-        // Scenery goes on to both sides.
-        var (right, left) = component.IsScenery ? (0, 2 * HalfWidth - 1) : (Index(low.z, HalfWidth), Index(high.z, HalfWidth));
+        // Hills go on to both sides.
+        var (right, left) = component.IsBackdrop ? (0, 2 * HalfWidth - 1) : (Index(low.z, HalfWidth), Index(high.z, HalfWidth));
         for (var y = bottom; y <= top; y++)
         {
             for (var z = right; z <= left; z++)
             {
-                if (_heaps[y, z] >= Deepest)
+                if (heaps[y, z] >= Deepest)
                 {
                     return false;
                 }
@@ -83,7 +81,7 @@ internal sealed class PieceGate
         {
             for (var z = right; z <= left; z++)
             {
-                _heaps[y, z]++;
+                heaps[y, z]++;
             }
         }
         return true;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Core;
 using Client.Data;
 
 namespace Client.Maps;
@@ -23,9 +24,6 @@ public static class PlayableMap
 
     /// <summary>Layers that move faster against the camera would only flicker.</summary>
     private const float FastestLayer = 10;
-
-    /// <summary>The most pieces that aren't ground, in the editor as in a fight. Of those that fighters meet there may be fewer.</summary>
-    public const int MostThings = 200;
 
     /// <summary>As many as a race has.</summary>
     private const int MostWeaponPoints = 20;
@@ -60,7 +58,8 @@ public static class PlayableMap
     }
 
     /// <summary>The same with nothing but pieces that this game knows, and without those that would do harm in a fight.</summary>
-    public static Serializable.Map? ReadForPlay(string? json)
+    /// <param name="isOwn">The player has built it on this machine.</param>
+    public static Serializable.Map? ReadForPlay(string? json, bool isOwn = false)
     {
         if (Read(json) is not { } map)
         {
@@ -71,13 +70,13 @@ public static class PlayableMap
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
         // Boxes stand in for cells that are only drawn: they have a gate of their own, so that nothing counts twice.
-        var (gate, gateOfBoxes) = (new PieceGate(), new PieceGate());
-        var missing = map.objects.RemoveAll(piece => !gate.LetIn(piece))
+        var (gate, gateOfBoxes) = (new PieceGate(isOwn), new PieceGate());
+        map.LeftOut = map.objects.RemoveAll(piece => !gate.LetIn(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !gate.LetIn(piece))
             + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.LetIn(piece));
-        if (missing > 0)
+        if (map.LeftOut > 0)
         {
-            Debug.LogWarning($"{missing} pieces of the map are unknown, too many or too far out; they are left out.");
+            Debug.LogWarning($"{map.LeftOut} pieces of the map are unknown, too many or too far out; they are left out.");
         }
         return map;
     }
@@ -98,10 +97,32 @@ public static class PlayableMap
         }
     }
 
+    /// <summary>Why others can't get all of a map, in the player's language; empty when they can.</summary>
+    internal static string WhyNotForOthers(Serializable.Map map)
+    {
+        var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
+            .Where(static one => one.Component is not null).ToArray();
+        foreach (var kind in Enum.GetValues<PieceKind>())
+        {
+            var (count, most) = (pieces.Count(one => PieceKinds.KindOf(one.Component!) == kind), PieceKinds.MostOf(kind));
+            if (count > most)
+            {
+                return Language.Say(kind switch
+                {
+                    PieceKind.Ground => "Too much ground to publish: {0} of {1}",
+                    PieceKind.Scenery => "Too much scenery to publish: {0} of {1}",
+                    _ => "Too many things to publish: {0} of {1}",
+                }, count, most);
+            }
+        }
+        var gate = new PieceGate();
+        return pieces.Count(one => !gate.LetIn(one.Piece)) is > 0 and var crowded ? Language.Say("Too many pieces lie over each other to publish: {0}", crowded) : "";
+    }
+
     private static bool HasUsualSize(Serializable.Map map)
     {
         var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return cells <= DevConfig.MapEditorMaxAllowGridMapObjectNumber && map.colliders.Count <= cells && pieces - cells <= MostThings
+        return cells <= DevConfig.MapEditorMaxAllowGridMapObjectNumber && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MostThings
             && map.weapon_spawn_points.points.Count <= MostWeaponPoints;
     }
 

@@ -26,7 +26,7 @@ public sealed class ComponentConfig : IConfigItem
     public int GM_only;
 
     /// <summary>It fills the whole view.</summary>
-    public bool IsScenery => group_id == 2;
+    public bool IsBackdrop => group_id == 2;
 
     public int GetKey() => id;
 

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Client.Maps;
 
 /// <summary>How much room a component takes, and what of it moves. Its template is measured once.</summary>
-/// <param name="IsSolid">Fighters meet it; all others are only looked at.</param>
+/// <param name="IsSolid">Fighters meet it.</param>
 /// <param name="Box">Around all of it, unturned and in its own size.</param>
 /// <param name="Bodies">Around each part that moves.</param>
 internal sealed record PieceForm(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)

@@ -35,6 +35,11 @@ public static class Publishing
             reply(PublishResult.Empty, null);
             return;
         }
+        if (PlayableMap.WhyNotForOthers(map).Length > 0)
+        {
+            reply(PublishResult.Failed, null);
+            return;
+        }
         var player = StaticData.uuid ?? "";
         IMapServer.Live.RequestId(player, answer =>
         {
@@ -54,6 +59,10 @@ public static class Publishing
             });
         });
     }
+
+    /// <summary>What keeps one of the player's maps from others, for the player; empty when nothing does.</summary>
+    public static string WhyNot(string? mapId) =>
+        Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()) is { } map ? PlayableMap.WhyNotForOthers(map) : "";
 
     private static void Deliver(string method, MapUpload upload, int repeats, Action<bool> reply) => IMapServer.Live.Send(method, upload, answer =>
     {

@@ -8,6 +8,8 @@ public sealed class MapEditorPreviewRunner : MapRunner
 {
     protected override string MainScene => "MapEditorPreview";
 
+    protected override bool IsOwn => true;
+
     protected override int Bots => 1;
 
     /// <summary>Nobody can win a race without a finish.</summary>
@@ -16,6 +18,11 @@ public sealed class MapEditorPreviewRunner : MapRunner
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
         {
             UIPopMsg.Show("赛道还没有终点，在“赛跑”里可以找到");
+            return;
+        }
+        if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })
+        {
+            UIPopMsg.Show(Language.Say("Too many pieces lie over each other: {0} are left out", missing));
             return;
         }
         base.PlayerIsThere();

@@ -35,6 +35,9 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected virtual string MapJson => MatchTicket.Roomless.MapJson;
 
+    /// <summary>The player is building it.</summary>
+    protected virtual bool IsOwn => false;
+
     /// <summary>Without a rival there is nothing to win; in a race one has the clock.</summary>
     protected virtual int Bots => MatchTicket.Played.IsLesson || IsRace ? 0 : 1;
 
@@ -74,7 +77,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>A task: builds the map into a slot. Without a playable map there is no level afterwards.</summary>
     protected IEnumerator LoadMap(int slot)
     {
-        var entrance = new LevelEntrance(slot, builder => builder.LoadFromJson(MapJson));
+        var entrance = new LevelEntrance(slot, builder => builder.LoadFromJson(MapJson, IsOwn));
         yield return entrance.Open(mgr.edgebox_gaming);
         mapindex = entrance.Level == null ? 0 : slot;
     }
