@@ -35,7 +35,8 @@ public sealed class Bout : IDisposable
         _host = new HeadlessHost(seed);
         var mode = GameLevels.ModeOf(level);
         // Each kind of runner has to find its own way.
-        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = mode, MachineKind = mode.IsRace ? 0 : Decent };
+        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = mode };
+        StaticData.ai_entry_mode = mode.IsRace ? 0 : Decent;
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {

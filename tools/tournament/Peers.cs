@@ -76,7 +76,8 @@ public static class Peers
         {
             StaticData.SetAIData(people + 1 + i, 1 + i, 0, $"B{i}", $"B{i}", 0, 1, 0, "", (byte)(i + 1), false, "", 1);
         }
-        MatchTicket.Next = MatchTicket.Into(new RoomDoor("127.0.0.1", port, room, "", token), GameModes.Of(mode)!);
+        PublicData.SetBaseData("127.0.0.1", port, room, "", token);
+        MatchTicket.Next = MatchTicket.Into("", GameModes.Of(mode)!);
         host.Load("GameLobby");
         var hands = new Hands();
         var clock = Stopwatch.StartNew();

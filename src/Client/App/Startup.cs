@@ -35,7 +35,8 @@ public static class Startup
     {
         var server = System.Net.IPEndPoint.Parse(address[..address.IndexOf('/')]);
         var name = address[(address.IndexOf('/') + 1)..];
-        MatchTicket.Next = MatchTicket.Into(new RoomDoor(server.Address.ToString(), server.Port, name, name, 1), GameModes.LastStanding);
+        PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
+        MatchTicket.Next = MatchTicket.Into(name, GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
         return "GameLobby";

@@ -121,7 +121,9 @@ public sealed partial class LuaCodeBridge
 
     private static void Enter(GameMode mode, string ip, int port, string rid, string vid, int token, byte seat = 0, float hole = 0)
     {
-        MatchTicket.Next = MatchTicket.Into(new RoomDoor(ip, port, rid, vid, token, seat), mode) with { HoleTime = hole };
+        PublicData.SetBaseData(ip, port, rid, vid, token);
+        PublicData.ins.id_in_room = seat;
+        MatchTicket.Next = MatchTicket.Into(vid, mode) with { HoleTime = hole };
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
         SceneMgr.LoadLevel("GameLobby");

@@ -82,8 +82,8 @@ public sealed partial class DevConfig
     /// <summary>Which battle music plays where a level has several: 0 any, 1 the first, 2 the second.</summary>
     public static int BackGroundMusicMode = 0;
 
-    /// <summary>A build without the operator's news on the home screen.</summary>
-    public static bool IsRuntimeLite = false;
+    /// <summary>Without the operator's news on the home screen, until scripts want them.</summary>
+    public static bool IsRuntimeLite = true;
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
     public static int SeeADValidTime = 20;

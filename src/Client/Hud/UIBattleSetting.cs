@@ -11,7 +11,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
     {
-        object[] room = MatchTicket.Played.IsCreated ? [true, false, GameMgr.ins?.Ticket.Room?.Vid ?? ""] : [false, false];
+        object[] room = MatchTicket.Played.IsCreated ? [true, false, GameMgr.ins?.Ticket.Room ?? ""] : [false, false];
         Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
     }
 

@@ -55,9 +55,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     [NotCopied]
     public MatchTicket Ticket
     {
-        get;
-        set => MatchTicket.Running = field = value;
-    } = MatchTicket.None;
+        get => MatchTicket.Running ?? MatchTicket.None;
+        set => MatchTicket.Running = value;
+    }
 
     /// <summary>What the maps of the match are for.</summary>
     public static MapGameMode MapMode => MatchTicket.Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;

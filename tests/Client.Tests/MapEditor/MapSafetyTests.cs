@@ -26,9 +26,12 @@ public sealed class MapSafetyTests : GameTest
         PutDown();
         var id = Id;
         Assert.False(Recovery.HasRecover());
+        Assert.Equal(id, PreferencesExt.GetString("___auto_save_tmp_id"));
         EndBadly();
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
+        Assert.Equal("", PreferencesExt.GetString("___auto_save_tmp_id"));
+        Assert.StartsWith(id + ":", PreferencesExt.GetString("__local_map_version_time"));
         Assert.False(Recovery.HasRecover());
         Assert.Equal(2, CountOf(id));
         Assert.True(EditorDoor.RequestEditorLocalMap(id));

@@ -621,8 +621,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         StaticData.SetUUID($"{Me}");
         StaticData.ClearAIData();
-        MatchTicket.Next = MatchTicket.Into(
-            new RoomDoor("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token), GameModes.Of(room.Mode)!);
+        PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
+        MatchTicket.Next = MatchTicket.Into(room.Vid, GameModes.Of(room.Mode)!);
         Host.Load("GameLobby");
     }
 

@@ -2,6 +2,9 @@ local Home = Panel "UIPanelHome"
 
 local HINT_TIME = 20
 
+-- The operator's news run here.
+CS.DevConfig.IsRuntimeLite = false
+
 function Home:Awake()
   self:IsHome("Corner/Settings")
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)

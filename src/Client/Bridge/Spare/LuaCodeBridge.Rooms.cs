@@ -21,7 +21,8 @@ public sealed partial class LuaCodeBridge
     {
     }
 
-    [Spare] public static string GetBattleMode() => MatchTicket.Played.Mode.ToString();
+    /// <summary>That of a room counts as soon as one goes there.</summary>
+    [Spare] public static string GetBattleMode() => (MatchTicket.Next is { Room: not null } next ? next.Mode : MatchTicket.Played).Mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
     [Spare] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
@@ -41,7 +42,7 @@ public sealed partial class LuaCodeBridge
     /// <summary>Milliseconds; -1 outside of battles.</summary>
     [Spare] public static int BattleServerPingg() => BattleServer.ins?.Ping2 ?? -1;
 
-    [Spare] public static bool IsLoadingMap() => GameMgr.ins is { KillLocking: true };
+    [Spare] public static bool IsLoadingMap() => GameMgr.ins is { Levels.IsLoading: true };
 
     [Spare] public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 

@@ -1,27 +1,31 @@
+using System.Collections.Immutable;
+
 namespace Client.Data;
 
 public static partial class StaticData
 {
-    public static int ai_entry_mode
-    {
-        get => MatchTicket.Next.MachineKind;
-        set => MatchTicket.Next = MatchTicket.Next with { MachineKind = value };
-    }
+    /// <summary>Seats that a room can have.</summary>
+    private const int Seats = 4;
+
+    /// <summary>Which kind of computer players the scripts wish for.</summary>
+    public static int ai_entry_mode;
 
     /// <summary>Only scripts use it.</summary>
     public static bool hasAiPlayer;
 
+    /// <summary>The computer players of the room, by their seats: its server has introduced them, or the room of one's own.</summary>
+    internal static ImmutableDictionary<int, AIPlayerStaticData> Machines { get; set; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+
     public static void ClearAIData()
     {
-        hasAiPlayer = false;
-        MatchTicket.Next = MatchTicket.Next with { Machines = MatchTicket.None.Machines, MachineKind = 0 };
+        (hasAiPlayer, ai_entry_mode) = (false, 0);
+        Machines = Machines.Clear();
     }
 
-    /// <summary>Introduces a computer player of the room that will be entered, by its seat.</summary>
     public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
         int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
         string skinIdsJson, int aiIndex) =>
-        MatchTicket.Next = MatchTicket.Next with { Machines = MatchTicket.Next.Machines.SetItem(id_in_room, new()
+        Machines = Machines.SetItem(id_in_room, new()
         {
             id_in_room = id_in_room,
             uuid = uuid,
@@ -36,10 +40,10 @@ public static partial class StaticData
             is_skin_temp = is_skin_temp,
             skinIdsJson = skinIdsJson,
             aiIndex = aiIndex,
-        }) };
+        });
 
-    public static AIPlayerStaticData? GetAIData(int id_in_room) => (MatchTicket.Running ?? MatchTicket.Next).Machines.GetValueOrDefault(id_in_room);
+    public static AIPlayerStaticData? GetAIData(int id_in_room) => Machines.GetValueOrDefault(id_in_room);
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
-    public static int GetAIConfigIndex(int id_in_room) => GetAIData(id_in_room)?.aiIndex ?? 1;
+    public static int GetAIConfigIndex(int id_in_room) => id_in_room is >= 1 and <= Seats && GetAIData(id_in_room) is { } machine ? machine.aiIndex : 1;
 }

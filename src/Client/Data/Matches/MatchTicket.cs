@@ -59,14 +59,8 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
 
     public GameMode Mode { get; init; } = GameModes.LastStanding;
 
-    /// <summary>Null for a room of this very program.</summary>
-    public RoomDoor? Room { get; init; }
-
-    /// <summary>The computer players that the room's server has introduced, by their seats.</summary>
-    public ImmutableDictionary<int, AIPlayerStaticData> Machines { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
-
-    /// <summary>What kind of computer players the scripts wish for.</summary>
-    public int MachineKind { get; init; }
+    /// <summary>The number by which players find the server's room; null for a room of this very program.</summary>
+    public string? Room { get; init; }
 
     /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
     public float HoleTime { get; init; } = 10;
@@ -102,10 +96,10 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
     }
 
     /// <summary>The player has been given a seat there.</summary>
-    public static MatchTicket Into(RoomDoor room, GameMode mode)
+    public static MatchTicket Into(string room, GameMode mode)
     {
-        var ticket = new MatchTicket { Room = room, Mode = mode, Machines = s_next.Machines, MachineKind = s_next.MachineKind };
-        return !mode.IsCreated || s_last?.Room?.Vid != room.Vid ? ticket
+        var ticket = new MatchTicket { Room = room, Mode = mode };
+        return !mode.IsCreated || s_last?.Room != room ? ticket
             : s_last.Race is { } race ? ticket.With(race)
             : s_last.Fight is { } fight ? ticket.With(fight)
             : ticket;
@@ -117,9 +111,3 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
 
     public MatchTicket WithoutRules() => this with { Mode = Mode.IsCreated ? GameModes.Created : Mode, Fight = null, Race = null };
 }
-
-/// <summary>The way into a room of a server.</summary>
-/// <param name="Rid">By which the server knows the room.</param>
-/// <param name="Vid">By which players find it.</param>
-/// <param name="Seat">The wanted one; 0 leaves it to the server.</param>
-public sealed record RoomDoor(string Ip = "", int Port = 0, string Rid = "", string Vid = "", int Token = 0, byte Seat = 0);

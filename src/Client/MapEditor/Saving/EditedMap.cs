@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Maps;
 
 namespace Client.MapEditor;
@@ -9,6 +10,8 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class EditedMap
 {
+    private const string OpenMap = "___auto_save_tmp_id";
+
     private readonly Backup? _backup = Backup.Take();
     private readonly Lock _writing = new();
 
@@ -21,7 +24,7 @@ public sealed class EditedMap
 
     private EditedMap(string id, bool isGallery)
     {
-        (Id, IsGallery) = (id, isGallery);
+        (IsGallery, Id) = (isGallery, id);
         _seen = File.Read();
         if (_backup is null)
         {
@@ -32,7 +35,17 @@ public sealed class EditedMap
     /// <summary>Null while no map is open.</summary>
     public static EditedMap? Current { get; private set; }
 
-    public string Id { get; private set; }
+    public string Id
+    {
+        get;
+        private set
+        {
+            field = value;
+            // Scripts ask for it.
+            PreferencesExt.SetString(OpenMap, FullId);
+            PreferencesExt.Save();
+        }
+    }
 
     public bool IsGallery { get; }
 
@@ -56,6 +69,9 @@ public sealed class EditedMap
 
     /// <summary>Its pieces wait for the end of a test.</summary>
     public bool IsHeld => _held is not null;
+
+    /// <summary>Tells the kind, too.</summary>
+    private string FullId => IsGallery ? Id + "_1" : Id;
 
     private MapFile File => LocalMaps.FileOf(Id, IsGallery);
 
@@ -150,7 +166,7 @@ public sealed class EditedMap
             {
                 return true;
             }
-            if (_backup?.Write(json, IsGallery ? Id + "_1" : Id) != true)
+            if (_backup?.Write(json, FullId) != true)
             {
                 return false;
             }
@@ -164,7 +180,11 @@ public sealed class EditedMap
     {
         Current?.End(static backup => backup.Discard());
         LetGo();
+        Forget();
     }
+
+    /// <summary>Nothing of the map that was open last needs to be brought back.</summary>
+    internal static void Forget() => PreferencesExt.DeleteKey(OpenMap);
 
     /// <summary>Another thread may still be about to write: it finds the map closed. The first end counts.</summary>
     private void End(Action<Backup> letGo)

@@ -32,6 +32,10 @@ public static class Recovery
                 backup.Discard();
             }
         }
+        if (!has && EditedMap.Current is null)
+        {
+            EditedMap.Forget();
+        }
         return has;
     }
 
@@ -53,6 +57,10 @@ public static class Recovery
                 backup.Dispose();
             }
         }
+        if (restored)
+        {
+            EditedMap.Forget();
+        }
         return restored;
     }
 
@@ -63,6 +71,7 @@ public static class Recovery
         {
             backup.Discard();
         }
+        EditedMap.Forget();
     }
 
     private static bool Restore(string json, string mapId, DateTime putDown)

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Client.Core;
+using Client.Data;
 
 namespace Client.Maps;
 
@@ -91,11 +92,10 @@ public static class LocalMaps
             Debug.LogWarning($"The map {id} can't have the time {time}.");
             return;
         }
-        var key = $"{LocalStorageMapTmp.ins.Owner}__{Times}";
-        var times = Json.Decode(Preferences.GetString(key));
+        var times = Json.Decode(PreferencesExt.GetString(Times));
         times[id] = time;
-        Preferences.SetString(key, times.ToJson());
-        Preferences.Save();
+        PreferencesExt.SetString(Times, times.ToJson());
+        PreferencesExt.Save();
     }
 
     private static Serializable.Map? Read(string? id) => Serializable.Map.FromJson(Find(id, out _)?.Read());

@@ -36,6 +36,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>It is built, and everybody is in place.</summary>
     public bool IsReady { get; private set; }
 
+    /// <summary>Its scene is being read and filled.</summary>
+    public bool IsLoading { get; private set; }
+
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
@@ -276,7 +279,9 @@ internal sealed class LevelSequence(GameMgr match)
             // Most maps are there already, since the room has named them before.
             yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
         }
+        IsLoading = true;
         yield return entrance.Open(match.edgebox_gaming);
+        IsLoading = false;
         Current = info;
     }
 

@@ -68,6 +68,7 @@ internal sealed class Settlement(GameMgr match)
         }
         match.StartCoroutine(results ?? Settle());
         match.mapStatistic?.Upload(match);
+        StaticData.ClearAIData();
     }
 
     private Standing Of(PlayerInfo info, List<PlayerInfo> all, List<PlayerRootScript> winners) => new()

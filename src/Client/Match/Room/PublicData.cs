@@ -1,40 +1,35 @@
-using Client.Data;
-
 namespace Client.Match;
 
-/// <summary>The room that one is in, or else the one that is being entered, as scripts know it: all of it stands on the match's ticket.</summary>
+/// <summary>The way into the room that was entered last. Scripts may change it until the scene of the match connects.</summary>
 public sealed class PublicData
 {
+    private static PublicData? s_ins;
+
+    public string ip = "";
+    public int port;
+
+    /// <summary>By which the server knows the room.</summary>
+    public string room_rid = "";
+
+    /// <summary>By which players find it.</summary>
+    public string room_vid = "";
+    public int token;
+
+    /// <summary>The wanted seat; 0 leaves it to the server.</summary>
+    public byte id_in_room;
     public string openId = "";
     public string userId = "";
-
-    private static readonly RoomDoor s_none = new();
 
     private PublicData()
     {
     }
 
-    public static PublicData ins { get; } = new();
+    public static PublicData ins => GetInstance();
 
-    public string ip { get => Room.Ip; set => Change(room => room with { Ip = value }); }
+    public static PublicData GetInstance() => s_ins ??= new();
 
-    public int port { get => Room.Port; set => Change(room => room with { Port = value }); }
+    public static void DestroyInstance() => s_ins = null;
 
-    public string room_rid { get => Room.Rid; set => Change(room => room with { Rid = value }); }
-
-    public string room_vid { get => Room.Vid; set => Change(room => room with { Vid = value }); }
-
-    public int token { get => Room.Token; set => Change(room => room with { Token = value }); }
-
-    public byte id_in_room { get => Room.Seat; set => Change(room => room with { Seat = value }); }
-
-    private static RoomDoor Room => MatchTicket.Running?.Room ?? MatchTicket.Next.Room ?? s_none;
-
-    public static PublicData GetInstance() => ins;
-
-    /// <summary>The room that was to be entered won't be.</summary>
-    public static void DestroyInstance() => MatchTicket.Take();
-
-    private static void Change(Func<RoomDoor, RoomDoor> change) =>
-        MatchTicket.Next = MatchTicket.Next with { Room = change(MatchTicket.Next.Room ?? s_none) };
+    public static void SetBaseData(string ip, int port, string rid, string vid, int token) =>
+        (ins.ip, ins.port, ins.room_rid, ins.room_vid, ins.token) = (ip, port, rid, vid, token);
 }

@@ -54,8 +54,7 @@ public sealed class ServerLink : IBattleLink
 
     private static JoinRequest Introduce(string room, int token)
     {
-        var ticket = MatchTicket.Running ?? MatchTicket.None;
-        return new(room, StaticData.luuid, token, (byte)ticket.Mode.Entry, (byte)ticket.MachineKind, ticket.Room?.Seat ?? 0,
+        return new(room, StaticData.luuid, token, (byte)MatchTicket.Played.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
             StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num);
     }
 

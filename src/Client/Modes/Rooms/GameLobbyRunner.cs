@@ -38,10 +38,10 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             // The first hit, death or black hole would wait for its effect.
             StartCoroutine(effects.PreLoadInSteps("Battle"));
         }
-        var room = mgr.Ticket.Room;
-        if (room is not null)
+        var isElsewhere = mgr.Ticket.Room is not null;
+        if (isElsewhere)
         {
-            ServerLink.Connect(room.Ip, room.Port, room.Rid, room.Token);
+            ServerLink.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
         }
         else
         {
@@ -52,7 +52,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             StartCoroutine(RoomLobby.Run(mgr));
         }
-        else if (room is not null && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
+        else if (isElsewhere && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
         {
             // It asks for the first level when everybody has been seen.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
@@ -104,8 +104,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
-        _match.Ticket = _match.Ticket with { Machines = SoloRoom.Introduce(own, _match.Ticket) };
+        StaticData.Machines = SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Ticket.OnlyWatch);
         _match.Members.IsSelfBot = _match.Ticket.OnlyWatch;
+        // Scripts know by it that no server has this room.
+        PublicData.SetBaseData("", 0, "", "", 0);
+        PublicData.ins.id_in_room = 0;
         ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);
     }
 

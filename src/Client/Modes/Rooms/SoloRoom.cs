@@ -43,11 +43,11 @@ internal static class SoloRoom
     }
 
     /// <summary>Who the bots of the room are.</summary>
-    public static ImmutableDictionary<int, AIPlayerStaticData> Introduce(ReservedRoom room, MatchTicket wanted)
+    public static ImmutableDictionary<int, AIPlayerStaticData> Introduce(ReservedRoom room, int wantedKind, bool hasPlayer)
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
-        int[] kinds = wanted.MachineKind > 0 ? [wanted.MachineKind] : RivalSkill.Cast(hasPlayer: !wanted.OnlyWatch);
+        int[] kinds = wantedKind > 0 ? [wantedKind] : RivalSkill.Cast(hasPlayer);
         var own = WCommonDefine.IsColorId(StaticData.colorId) ? StaticData.colorId : 1;
         return bots.Select((seat, i) => new AIPlayerStaticData
         {

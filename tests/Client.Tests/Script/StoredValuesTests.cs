@@ -1,0 +1,92 @@
+using System.Reflection;
+using Client.App;
+using Client.Data;
+using Client.Match;
+using Client.Presentation;
+using Client.Script;
+
+namespace Client.Tests.Script;
+
+/// <summary>Whatever scripts put somewhere is there when they look again, at home and while a match runs.</summary>
+public sealed class StoredValuesTests : GameTest
+{
+    /// <summary>Something else than what is there.</summary>
+    private static readonly Dictionary<Type, string> s_others = new()
+    {
+        [typeof(bool)] = "not there", [typeof(string)] = "'stored'", [typeof(long)] = "there == 7 and 8 or 7",
+        [typeof(int)] = "there == 7 and 8 or 7", [typeof(byte)] = "there == 7 and 8 or 7", [typeof(short)] = "there == 7 and 8 or 7", [typeof(float)] = "there == 7 and 8 or 7",
+    };
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ScriptsFindWhatTheyHaveStored(bool inMatch)
+    {
+        RestartHandler.Ensure();
+        Host.Step(2);
+        Host.Load(inMatch ? "GameLobby" : "GameLogin");
+        Until(() => inMatch ? GameMgr.ins is { GameHasStartForMap: true } : Settings.ins is not null);
+        LuaMgr.ins!.Eval("""
+            lost = ''
+            function store(name, place, key, other)
+              local there = place[key]
+              local value = other(there)
+              place[key] = value
+              if place[key] ~= value then lost = lost .. name .. '.' .. key .. ' ' end
+              place[key] = there
+            end
+            """);
+        foreach (var type in ScriptBinder.Types.Listed.Distinct().Where(static type => type.Assembly == typeof(StaticData).Assembly))
+        {
+            Store(type, $"(CS.{type.Name} or {type.Name})", BindingFlags.Static);
+        }
+        Store(typeof(PublicData), "CS.PublicData.ins", BindingFlags.Instance);
+        LuaMgr.ins.Eval("""
+            local function same(name, value, stored)
+              if value ~= stored then lost = lost .. name .. ' ' end
+            end
+            local Data, Bridge, Own = CS.StaticData, CS.LuaCodeBridge, CS.PreferencesExt
+            for seat = 2, 5 do
+              Data.SetAIData(seat, seat, 1, 'name', 'character', 1, 9, 5, 'achieve', 3, true, '[7]', seat + 10)
+              local bot = Data.GetAIData(seat)
+              same('GetAIData', 'name 9 [7]', bot.base_info_name .. ' ' .. bot.base_info_lv .. ' ' .. bot.skinIdsJson)
+              same('GetAIConfigIndex', seat < 5 and seat + 10 or 1, Data.GetAIConfigIndex(seat))
+            end
+            Data.ClearAIData()
+            same('ClearAIData', nil, Data.GetAIData(2))
+            for _, is_on in ipairs { true, false } do
+              Bridge.SettingsChatVoice(is_on)
+              Bridge.SettingsFacial(is_on)
+              Own.SetBool('kept', is_on)
+              same('SettingsChatVoice', is_on, Bridge.SettingsGetChatVoice())
+              same('SettingsFacial', is_on, Bridge.SettingsGetFacial())
+              same('SetBool', is_on, Own.GetBool('kept'))
+            end
+            for i, name in ipairs { 'Low', 'Normal', 'Ultimate' } do
+              Bridge['SetSettingsQualityLevel' .. name]()
+              same(name, 4 - i, Bridge.SettingsGetQualityLevel())
+            end
+            CS.PublicData.DestroyInstance()
+            same('DestroyInstance', '', CS.PublicData.ins.room_rid)
+            """);
+        var lost = LuaMgr.ins.luaState!.Get<string>("lost");
+        Assert.True(lost == "", lost);
+    }
+
+    private static void Store(Type type, string place, BindingFlags where)
+    {
+        foreach (var member in type.GetMembers(BindingFlags.Public | where))
+        {
+            var kind = member switch
+            {
+                FieldInfo { IsInitOnly: false, IsLiteral: false } field => field.FieldType,
+                PropertyInfo { SetMethod.IsPublic: true, GetMethod.IsPublic: true } property => property.PropertyType,
+                _ => null,
+            };
+            if (kind is not null && s_others.TryGetValue(kind, out var other) && ScriptBinder.Types.For(type).Find(member.Name, where == BindingFlags.Static) is not null)
+            {
+                LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(there) return {other} end)");
+            }
+        }
+    }
+}
