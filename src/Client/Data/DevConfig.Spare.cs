@@ -75,4 +75,23 @@ public sealed partial class DevConfig
     [Spare] public static int GetDownLoadSource() => (int)download_source;
 
     [Spare] public static string GetDownloadSource() => download_url[0];
+
+    // What was read of them once; scripts may know better.
+    [Spare] public static string? __version__
+    {
+        get => Build.KnownVersion;
+        set => Build.KnownVersion = value;
+    }
+
+    [Spare] public static int _server_Platform
+    {
+        get => Build.KnownPlatform;
+        set => Build.KnownPlatform = value;
+    }
+
+    [Spare] public static int __download_sources
+    {
+        get => Build.KnownSources;
+        set => Build.KnownSources = value;
+    }
 }

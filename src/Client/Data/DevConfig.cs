@@ -114,25 +114,6 @@ public sealed partial class DevConfig
     /// <summary>The list of the files that the build carries.</summary>
     public static string FSFirmVersionList => Build.FirmVersionList;
 
-    // What was read of them once; scripts may know better.
-    public static string? __version__
-    {
-        get => Build.KnownVersion;
-        set => Build.KnownVersion = value;
-    }
-
-    public static int _server_Platform
-    {
-        get => Build.KnownPlatform;
-        set => Build.KnownPlatform = value;
-    }
-
-    public static int __download_sources
-    {
-        get => Build.KnownSources;
-        set => Build.KnownSources = value;
-    }
-
     /// <summary>The version that the build carries, empty when it has none.</summary>
     public static string __VERSION__ => Build.Version;
 
