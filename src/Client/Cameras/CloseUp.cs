@@ -29,11 +29,25 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
 
     public bool IsWanted => Time.unscaledTime < _until;
 
+    /// <summary>Nothing of the stage can be seen behind it.</summary>
+    public bool HidesStage => IsWanted && Nearness == 1;
+
     /// <param name="place">Where the feet are.</param>
     public void Show(Vector3 place, float seconds) => (_place, _until) = (place, Time.unscaledTime + seconds);
 
-    /// <summary>As long as the scene lasts.</summary>
+    /// <summary>Until it is told to leave, or the scene ends.</summary>
     public void Stay() => _until = float.PositiveInfinity;
+
+    /// <summary>The same, unless it is on its way back already.</summary>
+    public void Prolong()
+    {
+        if (IsWanted)
+        {
+            Stay();
+        }
+    }
+
+    public void Leave() => _until = 0;
 
     /// <summary>The part of a view that is seen from near. At the sides and above it may reach beyond the view, but not into the depth below.</summary>
     internal static Rect PartAround(Vector2 place, float size) =>
@@ -50,6 +64,8 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
         GetComponentsInChildren(false, _cameras);
         foreach (var camera in _cameras)
         {
+            // What others lay over the main one's picture belongs to the stage.
+            camera.enabled = Nearness == 0 || camera.CompareTag("MainCamera");
             camera.part = s_whole;
             var part = PartAround(camera.WorldToViewportPoint(_place), Math.Min(1, HalfHeight / camera.orthographicSize));
             camera.part = new Rect(Vector2.Lerp(Vector2.zero, part.min, way), Vector2.Lerp(Vector2.one, part.size, way));

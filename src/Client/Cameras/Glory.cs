@@ -2,20 +2,25 @@ using Client.Core;
 
 namespace Client.Cameras;
 
-/// <summary>Darkens the stage and lets a halo shine before it while a close-up lasts.</summary>
+/// <summary>Hides the stage behind dusk and a halo while a close-up lasts. It reaches farther than any view and only fades, so that nobody sees it end.</summary>
 public sealed class Glory : ScriptBehaviour
 {
     /// <summary>Degrees in a real second.</summary>
     private const float TurningSpeed = 14;
 
-    public SpriteRenderer? dark;
-    public GameObject? halo;
+    /// <summary>It is thick before the view has come near, and thins out when the view is almost back.</summary>
+    private const float Haste = 1.6f;
 
-    private Color _darkness;
+    private readonly Material _look = new();
+
+    public GameObject? halo;
 
     protected override void Awake()
     {
-        _darkness = dark.Alive()?.color ?? default;
+        foreach (var part in GetComponentsInChildren<Renderer>(true))
+        {
+            part.sharedMaterial = _look;
+        }
         Show();
     }
 
@@ -23,13 +28,7 @@ public sealed class Glory : ScriptBehaviour
 
     private void Show()
     {
-        var nearness = CloseUp.ins.Alive()?.Nearness ?? 0;
-        dark.Alive()?.color = _darkness with { a = _darkness.a * nearness };
-        if (halo != null)
-        {
-            halo.SetActive(nearness > 0);
-            halo.transform.localScale = Vector3.one * Easing.Evaluate(Ease.OutBack, nearness);
-            halo.transform.localRotation = Quaternion.Euler(Time.unscaledTime * TurningSpeed, 0, 0);
-        }
+        _look.color = Color.white with { a = Math.Min(1, Haste * (CloseUp.ins.Alive()?.Nearness ?? 0)) };
+        halo.Alive()?.transform.localRotation = Quaternion.Euler(Time.unscaledTime * TurningSpeed, 0, 0);
     }
 }

@@ -1,5 +1,6 @@
 using Client.Cameras;
 using Client.Data;
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -37,6 +38,22 @@ public sealed class TriumphTests : GameTest
         Assert.Null(Triumph.ins);
         Assert.False(king.IsCheered);
         Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.part);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void TheWinnerHidesTheStageUntilTheNextLevelStandsThere()
+    {
+        Begin(new());
+        var before = Match.topSceneLevelInfo;
+        foreach (var victim in Match.characterAllList.Skip(1).ToArray())
+        {
+            victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.Deadly);
+        }
+        Until(static () => CloseUp.ins!.HidesStage);
+        Until(static () => !CloseUp.ins!.HidesStage);
+        Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
+        Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
         Assert.Empty(Errors);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Links;
@@ -73,6 +74,8 @@ internal sealed class LevelSequence(GameMgr match)
         match.KillLocking = true;
         match.GameHasStartForMap = false;
         FinalMoment.Show(match);
+        // Whoever is cheered hides the stage until the next level stands there.
+        CloseUp.ins?.Prolong();
         match.StartCoroutine(LoadLater(info));
     }
 
@@ -208,10 +211,18 @@ internal sealed class LevelSequence(GameMgr match)
         level.DisableCollider();
         SendToPlaces(level);
         yield return LevelTravel.GetReady(level);
-        match.StartCoroutine(LevelTravel.Arrive(level, old != null));
-        if (old != null)
+        if (CloseUp.ins is { HidesStage: true } view)
         {
-            match.StartCoroutine(LevelTravel.Leave(old));
+            LevelTravel.Exchange(level, old);
+            view.Leave();
+        }
+        else
+        {
+            match.StartCoroutine(LevelTravel.Arrive(level, old != null));
+            if (old != null)
+            {
+                match.StartCoroutine(LevelTravel.Leave(old));
+            }
         }
         yield return new WaitForSecondsRealtime(LookAround);
         if (FollowOthers())

@@ -1,5 +1,6 @@
 using System.Collections;
 using Client.MapObjects;
+using Client.Presentation;
 
 namespace Client.Match;
 
@@ -35,6 +36,17 @@ internal static class LevelTravel
         }
         // Nobody plays now; in the fight it would be a pause.
         GC.Collect(1);
+    }
+
+    /// <summary>Behind the curtain, without a journey.</summary>
+    public static void Exchange(SceneLevelInfo level, SceneLevelInfo? old)
+    {
+        level.transform.position = Vector3.zero;
+        level.GetComponentInChildren<SceneLevelBackwardsRenderer>()?.SetDefaultBgEffect(false);
+        if (old != null)
+        {
+            SceneManager.UnloadSceneAsync(old.gameObject.scene!);
+        }
     }
 
     /// <summary>The stage has to be empty first.</summary>

@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.MapObjects;
@@ -62,6 +63,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     public override void OnIsNetworkFalseKillPlayerDone()
     {
         StopAllCoroutines();
+        CloseUp.ins?.Prolong();
         StartCoroutine(Reload());
     }
 

@@ -13,8 +13,8 @@ public sealed class Cheering : ScriptBehaviour
     /// <summary>Hops in a second.</summary>
     private const float Haste = 1.6f;
 
-    /// <summary>So near to the viewer that nothing of the level lies before them.</summary>
-    private const float Front = -14;
+    /// <summary>So near to the viewer that there is room for a curtain behind them, and all of the level lies behind that.</summary>
+    public const float Front = -310;
 
     private Action<float, Vector3> _pose = null!;
     private Vector3 _from;
