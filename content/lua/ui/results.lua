@@ -10,8 +10,8 @@ local LOOK = 1
 -- What the lowest screen has, and what the king needs of it above the sheet.
 local SCREEN, KING = 590, 175
 
--- What the line with the player's gains needs.
-local GAINS = 46
+-- What the line with the player's gains needs, and the one with the reason.
+local GAINS, REASON = 46, 34
 
 -- What was counted above the fight is all on the sheet now, and would show behind the king.
 local COUNTERS = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
@@ -43,17 +43,29 @@ function Common:CrownNobody(why)
   CS.UISounds.Play("lose")
 end
 
+-- What has decided it, where the points don't tell.
+function Common:Explain(reason)
+  if reason ~= "" then
+    self.extra = self.extra + REASON
+    self:Get("Stage/Sheet/Reason"):SetActive(true)
+    self:SetText("Stage/Sheet/Reason", reason)
+    local rows = self:Get("Stage/Sheet/Rows").transform
+    rows.anchoredPosition = rows.anchoredPosition + EngineApi.Vector2.New(0, -REASON)
+    self:Fit()
+  end
+end
+
 -- The best first. See UIStandingRow for what a row has.
 function Common:AddRow(row)
   self.rows = self.rows + 1
   local parent = self:Get("Stage/Sheet/Rows").transform
-  CS.UIResourcesLoader.ins:LoadLuaComponent("UIStandingRow", true, parent, false):Show(self.rows, row)
+  CS.UIResourcesLoader.ins:LoadLuaComponent("UIStandingRow", true, parent, false):Show(row.place or self.rows, row)
   self:Fit()
 end
 
 -- What the match has brought the player here, and what they have now.
 function Common:ShowGains(coins, experience, season)
-  self.extra = GAINS
+  self.extra = self.extra + GAINS
   self:Get("Stage/Sheet/Gains"):SetActive(true)
   local me = Online.me or { coins = coins, experience = experience, score = season }
   self:SetText("Stage/Sheet/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",

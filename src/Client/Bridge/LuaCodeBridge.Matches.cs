@@ -30,8 +30,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;
 
-    /// <summary>Which team has won, in the words that were over its celebration; nil while both are equal.</summary>
-    public static string? GetTeamVerdict() => GameMgr.ins is { } match && Triumph.BestOf(match) is { Count: > 0 } best ? Triumph.WordsFor(match, best) : null;
+    /// <summary>Who has won the match, and by what; nil when there is none.</summary>
+    public static Verdict? GetVerdict() => GameMgr.ins is { } match ? Verdict.Of(match) : null;
 
     /// <summary>White for somebody who is gone.</summary>
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.WithUuid(uuid)?.info.myColor ?? Color.white;

@@ -20,6 +20,15 @@ public interface IModeRules : IPicturePart
     /// <summary>Everybody, the best first, where points don't decide it; null otherwise.</summary>
     IEnumerable<PlayerInfo>? Ranking => null;
 
+    /// <summary>What counts for somebody in the end, in the order of the ranking.</summary>
+    Merit MeritOf(PlayerInfo info) => new(info.score, -info.death_num);
+
+    /// <summary>How the better of two with as many points has won.</summary>
+    string SecondMerit => "As many points, but fewer falls";
+
+    /// <summary>With fewer points nobody is the winner.</summary>
+    int LeastToWin => 0;
+
     /// <summary>Null where nobody runs for a finish line.</summary>
     IRace? Race => null;
 

@@ -43,15 +43,20 @@ public sealed class Triumph : SceneSingleton<Triumph>
     public static void Announce(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
     {
         Show(match, winners);
-        match.ShowText(WordsFor(match, winners));
+        match.ShowText(WordsFor(winners));
     }
 
     /// <summary>The match is over. Who has decided its last level is cheered on, otherwise who has won it all.</summary>
     public static void ShowLast(GameMgr match)
     {
-        if (ins is null && BestOf(match) is { Count: > 0 } best)
+        if (ins is null)
         {
-            Announce(match, best);
+            var verdict = Verdict.Of(match);
+            if (verdict.Best.Count > 0)
+            {
+                Show(match, verdict.Best);
+            }
+            match.ShowText(verdict.words);
         }
         if (ins is { } triumph)
         {
@@ -88,18 +93,13 @@ public sealed class Triumph : SceneSingleton<Triumph>
         base.OnDestroy();
     }
 
-    /// <summary>Who leads: one fighter, or a team. Empty while teams are equal.</summary>
-    public static List<PlayerRootScript> BestOf(GameMgr match) =>
-        !MatchTicket.Played.HasTeams ? [.. match.Ranking.Take(1).Select(static info => info.controller)]
-        : match.Players.All.FindAll(fighter => fighter != null && Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won);
-
-    public static string WordsFor(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
+    public static string WordsFor(IReadOnlyList<PlayerRootScript> winners)
     {
-        var first = winners[0];
+        var (first, players) = (winners[0], GameMgr.ins!.Players);
         if (MatchTicket.Played.HasTeams)
         {
-            var isOurs = match.Players.IsOurs(first);
-            return Language.Say(match.Players.Own == null ? isOurs ? "蓝队获得胜利" : "红队获得胜利" : isOurs ? "己方获得胜利" : "敌方获得胜利");
+            var isOurs = players.IsOurs(first);
+            return Language.Say(players.Own == null ? isOurs ? "蓝队获得胜利" : "红队获得胜利" : isOurs ? "己方获得胜利" : "敌方获得胜利");
         }
         return Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
     }
@@ -118,7 +118,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
             SetCrown(winner, true);
             Cheering.Begin(winner, place + new Vector3(0, 0, aside));
         }
-        transform.position = place + Vector3.up * MiddleHeight;
+        transform.position = new Vector3(Cheering.Front, place.y + MiddleHeight, place.z);
         EffectsLoader.ins?.LoadBattle("Effects_king", parent: transform);
         CloseUp.ins?.Show(place, seconds);
     }

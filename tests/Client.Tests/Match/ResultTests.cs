@@ -1,5 +1,6 @@
-using Client.Data;
 using System.Text.Json.Nodes;
+using Client.Core;
+using Client.Data;
 using Client.Hud;
 using Client.Match;
 using Client.Modes;
@@ -63,6 +64,41 @@ public sealed class ResultTests : GameTest
         }
         MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
+    }
+
+    [Theory]
+    [InlineData(new[] { 3, 2, 0 }, new[] { 5, 1, 0 }, 1, "")]
+    [InlineData(new[] { 3, 3, 0 }, new[] { 1, 2, 0 }, 1, "As many points, but fewer falls")]
+    [InlineData(new[] { 3, 3, 0 }, new[] { 2, 2, 0 }, 2, "")]
+    public void WhoHasAsManyPointsHasFallenLessOrSharesTheVictory(int[] points, int[] falls, int best, string reason)
+    {
+        MatchTicket.Next = new(Level: 2, Bots: 2);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        var match = GameMgr.ins!;
+        foreach (var (info, i) in match.Players.Infos.Select(static (info, i) => (info, i)))
+        {
+            (info.score, info.death_num) = (points[i], falls[i]);
+        }
+        match.SyncGameRoundOver();
+        var verdict = Verdict.Of(match);
+        Assert.Equivalent(match.Players.Infos.Take(best).Select(static info => info.uuid), verdict.Best.Select(static fighter => fighter.info.uuid), strict: true);
+        Assert.Equal((best > 1, Language.Say(reason)), (verdict.isTie, verdict.reason));
+        Assert.True(verdict.Best.TrueForAll(static fighter => fighter.IsCheered));
+        Assert.Equal(verdict.words, match.kingShowText!.text);
+        Assert.Equal(best, match.Standings.Count(static line => line.place == 1));
+    }
+
+    [Fact]
+    public void ARaceThatNobodyFinishesHasNoWinner()
+    {
+        MatchTicket.Next = new(Level: 20) { Mode = Server.GameModes.Race };
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        GameMgr.ins!.SyncGameRoundOver();
+        Assert.Null(Triumph.ins);
+        Assert.DoesNotContain(GameMgr.ins.Standings, static line => line.hasWon);
+        Assert.Equal(Language.Say("Nobody has arrived"), GameMgr.ins.kingShowText!.text);
     }
 
     [Theory]

@@ -22,19 +22,21 @@ end
 
 -- The best of the winners gets the crown; the player here may be another of them.
 function Over:CrownWinners(standings, mode)
+  local verdict = CS.LuaCodeBridge.GetVerdict()
+  if verdict.isTie then
+    return self:CrownNobody(verdict.words)
+  end
   local king, is_own
   for i = 0, #standings - 1 do
     local one = standings[i]
     king = king or one.hasWon and one
     is_own = is_own or one.hasWon and one.isSelf
   end
-  if not king then
-    return self:CrownNobody("Nobody wins")
-  end
   self:Crown(king.name, is_own, king.uuid)
   if mode.HasTeams then
-    self:SetText("Stage/Sheet/Title/Text", CS.LuaCodeBridge.GetTeamVerdict())
+    self:SetText("Stage/Sheet/Title/Text", verdict.words)
   end
+  self:Explain(verdict.reason)
 end
 
 function Over:Start()
@@ -46,7 +48,7 @@ function Over:Start()
   end
   for i = 0, #standings - 1 do
     local one = standings[i]
-    local row = { name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one), score = one.score }
+    local row = { place = one.place, name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one), score = one.score }
     if mode.Hearts > 0 then
       row.detail, row.score = { { colour = "#7B5CFF", text = one.kills .. " ✊" } }, one.hearts .. " ♥"
     end

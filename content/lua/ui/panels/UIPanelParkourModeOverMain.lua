@@ -9,10 +9,12 @@ end
 
 function Over:AddRunner(place, is_self, uuid, score, name, _, _, _, _, _, coins)
   local colour = CS.LuaCodeBridge.GetPlayerColor(uuid)
-  if place == 1 and tonumber(score) > 0 then
+  local verdict = place == 1 and CS.LuaCodeBridge.GetVerdict()
+  if verdict and tonumber(score) > 0 then
     self:Crown(name, is_self, uuid)
-  elseif place == 1 then
-    self:CrownNobody("Nobody has arrived")
+    self:Explain(verdict.reason)
+  elseif verdict then
+    self:CrownNobody(verdict.words)
   end
   local detail = { { colour = "#E8942A", text = CS.LuaCodeBridge.GetRaceTime(uuid) } }
   if coins and coins > 0 then

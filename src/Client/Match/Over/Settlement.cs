@@ -25,8 +25,8 @@ internal sealed class Settlement(GameMgr match)
     {
         get
         {
-            var (all, winners) = (match.Players.Infos, Triumph.BestOf(match));
-            return [.. match.Ranking.Select(info => Of(info, all, winners))];
+            var (all, verdict) = (match.Players.Infos, Verdict.Of(match));
+            return [.. match.Ranking.Select((info, i) => Of(info, i + 1, all, verdict))];
         }
     }
 
@@ -71,8 +71,9 @@ internal sealed class Settlement(GameMgr match)
         StaticData.ClearAIData();
     }
 
-    private Standing Of(PlayerInfo info, List<PlayerInfo> all, List<PlayerRootScript> winners) => new()
+    private Standing Of(PlayerInfo info, int place, List<PlayerInfo> all, Verdict verdict) => new()
     {
+        place = verdict.isTie && !MatchTicket.Played.HasTeams && verdict.Best.Contains(info.controller) ? Places.Won : place,
         uuid = info.uuid,
         name = info.base_info_name,
         score = info.score,
@@ -82,7 +83,7 @@ internal sealed class Settlement(GameMgr match)
         killPoints = info.kill_num * match.Score.PointsForKill,
         color = info.myColor,
         isSelf = info.IsSelf,
-        hasWon = winners.Contains(info.controller),
+        hasWon = !verdict.isTie && verdict.Best.Contains(info.controller),
         coins = info.gen_coin,
         experience = info.gen_exp,
         season = info.t1_score_gen,

@@ -3,6 +3,8 @@ namespace Client.Match;
 /// <summary>How somebody stands at the end of a match; the scripts show it.</summary>
 public sealed class Standing
 {
+    /// <summary>From 1 on; those who share the victory share the first.</summary>
+    public int place { get; init; }
     public string uuid { get; init; } = "";
     public string name { get; init; } = "";
     public int score { get; init; }
@@ -16,7 +18,7 @@ public sealed class Standing
     public Color color { get; init; }
     public bool isSelf { get; init; }
 
-    /// <summary>The best of all, or one of the best team. Nobody is while teams are equal.</summary>
+    /// <summary>The best of all, or one of the best team. Nobody is in a tie.</summary>
     public bool hasWon { get; init; }
 
     /// <summary>What the match has brought the player; 0 where nothing is counted.</summary>

@@ -51,6 +51,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int IModeRules.HeartsOf(PlayerInfo info) => _hearts[info] ?? 0;
 
+    /// <summary>Among those who are out the order doesn't matter: somebody has always some left.</summary>
+    Merit IModeRules.MeritOf(PlayerInfo info) => new(_hearts[info] ?? 0);
+
     void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
 
     void IPicturePart.Learn(MMStream from) => _hearts.Learn(from, MaxHerat);

@@ -65,6 +65,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
+    string IModeRules.SecondMerit => "As many points, but faster";
+
+    /// <summary>Who has never arrived hasn't won, not even alone.</summary>
+    int IModeRules.LeastToWin => 1;
+
     private static bool IsHost => IBattleLink.Live.IsHost;
 
     private static bool IsOnline => IBattleLink.Live.IsNetwork;
@@ -73,6 +78,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     /// <summary>In all rounds together; null for who wasn't there.</summary>
     public float? TotalTimeOf(string uuid) => _book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
+
+    Merit IModeRules.MeritOf(PlayerInfo info) =>
+        _book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -total.time) : default;
 
     /// <summary>A level begins.</summary>
     public void GameStart()
@@ -220,7 +228,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public void MatchEnds()
     {
         CloseRound();
-        _closing.HideNumbers();
+        // The cheers for the last round's first make way for those for the winner of them all.
+        _hooks.ReleaseAll();
+        Object.DestroyImmediate(Triumph.ins.Alive()?.gameObject);
     }
 
     public IEnumerator ShowResults() => _results.Show();
@@ -330,6 +340,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             // The others may be faster, so that nobody has closed the round here.
             CloseRound();
+            if (IsRunning && _book.First.Alive() is { } first)
+            {
+                Triumph.Announce(GameMgr.ins!, [first]);
+            }
         }
     }
 
@@ -357,9 +371,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             EndRound();
         }
-        if (!self_reach_final || currentRoundTime > 0)
+        if (!self_reach_final)
         {
-            UIParkourMode.ins?.SetCurrentTime(self_reach_final ? currentRoundTime : time);
+            UIParkourMode.ins?.SetCurrentTime(time);
         }
     }
 
@@ -395,6 +409,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (isSelf)
         {
             (self_reach_final, currentRoundTime) = (true, time);
+            UIParkourMode.ins?.StopAt(time);
             _closing.HideNumbers();
             RaceTitle.Show(place == 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
@@ -412,6 +427,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         _isClosed = true;
         _book.CloseRound(DevConfig.ParkourMaxRoundTime);
+        _closing.HideNumbers();
+        if (!self_reach_final)
+        {
+            UIParkourMode.ins?.StopAt(Math.Max(RaceTime, _book.LastTime));
+        }
         if (IsOnline && !self_reach_final && _book.Runs(PlayerRootScript.self))
         {
             RaceTitle.Show("Effects_unfinished", "parkour_lose_text_01.wav");

@@ -49,12 +49,18 @@ internal sealed class RaceBook
 
     public List<ParkourTotalFinalData> Totals { get; } = [];
 
+    /// <summary>Null while nobody has arrived in this round.</summary>
+    public PlayerRootScript? First => _arrived.Count > 0 ? _arrived[0].Fighter : null;
+
     /// <summary>The finishers in their order, then those who are missing.</summary>
     public List<ParkourFinalData> Round =>
     [
         .. _arrived.Select(static (arrival, i) => new ParkourFinalData { who = arrival.Fighter, time = arrival.Time, score = RankToScore(i + 1) }),
         .. _missing.Select(static fighter => new ParkourFinalData { who = fighter }),
     ];
+
+    /// <summary>Of whoever arrived last.</summary>
+    public float LastTime => _arrived.Count > 0 ? _arrived[^1].Time : 0;
 
     public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
 

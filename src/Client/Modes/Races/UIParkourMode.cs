@@ -50,11 +50,20 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     public void SetCurrentTime(float time)
     {
         // Nobody reads hundredths that fly past, and each new text costs.
-        if (HasDestroy || (int)(time * 20) == _shownTime)
+        if ((int)(time * 20) != _shownTime)
+        {
+            _shownTime = (int)(time * 20);
+            StopAt(time);
+        }
+    }
+
+    /// <summary>The hundredths count, beside those of the finishers.</summary>
+    public void StopAt(float time)
+    {
+        if (HasDestroy)
         {
             return;
         }
-        _shownTime = (int)(time * 20);
         (txt_time.gameObject.activeSelf ? txt_time : txt_time_rev).text =
             ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, DevConfig.ParkourMaxRoundTime - time));
     }

@@ -116,7 +116,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         if (_over == 0 && IsSolo && !_match.Ticket.OnlyWatch)
         {
-            RivalSkill.Learn(_match.Standings[0].isSelf);
+            RivalSkill.Learn(_match.Standings.Exists(static one => one is { isSelf: true, hasWon: true }));
         }
         if (_over <= Farewell && (_over += Time.unscaledDeltaTime) > Farewell)
         {

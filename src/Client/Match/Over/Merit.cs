@@ -1,0 +1,5 @@
+namespace Client.Match;
+
+/// <summary>What somebody has achieved in a match.</summary>
+/// <param name="Then">Decides between those with as many points; the greater is the better.</param>
+public readonly record struct Merit(int Points, float Then = 0);

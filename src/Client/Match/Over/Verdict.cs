@@ -1,0 +1,43 @@
+using Client.Core;
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>Who has won a match, and by what. Those who are equal in all that counts share the place: then it is a tie.</summary>
+public sealed class Verdict
+{
+    /// <summary>One fighter, a team, or all who are equal. Empty when nobody has done what it takes to win.</summary>
+    internal List<PlayerRootScript> Best { get; private init; } = [];
+
+    public bool isTie { get; private init; }
+
+    /// <summary>What has decided between those with as many points; empty when that was no question.</summary>
+    public string reason { get; private init; } = "";
+
+    /// <summary>As it stands over the winners' celebration. Only a race can be without any.</summary>
+    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say("Nobody has arrived");
+
+    internal static Verdict Of(GameMgr match)
+    {
+        if (MatchTicket.Played.HasTeams)
+        {
+            var best = match.Players.All.FindAll(fighter =>
+                fighter != null && (match.team1Score == match.team2Score || Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won));
+            return new Verdict { Best = best, isTie = match.team1Score == match.team2Score };
+        }
+        var merits = match.Ranking.Select(info => (info.controller, Merit: match.Rules.MeritOf(info))).ToList();
+        if (merits.Count == 0 || merits[0].Merit.Points < match.Rules.LeastToWin)
+        {
+            return new Verdict();
+        }
+        var first = merits[0].Merit;
+        var equals = merits.FindAll(one => one.Merit == first);
+        return new Verdict
+        {
+            Best = equals.ConvertAll(static one => one.controller),
+            isTie = equals.Count > 1,
+            reason = equals.Count == 1 && merits.Count > 1 && merits[1].Merit.Points == first.Points ? Language.Say(match.Rules.SecondMerit) : "",
+        };
+    }
+}
