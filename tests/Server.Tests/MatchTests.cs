@@ -263,6 +263,36 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(2, players[2].Hear<LoadLevel>().King);
     }
 
+    [Theory]
+    [InlineData(BattleEntryMode.T1Melee, 2)]
+    [InlineData(BattleEntryMode.T1Parkour, 3)]
+    [InlineData(BattleEntryMode.T1MeleePK, 2)]
+    public void WhenAllOthersHaveAskedForSecondsTheyNeedNoHost(BattleEntryMode mode, int people)
+    {
+        var players = Begin(Reserve(mode, people));
+        if (mode != BattleEntryMode.T1MeleePK)
+        {
+            players[^1].Say(Next);
+            Pass(people > 2 ? 6 : 4);
+            players[1].Say(Next);
+            Pass(people > 2 ? 4 : 0);
+            Assert.False(players[0].HasHeard<LoadLevel>());
+            Pass(2);
+            Load(players);
+        }
+        Pass(4);
+        foreach (var player in players[1..])
+        {
+            player.Say(new RoundOverRequest());
+        }
+        Pass(4);
+        Assert.False(HasEnded());
+        Pass(2);
+        Assert.True(HasEnded());
+
+        bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasHeard<RaceResult>() : players[1].HasHeard<RoundOver>();
+    }
+
     [Fact]
     public void ABossComesLast()
     {

@@ -41,8 +41,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
 
     private readonly MatchClock _clock = new(plan.Time);
-    private readonly Consent<LoadLevelRequest> _nextLevel = new();
-    private readonly Consent<RoundOverRequest> _end = new();
+    private readonly Consent<LoadLevelRequest> _nextLevel = new(plan.Mode.OnlyHostEndsLevels);
+    private readonly Consent<RoundOverRequest> _end = new(plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
     private TimeSpan _phaseBegan;
     private TimeSpan? _wished;
     private TimeSpan? _firstLoaded;
@@ -106,10 +106,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _damaged++;
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss
-            && (!Mode.OnlyHostEndsLevels || room.Host == from))
+        else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss)
         {
-            _nextLevel.Ask(from, wish);
+            _nextLevel.Ask(from, wish, room.Now);
             HearPlayers();
         }
     }
@@ -118,9 +117,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public void WishEnd(Seat from)
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
-        if (isTime && Decides(from) && Mode.HasClock && (!Mode.OnlyHostEndsMatch || room.Host == from))
+        if (isTime && Decides(from))
         {
-            _end.Ask(from, default);
+            _end.Ask(from, default, room.Now);
             HearPlayers();
         }
     }
@@ -246,11 +245,18 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         var players = room.Seats.Where(seat => seat.IsHere && (Phase == MatchPhase.Lobby || seat.Plays));
-        if (_end.Given(room.Host, players) is not null)
+        if (_end.Given(room.Host, players, room.Now) is not null)
         {
-            End();
+            if (Mode.HasClock)
+            {
+                End();
+                return;
+            }
+            // Only the host's word ends a race. It hasn't come.
+            _end.Forget();
+            room.SendAll(new RaceResult());
         }
-        else if (_nextLevel.Given(room.Host, players) is { } wish)
+        else if (_nextLevel.Given(room.Host, players, room.Now) is { } wish)
         {
             if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
             {

@@ -155,12 +155,12 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     protected override void Update()
     {
         TellTime();
-        if (!IBattleLink.Live.IsHost || !Match.IsContested)
+        if (!Match.IsContested)
         {
             return;
         }
         _waiting.RemoveAll(static waiting => waiting.Fighter == null);
-        if (_waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
+        if (IBattleLink.Live.IsHost && _waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
         {
             var place = ChoosePlace();
             IBattleLink.Live.Send(new PlayerRevived(fighter.info.luuid, place));

@@ -456,17 +456,21 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         GoOn();
     }
 
-    /// <summary>Only the host has heard of all arrivals, so nobody else knows when the match is decided.</summary>
+    /// <summary>Only the host has heard of all arrivals. What the others ask for counts when it says nothing.</summary>
     private void GoOn()
     {
         if (IsAnother)
         {
-            AskForLevel();
+            StartCoroutine(AskForLevel());
         }
         else if (IsHost)
         {
             IBattleLink.Live.Send(new RaceResult());
             SyncProcessGameResult();
+        }
+        else
+        {
+            IBattleLink.Live.Ask(new RoundOverRequest());
         }
     }
 
@@ -479,15 +483,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    private void AskForLevel()
-    {
-        if (IsOnline && IsHost)
-        {
-            StartCoroutine(DelayChangeMap());
-        }
-    }
-
-    private static IEnumerator DelayChangeMap()
+    private static IEnumerator AskForLevel()
     {
         var ended = GameMgr.ins!.Levels.Current;
         yield return new WaitForSeconds(1);
