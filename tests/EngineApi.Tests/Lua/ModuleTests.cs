@@ -36,6 +36,7 @@ public sealed class ModuleTests : IDisposable
               assert(json.encode { read.list[1], { me = id } } == '[1234567890123456789,{"me":1234567890123456789}]')
               assert(json.decode(json.encode { [id] = 1 })['1234567890123456789'] == 1)
             end
+            assert(require 'cjson'.encode { 4503599627370497, -123456789012345, 1e300, 0.5 } == '[4503599627370497,-123456789012345,1e+300,0.5]')
             local json = require 'cjson.safe'
             assert(json.decode('[1234567890123456789') == nil and select(2, json.decode('[1234567890123456789')))
             assert(json.encode(print) == nil and not pcall(require 'cjson'.encode, print))

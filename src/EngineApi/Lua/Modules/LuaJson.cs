@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace EngineApi.Lua;
 
-/// <summary>Whole numbers of 64 bits in JSON, for scripts that keep all their digits (see json.lua).</summary>
+/// <summary>What json.lua asks of the host.</summary>
 internal static partial class LuaJson
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
@@ -33,7 +33,7 @@ internal static partial class LuaJson
     public static LuaFunction Start(LuaState lua)
     {
         using var operations = lua.Runtime.MakeModule(s_operations);
-        return lua.Runtime.Start<LuaFunction>("json", operations)!;
+        return lua.Runtime.Start<LuaFunction>("json", operations, lua.Dialect.KeepsWideIntegers)!;
     }
 
     [GeneratedRegex("""

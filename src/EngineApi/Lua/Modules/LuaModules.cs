@@ -20,7 +20,7 @@ internal static unsafe class LuaModules
         using var packed = lua.Runtime.MakeModule(LuaPack.Operations);
         loaded.Set("struct", packed);
         using var preload = lua.GetTable("package.preload")!;
-        using var keepWhole = lua.Dialect.KeepsWideIntegers ? LuaJson.Start(lua) : null;
+        using var keepWhole = LuaJson.Start(lua);
         foreach (var (name, library, opener) in s_native)
         {
             var address = LuaJitLoader.FindOpener(library, opener);
@@ -31,7 +31,7 @@ internal static unsafe class LuaModules
             }
             LuaJit.lua_pushcclosure(lua.L, (void*)address, 0);
             using var open = new LuaFunction(lua, lua.TakeReference());
-            using var whole = name.StartsWith("cjson") ? keepWhole?.Call<LuaFunction>(open) : null;
+            using var whole = name.StartsWith("cjson") ? keepWhole.Call<LuaFunction>(open) : null;
             preload.Set(name, whole ?? open);
         }
     }

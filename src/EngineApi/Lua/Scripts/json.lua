@@ -1,7 +1,7 @@
--- JSON with whole numbers of 64 bits, which the native module would squeeze into a Lua number. They pass it as marked texts.
-local host = ...
+-- JSON with all digits of whole numbers. The native module writes 14 of them and reads none that a Lua number can't hold, so it gets marked texts.
+local host, keeps_wide = ...
 
-local find, gsub, match, rep = string.find, string.gsub, string.match, string.rep
+local find, format, gsub, match, rep = string.find, string.format, string.gsub, string.match, string.rep
 local next, pcall, type = next, pcall, type
 
 local MARK = "\1whole "
@@ -19,15 +19,22 @@ local function read(value, ...)
   return value, ...
 end
 
+local function digits_of(value)
+  if type(value) == "userdata" then
+    return host.digits(value)
+  end
+  return type(value) == "number" and value % 1 == 0 and value > -1e19 and value < 1e19 and format("%.0f", value) or nil
+end
+
 local function write(value)
   if type(value) == "table" then
     local copy = {}
     for key, entry in next, value do
-      copy[host.digits(key) or key] = write(entry)
+      copy[type(key) == "userdata" and host.digits(key) or key] = write(entry)
     end
     return copy
   end
-  local digits = host.digits(value)
+  local digits = digits_of(value)
   return digits and MARK .. digits or value
 end
 
@@ -35,7 +42,7 @@ local function keep_whole(json)
   local decode, encode, new = json.decode, json.encode, json.new
 
   function json.decode(text)
-    if type(text) == "string" and find(text, LONG) then
+    if keeps_wide and type(text) == "string" and find(text, LONG) then
       return read(decode(host.mark(text, MARK)))
     end
     return decode(text)
@@ -43,9 +50,9 @@ local function keep_whole(json)
 
   function json.encode(value)
     local ok, text, trouble = pcall(encode, value)
-    if ok and text then
+    if ok and text and not find(text, "e+1", 1, true) then
       return text
-    elseif not find(ok and trouble or text, "userdata", 1, true) then
+    elseif not (ok and text) and not find(ok and trouble or text, "userdata", 1, true) then
       return encode(value)
     end
     text, trouble = encode(write(value))
