@@ -43,13 +43,8 @@ function Base:OnClick(path, handler)
   end)
 end
 
--- Only the start screen and the hub say this, first of all: by this key one goes on from here. The host gives a new version up whose screens
--- don't come. Programs that are older than this file don't ask.
-function Base:IsHome(path)
-  local asks, open = pcall(function() return CS.LuaCodeBridge.OpenHome end)
-  if asks then
-    open(self:Get(path, EngineApi.UI.Button))
-  end
+-- Screens of older updates say this of themselves. The host sees it now.
+function Base:IsHome()
 end
 
 function Base:Listen(ns, name, handler)

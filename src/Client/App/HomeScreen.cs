@@ -1,68 +1,115 @@
 using Client.Core;
 using Client.Data;
 using Client.Player;
+using Client.Ui;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.App;
 
 /// <summary>
-/// Where the player is at home: the start screen or that of the hub. The screen itself tells when it is opened, and by which key one goes on from
-/// it; here one learns whether a player could press that now.
+/// Whether the player is at home: on the start screen, in the hub, or beyond. No script has to say so: where there is a key that a player could press,
+/// they can go on, whatever it is called and wherever it stands.
 /// </summary>
 internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 {
-    /// <summary>Seconds until the screen has to be there. Half of them belong to the film.</summary>
-    private const float Patience = 6;
+    /// <summary>Seconds without a way on. The film before the start screen is none of them.</summary>
+    private const float Patience = 8;
 
     /// <summary>A slow frame is no long wait.</summary>
     private const float LongestFrame = 0.1f;
+    private const float TimeBetweenLooks = 0.2f;
+
+    /// <summary>The start screen's keys by which nobody gets further.</summary>
+    private static readonly string[] s_sideKeys = ["Settings", "Quit"];
 
     private readonly List<RaycastResult> _hits = [];
     private Scene? _place;
-    private Button? _key;
-    private float _waited;
-    private bool _hasOpened;
 
-    /// <summary>The player has pressed the key, and nothing has come of it yet.</summary>
+    /// <summary>The lowest one with a key: what opens later lies over it.</summary>
+    private Transform? _screen;
+
+    /// <summary>What was open when the player wanted to go on, until something comes of it.</summary>
+    private List<UILuaPanel>? _left;
+    private float _waited;
+    private float _sinceLook;
+
+    /// <summary>The player presses the key that leads on. What it does comes afterwards.</summary>
     public event Action? Leaves;
 
-    /// <summary>The player can go on, and nothing lies over the screen.</summary>
-    public bool IsOpen => IsThere && IsOnTop(_key!);
+    /// <summary>The player has come here, and can go on. A question that lies over the screen is a way on, too.</summary>
+    public bool IsReached { get; private set; }
 
-    /// <summary>It should have come by now.</summary>
+    /// <summary>The screen itself can be used now, and nothing lies over it.</summary>
+    public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
+
+    /// <summary>There should be a way on by now.</summary>
     public bool IsMissing => _waited > Patience;
 
-    /// <summary>Something may lie over it still, like a curtain or a question.</summary>
-    private bool IsThere => _key != null && _key.isActiveAndEnabled && _key.IsInteractable() && (!HomeScenes.IsHub || PlayerRootScript.self != null);
-
-    public void Open(Button key)
+    protected override void Awake()
     {
-        Arrive();
-        _key = key;
-        // Before what the key does: that may be what fails.
-        key.onClick?.AddListener(() =>
-        {
-            _hasOpened = true;
-            Leaves?.Invoke();
-        });
+        base.Awake();
+        Button.pressed += OnPressed;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Button.pressed -= OnPressed;
     }
 
     protected override void Update()
     {
-        Arrive();
-        if (!_hasOpened && (HomeScenes.IsStart || HomeScenes.IsHub))
+        if (!ReferenceEquals(_place, SceneManager.activeScene))
         {
-            _hasOpened = IsOpen;
-            _waited = IsThere ? 0 : _waited + Math.Min(Time.unscaledDeltaTime, LongestFrame);
+            (_place, _screen, _left, _waited, IsReached) = (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
+        }
+        // In the hub one plays. On the start screen there may be nothing left after a question.
+        if (IsReached && !HomeScenes.IsStart || SplashFilm.ins is not null)
+        {
+            return;
+        }
+        var passed = Math.Min(Time.unscaledDeltaTime, LongestFrame);
+        _waited += passed;
+        _sinceLook += passed;
+        if (_sinceLook > TimeBetweenLooks)
+        {
+            _sinceLook = 0;
+            Look();
         }
     }
 
-    private void Arrive()
+    private static List<UILuaPanel> OpenPanels() => [.. UIMgr.ins?.activePanelLst.Where(static panel => panel != null && panel.isActiveAndEnabled) ?? []];
+
+    private static bool CanPress(Button key) => key.isActiveAndEnabled && key.IsInteractable();
+
+    private static int OrderOf(Button key) => key.GetComponentInParent<Canvas>()?.sortingOrder ?? 0;
+
+    private static Transform ScreenOf(Button key) => key.GetComponentInParent<UILuaPanel>()?.transform ?? key.transform.root;
+
+    private void Look()
     {
-        if (!ReferenceEquals(_place, SceneManager.activeScene))
+        var panels = OpenPanels();
+        _left = _left?.SequenceEqual(panels) == true ? _left : null;
+        var keys = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsHub && PlayerRootScript.self == null ? []
+            : FindObjectsOfType<Button>().Where(static key => CanPress(key) && !(HomeScenes.IsStart && s_sideKeys.Contains(key.name))).ToList();
+        if (ReferenceEquals(_screen, null) && keys.MinBy(OrderOf) is { } lowest)
         {
-            (_place, _key, _waited, _hasOpened) = (SceneManager.activeScene, null, 0, false);
+            _screen = ScreenOf(lowest);
+        }
+        if (keys.Count > 0 && _left is null)
+        {
+            _waited = 0;
+        }
+        IsReached = _left is null && keys.Exists(IsOnTop);
+    }
+
+    private void OnPressed(Button key)
+    {
+        if (HomeScenes.IsStart && _screen != null && ScreenOf(key) == _screen && (key.name == "Play" || key.GetComponent<FirstChoice>() != null))
+        {
+            (_left, IsReached) = (OpenPanels(), false);
+            Leaves?.Invoke();
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Client.Core;
 using Client.Data;
 using Client.Net;
@@ -6,9 +7,8 @@ using EngineApi.Lua;
 namespace Client.App;
 
 /// <summary>
-/// An update proves itself by its screens: the start screen has to open, and the hub once the player goes there. While one of them is due, the
-/// update is on trial, and any end of the program speaks against it; a screen that doesn't come ends the trial at once. Whoever is elsewhere, in a
-/// lesson or a match, has come through so far.
+/// Writes down how a start with an update goes, so that the next one knows whatever happens. Any end before the player is at home speaks against the
+/// update, and so does a game that stands still or ends by itself. Where there is no way on, the game goes back at once.
 /// </summary>
 internal sealed class UpdateTrial : ScriptBehaviour
 {
@@ -16,88 +16,97 @@ internal sealed class UpdateTrial : ScriptBehaviour
     /// Nanoseconds of work without a new frame after which something goes round in circles. On a busy machine a frame may last much longer, but not
     /// for its work.
     /// </summary>
-    private const long LongestWork = 5_000_000_000;
+    private const long LongestWork = 3_000_000_000;
+
+    /// <summary>Seconds in which nothing can be late: whoever leaves so soon has seen nothing of the update.</summary>
+    private const float Moment = 2;
+
+    /// <summary>Seconds within which a player's last press may have ended the game.</summary>
+    private const float TimeToEnd = 3;
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
 
-    private Timer? _watch;
+    private readonly string? _update = PatchFolder.Chosen?.Name;
+    private readonly List<IDisposable> _watches = [];
     private long _lastFrame;
-    private volatile bool _isFrozen;
-    private bool _isOnTrial = true;
-    private bool _hasStarted;
+    private volatile LastStart _noted = LastStart.Underway;
+    private float _waited;
+    private float _lastPress;
 
     protected override void Awake()
     {
-        if (PatchFolder.Chosen is not { Name: var name })
+        if (_update is null)
         {
             enabled = false;
             return;
         }
         _lastFrame = ThreadClock.now;
         var clock = ThreadClock.Lend();
-        _watch = new(_ =>
+        _watches.Add(new Timer(_ =>
         {
-            if (!_isFrozen && clock() - Volatile.Read(ref _lastFrame) > LongestWork)
+            if (_noted != LastStart.Froze && IsBusy())
             {
-                PatchFolder.SetFrozen(name, true);
+                PatchFolder.Note(_update, LastStart.Froze);
                 // Only now: a game that goes on takes back what the disk knows.
-                _isFrozen = true;
+                _noted = LastStart.Froze;
             }
-        }, null, s_pause, s_pause);
+        }, null, s_pause, s_pause));
+        foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
+        {
+            _watches.Add(PosixSignalRegistration.Create(end, _ => Close(IsBusy())));
+        }
+
+        bool IsBusy() => clock() - Volatile.Read(ref _lastFrame) > LongestWork;
     }
 
-    protected override void Start() => HomeScreen.ins!.Leaves += () => SetTrial(true);
+    protected override void Start() => HomeScreen.ins!.Leaves += () => Note(LastStart.Underway);
 
     protected override void Update()
     {
         Volatile.Write(ref _lastFrame, ThreadClock.now);
-        if (_isFrozen)
-        {
-            _isFrozen = false;
-            PatchFolder.SetFrozen(PatchFolder.Chosen!.Name, false);
-        }
         var home = HomeScreen.ins!;
         if (home.IsMissing)
         {
-            Debug.LogWarning($"The update {PatchFolder.Chosen!.Name} is given up: {(HomeScenes.IsHub ? "the hub" : "the start screen")} can't be used");
-            PatchFolder.GiveUp();
-            End();
+            Debug.LogWarning($"The update {_update} rests: there is no way on from the {(HomeScenes.IsHub ? "hub" : "start screen")}");
+            PatchFolder.GiveUp(_update!);
+            enabled = false;
             RestartHandler.RestartForHotUpdate();
+            return;
         }
-        else if (HomeScenes.IsHub)
+        Note(home.IsReached ? LastStart.CameHome : LastStart.Underway);
+        _waited = home.IsReached || SplashFilm.ins is not null ? 0 : _waited + Time.unscaledDeltaTime;
+        _lastPress = Input.anyKeyDown ? Time.realtimeSinceStartup : _lastPress;
+    }
+
+    protected override void OnApplicationQuit()
+    {
+        if (!Engine.current.wantsToQuit)
         {
-            SetTrial(true);
-            if (home.IsOpen)
-            {
-                PatchFolder.Prove();
-                End();
-            }
+            Close(false);
         }
-        else if (!HomeScenes.IsStart)
+        else if (enabled && Time.realtimeSinceStartup - _lastPress > TimeToEnd)
         {
-            SetTrial(false);
-        }
-        else if (!_hasStarted)
-        {
-            _hasStarted = home.IsOpen;
-            SetTrial(!_hasStarted);
+            Note(LastStart.Underway);
         }
     }
 
-    protected override void OnDestroy() => _watch?.Dispose();
+    protected override void OnDestroy() => _watches.ForEach(static watch => watch.Dispose());
 
-    private void SetTrial(bool isOnTrial)
+    /// <summary>Somebody ends the game from outside.</summary>
+    private void Close(bool isBusy)
     {
-        if (enabled && isOnTrial != _isOnTrial)
+        if (enabled && _noted == LastStart.Underway && _waited < Moment && !isBusy)
         {
-            _isOnTrial = isOnTrial;
-            PatchFolder.SetTrial(isOnTrial);
+            Note(LastStart.Counted);
         }
     }
 
-    private void End()
+    private void Note(LastStart last)
     {
-        enabled = false;
-        _watch?.Dispose();
+        if (last != _noted)
+        {
+            _noted = last;
+            PatchFolder.Note(_update!, last);
+        }
     }
 }

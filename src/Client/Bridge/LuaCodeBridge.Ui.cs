@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Data;
 using Client.Presentation;
 using Client.Ui;
@@ -13,9 +12,6 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>One for all greyed pictures.</summary>
     private static Material? _grayMaterial;
-
-    /// <summary>The start screen or the hub is being opened, and by this key one goes on.</summary>
-    public static void OpenHome(Button key) => HomeScreen.ins?.Open(key);
 
     /// <summary>The callback hears of every tap: whether it landed where the element stands now. The answer ends it.</summary>
     public static int RegisterAreaClick(Transform transf, Action<bool> callback) => AreaClick.Ins.AddCheck(transf, callback);

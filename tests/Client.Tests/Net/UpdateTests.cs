@@ -23,6 +23,8 @@ public sealed class UpdateTests : OnlineTest
     public UpdateTests()
     {
         WiseDownload.Pause = TimeSpan.Zero;
+        // One plays alone, on a server that may have nothing new.
+        ServerAddress.OwnServer = () => Task.FromResult(Address);
         PatchFolder.Choose(isGame: true);
     }
 
@@ -52,6 +54,14 @@ public sealed class UpdateTests : OnlineTest
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
         Assert.Equal(NewVersion, Patcher.ins!.GetVersion());
+
+        // Without a file the whole update stays away, until that file has come again.
+        ComeHome();
+        File.Delete(PatchFolder.FileOf("Content/levels/novelty.json"));
+        Start();
+        Assert.Null(PatchFolder.Chosen);
+        RestartHandler.RestartForHotUpdate();
+        Wait(() => PatchFolder.Chosen is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
 
         SceneMgr.LoadLevel(77);
         Host.Step(3);
@@ -132,45 +142,77 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("lua/Main.lua", "not Lua")]
     [InlineData("lua/Main.lua", "function Main() end")]
     [InlineData("lua/ui/panels/UIPanelStart.lua", "not Lua")]
+    [InlineData("lua/ui/panels/UIPanelStart.lua", "local Start = Panel 'UIPanelStart'")]
+    [InlineData("lua/lesson.lua", "Lesson = { Offer = function() end }")]
     [InlineData("lua/ui/panels/UIPanelHome.lua", "not Lua")]
     [InlineData("UI/Panel/UIPanelStart/UIPanelStart.template", "  not a template")]
     [InlineData("scenes/GameLogin.scene", "  not a scene")]
-    public void AnUpdateThatNobodyCanUseGivesWayToTheLastGoodStateForGood(string file, string text)
+    public void AnUpdateWithoutAWayOnGivesWayToTheLastGoodOneAndIsTriedAgainLater(string file, string text)
     {
         Install(OldVersion, ("Content/old.txt", "old"));
-        PatchFolder.Choose(isGame: true);
-        PatchFolder.Prove();
+        Start();
+        ComeHome();
         Install(NewVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => PatchFolder.Chosen is { State: UpdateState.New });
+        Until(() => PatchFolder.Chosen?.Version.ToString() == NewVersion);
         for (var second = 0; second < 30 && PatchFolder.Chosen?.Version?.ToString() == NewVersion; second++)
         {
             Host.Run(1);
             if (second == 5 && GameObject.Find("Play") is { } key && key.GetComponent<EngineApi.UI.Button>() is { } play)
             {
-                play.onClick!.Invoke();
+                play.OnPointerClick(null);
             }
         }
         Until(() => SceneManager.activeScene.name == "HotUpdate" && Panels("UIPanelStart") == 1);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
-        Assert.Equal(UpdateState.Rejected, PatchFolder.Find($"{NewVersion}-1")!.State);
-        PatchFolder.Choose(isGame: true);
+        ComeHome();
+        Start();
         Assert.Equal(OldVersion, PatchFolder.Chosen!.Version.ToString());
+        ComeHome();
+        Start();
+        Assert.Equal(NewVersion, PatchFolder.Chosen!.Version.ToString());
+    }
+
+    /// <summary>Errors alone say nothing: they may come from what a server has answered.</summary>
+    [Fact]
+    public void AnUpdateMayHaveScreensOfItsOwn()
+    {
+        Install(NewVersion,
+            ("Content/UI/Panel/UIPanelStart/UIPanelStart.template", """
+                object UIPanelStart
+                  anchor: stretch
+                  + UILuaPanel
+                  use UI/button.template as Adventure
+                    anchor: center
+                """),
+            ("Content/lua/ui/panels/UIPanelStart.lua", """
+                local Start = Panel "UIPanelStart"
+                function Start:Awake()
+                  Events.add("Scene", "LOADED", function() error "a bad answer" end)
+                  self:OnClick("Adventure", function() self:Close(function() Loading.Scene("GameLogin") end) end)
+                end
+                """));
+        RestartHandler.RestartForHotUpdate();
+        Until(() => HomeScreen.ins is { IsOpen: true });
+        Host.Run(10);
+        GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
+        Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
+        Host.Run(10);
+        Assert.Equal(NewVersion, PatchFolder.Chosen?.Version.ToString());
     }
 
     [Fact]
-    public void AnUpdateWhoseFilesWereDamagedHereIsForgottenSoThatItComesAgain()
+    public void WhoeverLeavesAtTheFirstQuestionHasBeenAtHome()
     {
-        const string Script = "Content/lua/ui/panels/UIPanelStart.lua";
-        Install(NewVersion, (Script, ContentFiles.ReadText("lua/ui/panels/UIPanelStart.lua")!));
-        PatchFolder.Choose(isGame: true);
-        PatchFolder.Prove();
-        File.WriteAllText(PatchFolder.FileOf(Script), "damaged");
+        Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
-        Until(() => Panels("UIPanelStart") == 1);
-        Until(() => PatchFolder.Chosen is null && HomeScreen.ins is { IsOpen: true }, 20);
-        Assert.Null(PatchFolder.Find($"{NewVersion}-1"));
+        Until(() => HomeScreen.ins is { IsOpen: true });
+        GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
+        Assert.Equal(LastStart.Underway, PatchFolder.Find($"{NewVersion}-1")!.Last);
+        Until(() => Panels("UIPanelDialog") == 1);
+        Host.Run(1);
+        Assert.Equal(LastStart.CameHome, PatchFolder.Find($"{NewVersion}-1")!.Last);
     }
 
     [Fact]
@@ -198,80 +240,51 @@ public sealed class UpdateTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Errors alone say nothing: they may come from what a server has answered.</summary>
-    [Fact]
-    public void AnUpdateThatWorksIsProvenInTheHubAndOnlyThen()
-    {
-        Install(NewVersion, ("Content/lua/tables/head_words.lua",
-            ContentFiles.ReadText("lua/tables/head_words.lua") + "\nEvents.add('Scene', 'LOADED', function() error 'a bad answer' end)"));
-        RestartHandler.RestartForHotUpdate();
-        Until(() => SceneManager.activeScene.name == "HotUpdate");
-        Host.Run(5);
-        Assert.Equal((UpdateState.New, false), (PatchFolder.Chosen!.State, PatchFolder.Chosen.IsOnTrial));
-        RestartHandler.RestartForHotUpdate();
-        Host.Run(1);
-        Assert.Equal(1, Panels("UIPanelStart"));
-        Host.Load("GameLogin");
-        Host.Run(5);
-        Assert.Equal(UpdateState.Proven, PatchFolder.Chosen!.State);
-    }
-
     /// <summary>
-    /// How each run ends. x: before its screen was there, in whatever way; f: it stood still; s: on the start screen; p: in the hub. D: files were
-    /// damaged meanwhile.
+    /// How the starts with a new update end. x: before the player was home, f: the game stood still, h: at home. And what each start goes by: n: the new
+    /// update, o: the old one, with which they come home, p: what came with the program.
     /// </summary>
     [Theory]
-    [InlineData("x", "old")]
-    [InlineData("xx", "new")]
-    [InlineData("xxx", "old")]
-    [InlineData("xxxxx", "old")]
-    [InlineData("xxp", "new")]
-    [InlineData("sssx", "old")]
-    [InlineData("f", "old")]
-    [InlineData("fx", "old")]
-    [InlineData("sfxx", "old")]
-    [InlineData("pxxx", "new")]
-    [InlineData("pxD", "program")]
-    [InlineData("pf", "new")]
-    public void AfterABadEndComesTheLastGoodStateAndAnUpdateHasOneMoreChanceUnlessItFroze(string ends, string expected)
+    [InlineData("xxxxh", "nonoonoooonoooooooonn")]
+    [InlineData("xhxh", "nonnon")]
+    [InlineData("fh", "noooooooonn")]
+    [InlineData("hhhhxh", "nnnnnpn")]
+    public void AnUpdateRestsLongerEachTimeAndIsNeitherTrustedNorCondemnedForGood(string ends, string expected)
     {
-        var history = UpdateHistory.Empty.Take("old").Prove("old").Take("new");
-        KnownUpdate? chosen;
-        foreach (var end in ends.TrimEnd('D'))
+        var history = UpdateHistory.Empty.Take("a", "old").Note("old", LastStart.CameHome).Take("a", "new");
+        var used = "";
+        for (var next = 0; used.Length < expected.Length;)
         {
-            (history, chosen) = history.Begin(static _ => false, static _ => true);
-            var name = chosen!.Name;
-            history = end switch
-            {
-                's' => history.SetTrial(name, false),
-                'p' => history.Prove(name),
-                'f' => history.SetFrozen(name, true),
-                _ => history,
-            };
-            history = UpdateHistory.Parse(history.ToString());
+            (history, var chosen) = UpdateHistory.Parse(history.ToString()).Begin(null, Nobody, Whole);
+            used += chosen?.Name[0] ?? 'p';
+            history = chosen is null ? history : history.Note(chosen.Name, chosen.Name == "old" ? LastStart.CameHome
+                : ends.ElementAtOrDefault(next++) switch { 'x' => LastStart.Underway, 'f' => LastStart.Froze, _ => LastStart.CameHome });
         }
-        Assert.Equal(expected, history.Begin(static _ => false, _ => !ends.EndsWith('D')).Chosen?.Name ?? "program");
+        Assert.Equal(expected, used);
     }
 
     [Fact]
-    public void InPlaceOfABadUpdateComesTheOneBeforeItAlsoWhenThatIsStillNew()
+    public void ASecondWindowTriesNothingThatHasJustFailed()
     {
-        var history = UpdateHistory.Empty.Take("old").Prove("old").Take("good").Take("bad").GiveUp("bad", static _ => true).Take("bad");
-        Assert.Equal("good", history.Begin(static _ => false, static _ => true).Chosen!.Name);
-        history = history.Take("next").Prove("good");
-        Assert.Equal(("good", null, "next"), (history.Proven!.Name, history.Find("old"), history.New.Single().Name));
-        Assert.Equal(UpdateState.Rejected, history.Find("bad")!.State);
+        var first = UpdateHistory.Empty.Take("a", "new").Begin(null, Nobody, Whole).History;
+        Assert.Equal("new", first.Begin(null, static name => name == "new", Whole).Chosen?.Name);
+        Assert.Null(first.Note("new", LastStart.Froze).Begin(null, static name => name == "new", Whole).Chosen);
+
+        var rest = first.Begin(null, Nobody, Whole).History;
+        Assert.Null(rest.Begin(null, static name => name == UpdateHistory.Program, Whole).Chosen);
+        Assert.Equal("new", rest.Begin(null, Nobody, Whole).Chosen?.Name);
     }
 
     [Fact]
-    public void ASecondWindowGoesByTheSameStateAsTheFirstUnlessThatOneIsFrozen()
+    public void EachServerHasItsOwnUpdatesAndKeepsThemWhenItMoves()
     {
-        var first = UpdateHistory.Empty.Take("new").Begin(static _ => false, static _ => true).History;
-        Assert.Equal("new", first.Begin(static _ => true, static _ => true).Chosen!.Name);
-        Assert.Null(first.SetFrozen("new", true).Begin(static _ => true, static _ => true).Chosen);
+        var history = UpdateHistory.Empty.Take("a", "1.135.1-a").Note("1.135.1-a", LastStart.CameHome).Take("b", "1.135.1-b");
+        Assert.Equal("1.135.1-b", Next(history));
+        Assert.Equal("1.135.1-a", Next(history.Follow("a", "1.135.1-a")));
+        Assert.Null(Next(history.Follow("c", null)));
+        Assert.Equal("1.135.1-a", Next(history.Follow("c", "1.135.1-a")));
 
-        var rest = first.Begin(static _ => false, static _ => true).History;
-        Assert.Null(rest.Begin(static name => name == UpdateHistory.Program, static _ => true).Chosen);
+        static string? Next(UpdateHistory history) => history.Begin(null, Nobody, Whole).Chosen?.Name;
     }
 
     [Fact]
@@ -290,13 +303,25 @@ public sealed class UpdateTests : OnlineTest
     {
         Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"));
         PatchFolder.Choose(isGame: true);
-        PatchFolder.Prove();
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
         PatchFolder.Choose(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));
         Assert.False(ContentFiles.Exists("b.txt"));
     }
+
+    private static bool Nobody(string update) => false;
+
+    private static bool Whole(string update) => true;
+
+    /// <summary>The program begins again after its end.</summary>
+    private static void Start()
+    {
+        PatchFolder.Choose(isGame: false);
+        PatchFolder.Choose(isGame: true);
+    }
+
+    private static void ComeHome() => PatchFolder.Note(PatchFolder.Chosen!.Name, LastStart.CameHome);
 
     private static int Panels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;
@@ -307,7 +332,7 @@ public sealed class UpdateTests : OnlineTest
         {
             WholeFile.Write(PatchFolder.FindIncoming(name), text);
         }
-        PatchFolder.Take($"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
+        PatchFolder.Take("http://127.0.0.1:8110", $"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
     private void Offer(string file, string text) => WholeFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);

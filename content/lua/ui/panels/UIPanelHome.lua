@@ -6,7 +6,6 @@ local HINT_TIME = 20
 CS.DevConfig.IsRuntimeLite = false
 
 function Home:Awake()
-  self:IsHome("Corner/Settings")
   self:OnClick("Corner/Settings", function() Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu) end)
   self:OnClick("Clothes/Open", function() Panels.Open("UIPanelWardrobe", Layer.Screen) end)
   self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)

@@ -2,7 +2,6 @@
 local Start = Panel "UIPanelStart"
 
 function Start:Awake()
-  self:IsHome("Key/Breath/Play")
   self:SetText("Version", CS.Patcher.ins and CS.Patcher.ins:GetVersion() or EngineApi.Application.version)
   self:OnClick("Key/Breath/Play", function()
     self:Close(function() Events.fire("Game", "PLAY") end)

@@ -7,15 +7,16 @@ internal sealed class FileCheck
 {
     private const int FewestThreads = 6;
 
+    private readonly string _update;
     private readonly FileVersionList _list;
     private readonly Dictionary<string, string> _builtIn;
     private readonly Task<List<FileVersion>> _work;
     private int _checked;
 
     /// <param name="builtIn">The digests of the files that came with the program, by their paths.</param>
-    public FileCheck(FileVersionList list, Dictionary<string, string> builtIn)
+    public FileCheck(string update, FileVersionList list, Dictionary<string, string> builtIn)
     {
-        (_list, _builtIn) = (list, builtIn);
+        (_update, _list, _builtIn) = (update, list, builtIn);
         _work = Task.Run(FindMissing);
     }
 
@@ -40,7 +41,7 @@ internal sealed class FileCheck
         return [.. _list.files.Where((_, i) => !isThere[i]).OrderByDescending(static entry => entry.size)];
     }
 
-    private bool IsThere(FileVersion entry) => PatchFolder.HasAlready(entry) || BuiltInDigest(entry.file) == entry.md5;
+    private bool IsThere(FileVersion entry) => PatchFolder.Find(entry, _update) is not null || BuiltInDigest(entry.file) == entry.md5;
 
     /// <summary>A build that isn't packed has no list: then its files speak for themselves.</summary>
     private string? BuiltInDigest(string file)

@@ -37,7 +37,7 @@ internal static class PatchFolder
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
 
     /// <summary>Decides which update the game goes by from now on. Before any content is read.</summary>
-    /// <param name="isGame">Others that read the content take what is proven, and change nothing.</param>
+    /// <param name="isGame">Others that read the content serve players of this machine's own server, and change nothing.</param>
     public static void Choose(bool isGame)
     {
         // A restart within the program is no end of it.
@@ -50,16 +50,20 @@ internal static class PatchFolder
             {
                 Change(history =>
                 {
-                    (history, Chosen) = history.For(program).Without(static name => !Directory.Exists(Storage(name)))
-                        .Begin(name => name == own || IsHeld(name), IsWhole);
+                    (history, Chosen) = history.For(program).Begin(own, IsHeld, IsWhole);
                     ClearAllBut(history);
                     s_inUse = Hold(Chosen?.Name ?? UpdateHistory.Program, FileShare.Read);
+                    if (history.Newest is { } newest && newest.Name != Chosen?.Name)
+                    {
+                        Debug.LogWarning($"The update {newest.Name} {(newest.Misses == default
+                            ? "has been damaged on this disk, and comes again" : "rests for now, since the player didn't come home with it")}");
+                    }
                     return history;
                 });
             }
             else
             {
-                Chosen = Read().For(program).Without(static name => !Directory.Exists(Storage(name))).Proven;
+                Chosen = Read().For(program).Updates.FirstOrDefault(static update => update.Homecomings > 0 && new Uri(update.Server).IsLoopback);
             }
         }
         ResourceLoaderBase.PatchInUse = Chosen?.Name ?? "";
@@ -69,27 +73,37 @@ internal static class PatchFolder
     /// <summary>Null for one that never came here.</summary>
     public static KnownUpdate? Find(string name) => Read().Find(name);
 
-    /// <summary>The game is on its way to a screen, or has got there. Whatever happens to it meanwhile, the disk knows.</summary>
-    public static void SetTrial(bool isOnTrial) => ChangeChosen((history, name) => history.SetTrial(name, isOnTrial));
+    /// <summary>The player is on this server, whose players use this update, or what came with the program. False when its files have yet to come.</summary>
+    public static bool Follow(string server, string? name)
+    {
+        Change(history => history.Follow(server, name));
+        return name is null || name == Chosen?.Name || Find(name) is { } known && (known.Misses.IsResting || IsWhole(name));
+    }
 
-    /// <summary>From any thread: the game's own may be what stands still.</summary>
-    public static void SetFrozen(string name, bool isFrozen) => Change(history => history.SetFrozen(name, isFrozen));
+    /// <summary>Whether the game would go by other files if it started anew now.</summary>
+    public static bool IsOutdated()
+    {
+        var own = Chosen?.Name;
+        return Read().Choose(update => update.Name == own, name => name == own || IsWhole(name))?.Name != own;
+    }
 
-    public static void Prove() => ChangeChosen(static (history, name) => history.Prove(name));
+    /// <summary>How the start goes. From any thread: the game's own may be what stands still.</summary>
+    public static void Note(string name, LastStart last) => Change(history => history.Note(name, last));
 
-    public static void GiveUp() => ChangeChosen(static (history, name) => history.GiveUp(name, IsWhole));
+    public static void GiveUp(string name) => Change(history => history.GiveUp(name));
 
     /// <summary>Where a file of the update in use lies.</summary>
     public static string FileOf(string file) => SafePath.Below(Path, file)!;
+
+    /// <summary>Where such a file lies here already: it has come for this update, or the one in use has the same. Null when it has to come.</summary>
+    public static string? Find(FileVersion entry, string update) =>
+        new[] { FindIncoming(entry.file), SafePath.Below(Storage(update), entry.file)!, FileOf(entry.file) }.FirstOrDefault(path => IsAt(path, entry));
 
     /// <summary>Where a file waits until all have come.</summary>
     public static string FindIncoming(string file) => SafePath.Below(Incoming, file)!;
 
     /// <summary>Whether the incoming file is what it should be.</summary>
     public static bool HasCome(FileVersion entry) => IsAt(FindIncoming(entry.file), entry);
-
-    /// <summary>Whether the update in use has the same.</summary>
-    public static bool HasAlready(FileVersion entry) => Chosen is not null && IsAt(FileOf(entry.file), entry);
 
     /// <summary>Whether so many bytes can come and take their places, and the player can still save maps.</summary>
     public static bool HasRoomFor(long bytes)
@@ -109,10 +123,10 @@ internal static class PatchFolder
     });
 
     /// <summary>
-    /// Puts an update together from what has come and what is there already; the next start goes by it. Off the game's thread. Throws when the
-    /// disk refuses, and then nothing has changed.
+    /// Puts an update of a server together from what has come and what is there already; the next start goes by it. Off the game's thread. Throws
+    /// when the disk refuses, and then nothing has changed.
     /// </summary>
-    public static void Take(string name, FileVersionList list)
+    public static void Take(string server, string name, FileVersionList list)
     {
         Clear(Next);
         Directory.CreateDirectory(Next);
@@ -120,13 +134,10 @@ internal static class PatchFolder
         foreach (var entry in list.files)
         {
             // The others are as they came with the program.
-            if (HasCome(entry))
+            if (Find(entry, name) is { } file)
             {
-                Place(FindIncoming(entry.file), entry);
-            }
-            else if (HasAlready(entry))
-            {
-                Place(FileOf(entry.file), entry);
+                Copy(file, SafePath.Below(Next, entry.file)!);
+                placed.Add(entry);
             }
         }
         Change(history =>
@@ -140,31 +151,42 @@ internal static class PatchFolder
             {
                 Mend(name, placed);
             }
-            return history.Take(name);
+            return history.Take(server, name);
         });
         Clear(Next);
         Clear(Incoming);
-
-        void Place(string from, FileVersion entry)
-        {
-            Copy(from, SafePath.Below(Next, entry.file)!);
-            placed.Add(entry);
-        }
+        // The next start only has to look at their times.
+        IsWhole(name);
     }
 
     /// <summary>Back to what came with the program, from the next start on.</summary>
-    public static void Forget() => Change(static history => history.Forget());
+    public static void Forget() => Change(static _ => UpdateHistory.Empty);
 
     private static string Storage(string name) => System.IO.Path.Combine(Root, name);
 
     private static bool IsAt(string path, FileVersion entry) => File.Exists(path) && MD5Code.GetMD5HashFromFile(path) == entry.md5;
 
-    /// <summary>Whether nothing has happened to an update's files since they came. Those without a list are older than lists.</summary>
+    /// <summary>Whether an update's files are as they came. Those that bear its list's time and have their length needn't be read.</summary>
     private static bool IsWhole(string name)
     {
+        var listFile = Storage(name) + ListEnding;
         FileVersionList? list = null;
-        LocalStorageBase.Try(() => list = File.Exists(Storage(name) + ListEnding) ? FileVersionList.Parse(File.ReadAllText(Storage(name) + ListEnding)) : null);
-        return list?.files.TrueForAll(entry => IsAt(SafePath.Below(Storage(name), entry.file)!, entry)) != false;
+        LocalStorageBase.Try(() => list = File.Exists(listFile) ? FileVersionList.Parse(File.ReadAllText(listFile)) : null);
+        var time = File.GetLastWriteTimeUtc(listFile);
+        return list?.files.TrueForAll(entry =>
+        {
+            var file = new FileInfo(SafePath.Below(Storage(name), entry.file)!);
+            if (file.Exists && file.Length == entry.size && file.LastWriteTimeUtc == time)
+            {
+                return true;
+            }
+            if (!IsAt(file.FullName, entry))
+            {
+                return false;
+            }
+            LocalStorageBase.Try(() => file.LastWriteTimeUtc = time);
+            return true;
+        }) == true;
     }
 
     /// <summary>Another window still uses the folder, so only what is damaged there is replaced.</summary>
@@ -189,15 +211,6 @@ internal static class PatchFolder
             LocalStorageBase.Try(() => history = UpdateHistory.Parse(File.ReadAllText(HistoryFile)));
         }
         return history;
-    }
-
-    private static void ChangeChosen(Func<UpdateHistory, string, UpdateHistory> change)
-    {
-        if (Chosen is { } update)
-        {
-            Change(history => change(history, update.Name));
-            Chosen = Read().Find(update.Name) ?? update;
-        }
     }
 
     /// <summary>One window after the other.</summary>
@@ -258,7 +271,7 @@ internal static class PatchFolder
         }
         foreach (var folder in new DirectoryInfo(Root).GetDirectories())
         {
-            if (history.Find(folder.Name) is { State: not UpdateState.Rejected })
+            if (history.Find(folder.Name) is not null)
             {
                 continue;
             }

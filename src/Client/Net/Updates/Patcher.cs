@@ -29,13 +29,15 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     /// <summary>The last that a server has said. A player may answer to it while the next check is on its way.</summary>
     private MAX_VERSION? _record;
-    private string _update = "";
+
+    /// <summary>What that server's players use; without a name it is what came with the program.</summary>
+    private (string Server, string? Name) _update;
     private Offer? _offer;
     private List<FileVersion> _missing = [];
     private WiseDownload? _download;
 
-    /// <summary>An update whose files were looked through, and what the server said of it then.</summary>
-    private sealed record Offer(MAX_VERSION Record, string Update, FileVersionList List);
+    /// <summary>An update whose files were looked through, and what its server said of it then.</summary>
+    private sealed record Offer(MAX_VERSION Record, string Server, string Update, FileVersionList List);
 
     /// <summary>Why the last download failed; empty when it was the line.</summary>
     public static string LastErrorStr { get; set; } = "";
@@ -159,14 +161,15 @@ public sealed class Patcher : SceneSingleton<Patcher>
         // Whoever hears of it may begin the next check at once, so this one goes by its own.
         MAX_VERSION? answer = null;
         var address = NetConfig.GateWayWWW_IP;
-        if (address.Length > 0 && ClientVersions.Current is { } own)
+        if (address.Length > 0 && ClientVersions.Base is { } program)
         {
             var began = Time.realtimeSinceStartup;
             WebRequest request;
             do
             {
                 address = NetConfig.GateWayWWW_IP;
-                request = WebRequest.Get($"{address}/version/{own}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
+                // What is in use may come from another server, and then its number says nothing here.
+                request = WebRequest.Get($"{address}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
                 // Whoever chooses another server meanwhile doesn't care what this one says.
                 yield return new WaitUntil(() => request.isDone || address != NetConfig.GateWayWWW_IP);
             }
@@ -174,12 +177,18 @@ public sealed class Patcher : SceneSingleton<Patcher>
             if (ReadRecord(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
             {
                 _record = answer = record;
-                _update = KnownUpdate.NameOf(latest, record.FileVersionListMD5);
-                result = own.Compare(latest);
-                // Friends on a network without certificates go on with what they have.
-                if (result == CheckResult.NeedHotUpdate && !(IsSafe(NetConfig.GateWayWWW_IP) && IsSafe(record.CDN) && IsWanted(PatchFolder.Find(_update))))
+                result = program.Compare(latest);
+                var name = result == CheckResult.NeedHotUpdate ? KnownUpdate.NameOf(latest, record.FileVersionListMD5) : null;
+                // Friends on a network without certificates can only use what they have.
+                _update = (address, name is not null && (PatchFolder.Find(name) is not null || IsSafe(address) && IsSafe(record.CDN)) ? name : null);
+                // Whoever plays alone goes on with what they had among friends.
+                if (result == CheckResult.NeedHotUpdate || result == CheckResult.DoNot && !ServerAddress.IsOwn)
                 {
-                    result = CheckResult.DoNot;
+                    var (server, update) = _update;
+                    var looking = Task.Run(() => (IsHere: PatchFolder.Follow(server, update), IsOutdated: PatchFolder.IsOutdated()));
+                    yield return new WaitUntil(() => looking.IsCompleted);
+                    result = looking.Result.IsHere ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
+                    DevConfig.WillRebotClient |= looking.Result is { IsHere: true, IsOutdated: true };
                 }
                 CheckListCache(record);
             }
@@ -241,9 +250,6 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>One that was rejected never is, and one that rests after a bad end has its next chance when the program starts.</summary>
-    private static bool IsWanted(KnownUpdate? update) => update is null or { State: UpdateState.Proven } or { Deaths: 0, IsFrozen: false, State: UpdateState.New };
-
     /// <summary>Also on the start screen, which may be what a new version mends. In the hub the gateway looks while there is no link.</summary>
     private IEnumerator KeepLooking()
     {
@@ -289,22 +295,14 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private IEnumerator RunFileCheck()
     {
         Tell("PATCHER_FS_START");
-        var (record, update) = (_record, _update);
-        if (PatchFolder.Find(update) is not null)
-        {
-            // Another window has brought it.
-            _isCheckingFiles = false;
-            DevConfig.WillRebotClient = true;
-            Tell("PATCHER_FS_DONE", 0, 0);
-            yield break;
-        }
+        var (record, (server, update)) = (_record, _update);
         FileVersionList? list = null;
-        if (record is not null && IsSafe(NetConfig.GateWayWWW_IP))
+        if (record is not null && update is not null && IsSafe(server))
         {
             LocalStorageBase.Try(() => list = File.Exists(VersionListCacheFileName) ? FileVersionList.Parse(File.ReadAllText(VersionListCacheFileName)) : null);
             if (list is null)
             {
-                var request = WebRequest.Get($"{NetConfig.GateWayWWW_IP}/version/{record.Version}/FileVersionList.json", TimeToAnswer);
+                var request = WebRequest.Get($"{server}/version/{record.Version}/FileVersionList.json", TimeToAnswer);
                 yield return request;
                 // The record vouches for the list, and the list for the files.
                 if (request.isOk && Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(request.bytes)) == record.FileVersionListMD5)
@@ -314,7 +312,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
                 }
             }
         }
-        if (record is null || list is null)
+        if (record is null || update is null || list is null)
         {
             _isCheckingFiles = false;
             yield return new WaitForSecondsRealtime(Random.Range(3f, 4f));
@@ -323,14 +321,14 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         var builtIn = FileVersionList.Parse(DevConfig.FSFirmVersionList)?.files.DistinctBy(static entry => entry.file)
             .ToDictionary(static entry => entry.file, static entry => entry.md5);
-        var check = new FileCheck(list, builtIn ?? []);
+        var check = new FileCheck(update, list, builtIn ?? []);
         Tell("PATCHER_FS_VERIFYING", 0, check.Total);
         while (!check.IsDone)
         {
             yield return new WaitForSecondsRealtime(PollInterval);
             Tell("PATCHER_FS_VERIFYING", check.Checked, check.Total);
         }
-        (_missing, _offer) = (check.Missing, new(record, update, list));
+        (_missing, _offer) = (check.Missing, new(record, server, update, list));
         if (_missing.Count > 0)
         {
             _isCheckingFiles = false;
@@ -340,16 +338,23 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         // It only takes files away, or brings back those that came with the program.
         using var turn = PatchFolder.TakeTurn();
-        var taking = turn is null ? Task.FromException(new IOException("it is another window's turn")) : Task.Run(() => PatchFolder.Take(update, list));
+        var taking = turn is null ? Task.FromException<bool>(new IOException("it is another window's turn")) : Task.Run(() => Take(_offer));
         yield return new WaitUntil(() => taking.IsCompleted);
         _isCheckingFiles = false;
-        DevConfig.WillRebotClient |= taking.IsCompletedSuccessfully;
+        DevConfig.WillRebotClient |= taking is { IsCompletedSuccessfully: true, Result: true };
         Tell("PATCHER_FS_DONE", taking.IsCompletedSuccessfully ? 0 : 2, 0);
+    }
+
+    /// <summary>True when the game has to start anew for it.</summary>
+    private static bool Take(Offer offer)
+    {
+        PatchFolder.Take(offer.Server, offer.Update, offer.List);
+        return PatchFolder.IsOutdated();
     }
 
     private IEnumerator RunDownload(Offer offer)
     {
-        var (record, update, list) = offer;
+        var record = offer.Record;
         var (all, bytes, done, shown) = (_missing.Count, _missing.Sum(static entry => entry.size), 0, -1);
         using var turn = PatchFolder.TakeTurn();
         if (turn is null)
@@ -384,10 +389,11 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         if (failure is null)
         {
-            var taking = Task.Run(() => PatchFolder.Take(update, list));
+            var taking = Task.Run(() => Take(offer));
             yield return new WaitUntil(() => taking.IsCompleted);
             failure = taking.Exception?.InnerException?.Message;
             isDiskError = failure is not null;
+            DevConfig.WillRebotClient |= taking is { IsCompletedSuccessfully: true, Result: true };
         }
         _download = null;
         if (failure is not null)
@@ -402,7 +408,6 @@ public sealed class Patcher : SceneSingleton<Patcher>
             Tell("PATCHER_DL_DONE", 0, failure, isDiskError);
             yield break;
         }
-        DevConfig.WillRebotClient = true;
         _missing = [];
         _isLoading = false;
         Tell("PATCHER_DL_DONE", 2);

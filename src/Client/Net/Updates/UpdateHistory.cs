@@ -1,25 +1,28 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Client.Core;
 using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>The life of an update: it comes, and then it has shown that players can use it, or that they can't.</summary>
-[JsonConverter(typeof(JsonStringEnumConverter<UpdateState>))]
-internal enum UpdateState
+/// <summary>How the last start with an update went, as far as the disk has heard. It counts when the program starts again.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<LastStart>))]
+internal enum LastStart
 {
-    New,
-    Proven,
+    Counted,
 
-    /// <summary>Remembered, so that it is never taken again.</summary>
-    Rejected,
+    /// <summary>The player wasn't home yet.</summary>
+    Underway,
+    CameHome,
+
+    /// <summary>The game stood still.</summary>
+    Froze,
 }
 
 /// <param name="Name">The version and the digest of its list: what was corrected under the same number is another update.</param>
-/// <param name="IsOnTrial">A game uses it, and has yet to show the screen to which it is on its way. However that game ends, it counts.</param>
-/// <param name="IsFrozen">When last heard of, that game stood still.</param>
-/// <param name="Deaths">Trials that ended without the screen.</param>
-internal sealed record KnownUpdate(string Name, UpdateState State, bool IsOnTrial = false, bool IsFrozen = false, int Deaths = 0)
+/// <param name="Server">The web address of the server whose players use it.</param>
+/// <param name="Homecomings">Starts in which the player came home with it.</param>
+internal sealed record KnownUpdate(string Name, string Server, LastStart Last = default, Misses Misses = default, int Homecomings = 0)
 {
     [JsonIgnore]
     public Version? Version => Net.Version.TryParse(Name.Split('-')[0]);
@@ -27,32 +30,35 @@ internal sealed record KnownUpdate(string Name, UpdateState State, bool IsOnTria
     public static string NameOf(Version version, string? digest) => $"{version}-{digest}";
 }
 
-/// <summary>All updates that this machine remembers. Nothing here touches files, so each turn of their lives is one plain step.</summary>
-internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
+/// <summary>
+/// All updates that this machine remembers, the newest first. None is trusted for good or condemned for good: one with which the player doesn't come
+/// home rests for some starts. Nothing here touches files.
+/// </summary>
+/// <param name="Server">The one that the player was on last.</param>
+internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
-    /// <summary>The player may have left at once, for other reasons. Twice is the update's fault.</summary>
-    private const int MostDeaths = 2;
-
     /// <summary>Stands for the files that came with the program, where one asks who uses what.</summary>
     public const string Program = "program";
 
-    public static UpdateHistory Empty { get; } = new([]);
+    /// <summary>Homecomings after which those before it can go.</summary>
+    private const int Enough = 3;
 
-    [JsonIgnore]
-    public IEnumerable<KnownUpdate> New =>
-        Updates.Where(static update => update.State == UpdateState.New).OrderByDescending(static update => update.Version);
+    /// <summary>Of all servers together.</summary>
+    private const int MostKept = 8;
 
-    /// <summary>The last good state; null for what came with the program.</summary>
+    public static UpdateHistory Empty { get; } = new("", []);
+
+    /// <summary>What the server's players use now; null when that is what came with the program.</summary>
     [JsonIgnore]
-    public KnownUpdate? Proven => Updates.FirstOrDefault(static update => update.State == UpdateState.Proven);
+    public KnownUpdate? Newest => Updates.FirstOrDefault(update => update.Server == Server);
 
     /// <summary>Empty for a text that is none.</summary>
     public static UpdateHistory Parse(string text)
     {
         try
         {
-            return JsonSerializer.Deserialize<UpdateHistory>(text) is { Updates: { } updates } history
-                && updates.All(static update => update is { Name: not null }) ? history : Empty;
+            return JsonSerializer.Deserialize<UpdateHistory>(text) is { Server: not null, Updates: { } updates } history
+                && updates.All(static update => update is { Name: not null, Server: not null }) ? history : Empty;
         }
         catch (JsonException)
         {
@@ -62,64 +68,76 @@ internal sealed record UpdateHistory(IReadOnlyList<KnownUpdate> Updates)
 
     public override string ToString() => JsonSerializer.Serialize(this);
 
-    public KnownUpdate? Find(string name) => Updates.FirstOrDefault(update => update.Name == name);
+    public KnownUpdate? Find(string? name) => Updates.FirstOrDefault(update => update.Name == name);
 
-    /// <summary>What was made for another program is of no use to this one, good or bad.</summary>
+    /// <summary>What was made for another program is of no use to this one.</summary>
     public UpdateHistory For(Version program) =>
-        new([.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)]);
+        this with { Updates = [.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)] };
 
-    /// <summary>Updates whose files have gone can come again. For rejected ones none are kept.</summary>
-    public UpdateHistory Without(Func<string, bool> isGone) =>
-        new([.. Updates.Where(update => update.State == UpdateState.Rejected || !isGone(update.Name))]);
-
-    /// <summary>
-    /// At a start: which update to use, and what is remembered from now on. When a new one didn't come through its last trial, the player first
-    /// has a run with the last good state, in all windows.
-    /// </summary>
+    /// <summary>At a start: which update to use, and what is remembered from now on.</summary>
+    /// <param name="own">What the program has used until now, when it starts anew within its process.</param>
     /// <param name="isInUse">Whether a running game uses an update, and may still tell.</param>
     /// <param name="isWhole">Whether an update's files are as they came.</param>
-    public (UpdateHistory History, KnownUpdate? Chosen) Begin(Func<string, bool> isInUse, Func<string, bool> isWhole)
+    public (UpdateHistory History, KnownUpdate? Chosen) Begin(string? own, Func<string, bool> isInUse, Func<string, bool> isWhole)
     {
-        var failed = Updates.Where(update => update.IsOnTrial && !isInUse(update.Name)).ToList();
-        var history = failed.Aggregate(this, (known, update) => known.CountEnd(update, isWhole));
-        var isResting = failed.Exists(static update => update.State == UpdateState.New) || isInUse(history.Proven?.Name ?? Program);
+        // Where other windows run, or ran a moment ago, nobody tries again what has failed.
+        var isFresh = own is null && !isInUse(Program) && !Updates.Any(update => isInUse(update.Name));
+        var counted = this with { Updates = [.. Updates.Select(update => Count(update, own, isInUse))] };
+        var chosen = counted.Choose(update => isFresh || update.Name == own, isWhole);
+        return (counted with
+        {
+            Updates = [.. counted.Kept().Select(update => update == chosen ? update with { Last = LastStart.Underway }
+                : isFresh ? update with { Misses = update.Misses.Wait() } : update)],
+        }, chosen);
+    }
+
+    /// <summary>The newest, or else the last with which the player came home. Null for what came with the program.</summary>
+    /// <param name="canRisk">Whether one that has failed may be tried again now.</param>
+    public KnownUpdate? Choose(Func<KnownUpdate, bool> canRisk, Func<string, bool> isWhole) => Candidates(Server)
+        .FirstOrDefault(update => !update.Misses.IsResting && (update.Misses == default || canRisk(update)) && isWhole(update.Name));
+
+    /// <summary>The player is on this server, whose players use this update, or what came with the program.</summary>
+    public UpdateHistory Follow(string server, string? name)
+    {
+        var known = Find(name);
+        return name is null ? new(server, [.. Updates.Where(update => update.Server != server)])
+            // Its files are yet to come, and until then nothing changes.
+            : known is null ? this
+            : known == (this with { Server = server }).Newest ? this with { Server = server }
+            : new(server, [known with { Server = server }, .. Updates.Where(update => update != known)]);
+    }
+
+    /// <summary>Its files are there.</summary>
+    public UpdateHistory Take(string server, string name) =>
+        (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
+
+    public UpdateHistory Note(string name, LastStart last) => Change(name, update => update with { Last = last });
+
+    /// <summary>Nobody can get home with it.</summary>
+    public UpdateHistory GiveUp(string name) => Change(name, static update => update with { Last = default, Misses = update.Misses.Add() });
+
+    private static KnownUpdate Count(KnownUpdate update, string? own, Func<string, bool> isInUse) => update.Last switch
+    {
+        LastStart.CameHome => update with { Last = default, Misses = default, Homecomings = update.Homecomings + 1 },
         // Who sees a window stand still opens another one.
-        var chosen = history.New.FirstOrDefault(update => !update.IsFrozen && !(isResting && update.Deaths > 0)) ?? history.Proven;
-        return chosen is null ? (history, null) : (history.SetTrial(chosen.Name, true), chosen);
-    }
+        LastStart.Froze => update with { Last = default, Misses = update.Misses.Add(hasFrozen: true) },
+        LastStart.Underway when update.Name == own => update with { Last = default },
+        LastStart.Underway when !isInUse(update.Name) => update with { Last = default, Misses = update.Misses.Add() },
+        _ => update,
+    };
 
-    /// <summary>Its files are there. Those before it stay until one is proven: they may still be the better ones.</summary>
-    public UpdateHistory Take(string name) => Find(name) is not null ? this : new([new(name, UpdateState.New), .. Updates]);
+    private IEnumerable<KnownUpdate> Candidates(string server) =>
+        Updates.Where(update => update.Server == server).Where(static (update, place) => place == 0 || update.Homecomings > 0);
 
-    public UpdateHistory SetTrial(string name, bool isOnTrial) =>
-        Find(name) is { State: not UpdateState.Rejected } update ? With(update with { IsOnTrial = isOnTrial, IsFrozen = false }) : this;
+    private IEnumerable<KnownUpdate> Kept() => Updates.Select(static update => update.Server).Prepend(Server).Distinct()
+        .SelectMany(server =>
+        {
+            var useful = Candidates(server).ToList();
+            var good = useful.FindIndex(static update => update.Homecomings >= Enough);
+            return good < 0 ? useful : useful.Take(good + 1);
+        })
+        .Take(MostKept);
 
-    public UpdateHistory SetFrozen(string name, bool isFrozen) => Find(name) is { IsOnTrial: true } update ? With(update with { IsFrozen = isFrozen }) : this;
-
-    /// <summary>Those that came after it wait for their own trial.</summary>
-    public UpdateHistory Prove(string name) => Find(name) is { State: UpdateState.New }
-        ? new([.. Updates.TakeWhile(update => update.Name != name), new(name, UpdateState.Proven),
-            .. Updates.SkipWhile(update => update.Name != name).Where(static update => update.State == UpdateState.Rejected)])
-        : SetTrial(name, false);
-
-    /// <summary>Nobody can use it. One whose files were damaged here is forgotten, so that it comes again; any other stays away for good.</summary>
-    public UpdateHistory GiveUp(string name, Func<string, bool> isWhole) =>
-        Find(name) is not { } update ? this
-        : isWhole(name) ? With(new(update.Name, UpdateState.Rejected))
-        : new([.. Updates.Where(known => known != update)]);
-
-    /// <summary>Back to what came with the program. What was bad stays so.</summary>
-    public UpdateHistory Forget() => new([.. Updates.Where(static update => update.State == UpdateState.Rejected)]);
-
-    /// <summary>
-    /// A game has ended before its screen was there. That may be the player's doing, unless the game stood still; and what is proven has worked here.
-    /// </summary>
-    private UpdateHistory CountEnd(KnownUpdate update, Func<string, bool> isWhole)
-    {
-        var isNew = update.State == UpdateState.New;
-        return isNew && (update.IsFrozen || update.Deaths + 1 == MostDeaths) || !isWhole(update.Name) ? GiveUp(update.Name, isWhole)
-            : With(new(update.Name, update.State, Deaths: isNew ? update.Deaths + 1 : 0));
-    }
-
-    private UpdateHistory With(KnownUpdate changed) => new([.. Updates.Select(update => update.Name == changed.Name ? changed : update)]);
+    private UpdateHistory Change(string name, Func<KnownUpdate, KnownUpdate> change) =>
+        this with { Updates = [.. Updates.Select(update => update.Name == name ? change(update) : update)] };
 }

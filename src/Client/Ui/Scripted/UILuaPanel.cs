@@ -26,6 +26,9 @@ public class UILuaPanel : UILuaBase
     /// <summary>It holds solid things, which need room before the next panel.</summary>
     public bool is3dPanel { get; set; }
 
+    /// <summary>Its script has failed, and a note covers it.</summary>
+    internal bool isBroken { get; private set; }
+
     private PanelBatching Batching => _batching ??= new PanelBatching(this);
 
     public override LuaTable? CreateTable() => LuaMgr.ins?.NewUIPanelTable(name);
@@ -44,5 +47,9 @@ public class UILuaPanel : UILuaBase
     /// <summary>Gives all rows their parts back.</summary>
     public void UnBatch() => Batching.GiveBackAll();
 
-    protected override void OnBroken() => BrokenPanel.Cover(this);
+    protected override void OnBroken()
+    {
+        isBroken = true;
+        BrokenPanel.Cover(this);
+    }
 }

@@ -11,6 +11,9 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     [Serializable]
     public class ButtonClickedEvent : EngineEvent;
 
+    /// <summary>The player presses one. Whoever listens hears it before the button does anything.</summary>
+    public static event Action<Button>? pressed;
+
     public ButtonClickedEvent? onClick { get; set; } = new();
 
     public virtual void OnPointerClick(PointerEventData? eventData)
@@ -38,6 +41,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     {
         if (IsActive() && IsInteractable())
         {
+            pressed?.Invoke(this);
             onClick?.Invoke();
         }
     }
