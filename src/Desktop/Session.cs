@@ -38,6 +38,10 @@ internal static class Session
             pauses?.Check();
             shots.TakeDue();
         }
+        if (!window.engine.wantsToQuit)
+        {
+            Startup.Close();
+        }
         shots.TakeLast();
     }
 

@@ -42,6 +42,9 @@ public static class Startup
         return "GameLobby";
     }
 
+    /// <summary>The player has closed the window.</summary>
+    public static void Close() => UpdateTrial.Close();
+
     /// <summary>Before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
     {
@@ -50,13 +53,17 @@ public static class Startup
     }
 
     /// <summary>Where content is found and the player's files lie.</summary>
-    /// <param name="isGame">A game tries new updates; others that read the content go by what is proven.</param>
+    /// <param name="isGame">A game tries new updates; others that read the content take one that works.</param>
     public static void SetFolders(string? dataFolder, bool isGame = false)
     {
         (Application.productName, Application.version) = ("Tumblecrown", "1.136.0");
         Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
         // A patched file covers the one that came with the program.
         PatchFolder.Choose(isGame);
+        if (isGame)
+        {
+            UpdateTrial.HearSignals();
+        }
     }
 
     private static string MakeDataFolder(string wanted)

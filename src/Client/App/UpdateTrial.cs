@@ -7,10 +7,11 @@ using EngineApi.Lua;
 namespace Client.App;
 
 /// <summary>
-/// Writes down how a start with an update goes, so that the next one knows whatever happens. Any end before the player is at home speaks against the
-/// update, and so does a game that stands still or ends by itself. Where there is no way on, the game goes back at once.
+/// Writes down how a start with an update goes, so that the next one knows whatever happens. An end of the program speaks against the update when
+/// something of it has just begun, when the player should be home by now, when the game stands still, and when it ends by itself. Whoever closes the
+/// window in between has other reasons. Where there is no way on, the game goes back at once.
 /// </summary>
-internal sealed class UpdateTrial : ScriptBehaviour
+internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
 {
     /// <summary>
     /// Nanoseconds of work without a new frame after which something goes round in circles. On a busy machine a frame may last much longer, but not
@@ -18,48 +19,74 @@ internal sealed class UpdateTrial : ScriptBehaviour
     /// </summary>
     private const long LongestWork = 3_000_000_000;
 
-    /// <summary>Seconds in which nothing can be late: whoever leaves so soon has seen nothing of the update.</summary>
+    /// <summary>Frames in which what has just begun would break.</summary>
+    private const int Beginning = 20;
+
+    /// <summary>Seconds until something is late.</summary>
     private const float Moment = 2;
 
     /// <summary>Seconds within which a player's last press may have ended the game.</summary>
     private const float TimeToEnd = 3;
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+    private static readonly List<PosixSignalRegistration> s_ends = [];
 
     private readonly string? _update = PatchFolder.Chosen?.Name;
-    private readonly List<IDisposable> _watches = [];
+    private Timer? _watch;
+    private Func<long> _clock = static () => 0;
     private long _lastFrame;
     private volatile LastStart _noted = LastStart.Underway;
+    private (Scene, bool) _stage;
+    private int _frames;
     private float _waited;
     private float _lastPress;
 
+    private bool IsBusy => _clock() - Volatile.Read(ref _lastFrame) > LongestWork;
+
+    /// <summary>From now on the system can end the program politely.</summary>
+    public static void HearSignals()
+    {
+        foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
+        {
+            s_ends.Add(PosixSignalRegistration.Create(end, static _ => Close()));
+        }
+    }
+
+    /// <summary>Somebody ends the game from outside. That says nothing, unless they had reason to.</summary>
+    public static void Close()
+    {
+        if (ins is null or { _noted: LastStart.Underway, _waited: < Moment, IsBusy: false } && PatchFolder.Chosen is { } update)
+        {
+            PatchFolder.Note(update.Name, LastStart.Counted);
+        }
+    }
+
     protected override void Awake()
     {
+        base.Awake();
         if (_update is null)
         {
             enabled = false;
             return;
         }
         _lastFrame = ThreadClock.now;
-        var clock = ThreadClock.Lend();
-        _watches.Add(new Timer(_ =>
+        _clock = ThreadClock.Lend();
+        _watch = new(_ =>
         {
-            if (_noted != LastStart.Froze && IsBusy())
+            if (_noted != LastStart.Froze && IsBusy)
             {
                 PatchFolder.Note(_update, LastStart.Froze);
                 // Only now: a game that goes on takes back what the disk knows.
                 _noted = LastStart.Froze;
             }
-        }, null, s_pause, s_pause));
-        foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
-        {
-            _watches.Add(PosixSignalRegistration.Create(end, _ => Close(IsBusy())));
-        }
-
-        bool IsBusy() => clock() - Volatile.Read(ref _lastFrame) > LongestWork;
+        }, null, s_pause, s_pause);
     }
 
-    protected override void Start() => HomeScreen.ins!.Leaves += () => Note(LastStart.Underway);
+    protected override void Start() => HomeScreen.ins!.Leaves += () =>
+    {
+        _frames = 0;
+        Note(LastStart.Underway);
+    };
 
     protected override void Update()
     {
@@ -73,32 +100,26 @@ internal sealed class UpdateTrial : ScriptBehaviour
             RestartHandler.RestartForHotUpdate();
             return;
         }
-        Note(home.IsReached ? LastStart.CameHome : LastStart.Underway);
-        _waited = home.IsReached || SplashFilm.ins is not null ? 0 : _waited + Time.unscaledDeltaTime;
+        var stage = (SceneManager.activeScene, IsFilm: SplashFilm.ins is not null);
+        _frames = stage == _stage ? _frames + 1 : 0;
+        _stage = stage;
+        _waited = home.IsReached || stage.IsFilm ? 0 : _waited + Time.unscaledDeltaTime;
         _lastPress = Input.anyKeyDown ? Time.realtimeSinceStartup : _lastPress;
+        Note(home.IsReached ? LastStart.CameHome : _frames < Beginning || _waited > Moment ? LastStart.Underway : LastStart.Counted);
     }
 
     protected override void OnApplicationQuit()
     {
-        if (!Engine.current.wantsToQuit)
-        {
-            Close(false);
-        }
-        else if (enabled && Time.realtimeSinceStartup - _lastPress > TimeToEnd)
+        if (enabled && Engine.current.wantsToQuit && Time.realtimeSinceStartup - _lastPress > TimeToEnd)
         {
             Note(LastStart.Underway);
         }
     }
 
-    protected override void OnDestroy() => _watches.ForEach(static watch => watch.Dispose());
-
-    /// <summary>Somebody ends the game from outside.</summary>
-    private void Close(bool isBusy)
+    protected override void OnDestroy()
     {
-        if (enabled && _noted == LastStart.Underway && _waited < Moment && !isBusy)
-        {
-            Note(LastStart.Counted);
-        }
+        base.OnDestroy();
+        _watch?.Dispose();
     }
 
     private void Note(LastStart last)
