@@ -11,9 +11,7 @@ public sealed class HostileTests : RoomTest
     /// <summary>Said by the second of two players, who isn't the host and sits beside a bot in seat 3.</summary>
     public static TheoryData<object, bool> Words => new()
     {
-        { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 1), true },
-        { new PlayerAddForce(1, 14, new Vector3(0, 1, 1), 1), false },
-        { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 4), false },
+        { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 1), false },
         { new PlayerShot(2, default, default), true },
         { new PlayerShot(1, default, default), false },
         { new PlayerShot(3, default, default), false },
@@ -60,8 +58,12 @@ public sealed class HostileTests : RoomTest
             players[0].SayChanged(new SpherePoses(1, [new SpherePose(1, place, default)]), Marked, far);
             players[0].SayChanged(new DestroyPiece(1, default, Marked), Marked, far * 1000);
         }
+        players[0].Say(new PlayerAddForce(2, 14, place, 1));
+        players[0].Say(new PlayerAddForce(2, 3, place, 4));
         players[0].Sync();
         Assert.Empty(players[1].TakeHeard());
+        players[0].Say(new PlayerAddForce(2, 3, place, 1));
+        players[1].Hear<PlayerAddForce>();
         players[0].Say(new SpawnSnake(40, 1, place * 1e9f, default, 0, 0));
         Assert.Equal(Place.Farthest, players[1].Hear<SpawnSnake>().Position.Value.Z);
     }

@@ -116,6 +116,9 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, back.Hear<PlayerLeft>().Id);
         Assert.Empty(Server.Rooms.All.Single().Missed);
         Assert.Equal(1, players[2].Hear<PlayerEntered>().Id);
+        back.Say(new ShieldRaised(1));
+        back.Sync();
+        Assert.False(players[1].HasHeard<ShieldRaised>());
 
         // Who comes back after him learns that the bot in his place is there for this level only.
         players[2].Dispose();

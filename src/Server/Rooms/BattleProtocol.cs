@@ -48,7 +48,7 @@ internal static class BattleProtocol
         OnMember<DropRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
         // Between levels somebody may still fight in the last one, whose weapons had the same numbers.
-        static bool IsArming(in Incoming from, int id) => from.SpeaksFor(id) && from.Match.IsRunning;
+        static bool IsArming(in Incoming from, int id) => from.Steers(id) && from.Match.IsRunning;
 
         static void Tell<T>(in Incoming from, T? answer) where T : struct
         {
@@ -63,7 +63,7 @@ internal static class BattleProtocol
     {
         Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
         {
-            if (!from.IsMember)
+            if (!from.IsMember || !from.Steers(from.Seat.Id))
             {
                 return;
             }
@@ -86,7 +86,7 @@ internal static class BattleProtocol
         });
         OnHost<BotStatus>(static (from, status) =>
         {
-            if (from.SpeaksFor(status.Id) && from.Message.IsAtEnd)
+            if (from.Steers(status.Id) && from.Message.IsAtEnd)
             {
                 from.Room.RelayNews(from.Seat, from.Message.Bytes);
             }
@@ -145,6 +145,13 @@ internal static class BattleProtocol
                 from.Relay();
             }
         });
+        OnHost<PlayerAddForce>(static (from, push) =>
+        {
+            if (push.Body is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration)
+            {
+                from.Relay();
+            }
+        });
         OnHost<DestroyPiece>(static (from, piece) =>
         {
             from.Match.Changes.Note(piece);
@@ -166,7 +173,7 @@ internal static class BattleProtocol
 
     private static void AddWordsOfPlayers()
     {
-        Own<PlayerShot>(static (from, shot) => from.SpeaksFor(shot.Id));
+        Own<PlayerShot>(static (from, shot) => from.Steers(shot.Id));
         Own<VoiceMessage>(static (from, voice) => from.SpeaksFor(voice.Id));
         OnMember<PlayerProfile>(static (from, profile) =>
         {
@@ -189,11 +196,9 @@ internal static class BattleProtocol
         Own<PlayerReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
         Own<PlayerPassReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
         Own<PlayerEmote>(static (from, emote) => from.SpeaksFor(emote.Uuid));
-        Own<ShieldRaised>(static (from, shield) => from.SpeaksFor(shield.Id));
-        Own<ShieldTimeOut>(static (from, shield) => from.SpeaksFor(shield.Id));
+        Own<ShieldRaised>(static (from, shield) => from.Steers(shield.Id));
+        Own<ShieldTimeOut>(static (from, shield) => from.Steers(shield.Id));
         Own<SphereStick>(static (from, stick) => from.Room.Souls.TryGetValue(stick.Id, out var owner) && from.SpeaksFor(owner));
-        // Each machine pushes those whom its own fighter hits.
-        Own<PlayerAddForce>(static (_, push) => push.Body is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration);
         Script(new MessageAttribute(MsgType.LUA_MSG));
         Script(new MessageAttribute(CustomMsgType.lua_msg));
 
@@ -285,6 +290,9 @@ internal static class BattleProtocol
 
         /// <summary>Players speak for themselves, and the host for those without a machine.</summary>
         public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.IsPlayedByHost(id);
+
+        /// <summary>Whoever is back watches the host play for them until the next level.</summary>
+        public bool Steers(int id) => SpeaksFor(id) && (Link.IsHost || !Seat.IsAbandoned);
 
         public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.IsPlayedByHost(uuid);
 
