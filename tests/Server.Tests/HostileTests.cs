@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Numerics;
 using Wire.Battle;
@@ -161,6 +162,24 @@ public sealed class HostileTests : RoomTest
             player.Join(room, token, mode);
             Assert.True(player.WaitForEnd());
         }
+    }
+
+    [Fact]
+    public void WhoeverLetsOthersWaitInVainAgainAndAgainIsKnownForIt()
+    {
+        var absent = new Asker(IPAddress.Parse("10.0.0.1"), 102);
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.True(Server.Rooms.Budget.Absences.HasFor(absent));
+            var player = Connect(101);
+            player.Enter(Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = absent }] }));
+            player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            player.Sync();
+            Pass(16);
+            Load(player);
+            player.Dispose();
+        }
+        Assert.False(Server.Rooms.Budget.Absences.HasFor(absent));
     }
 
     [Fact]

@@ -39,6 +39,17 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
+    public void WhoeverNeverComesOnlyMeetsTheirLike()
+    {
+        _matchmaker.Add(1, BattleEntryMode.T2V2, "", comes: false);
+        Add(2);
+        _matchmaker.Add(3, BattleEntryMode.T2V2, "", comes: false);
+        Add(4);
+        Pass(6);
+        Assert.Equal(["1 3", "2 4"], _matches);
+    }
+
+    [Fact]
     public void WhenEverybodyIsInNobodyWaits()
     {
         _people = 2;

@@ -17,13 +17,14 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
     /// <summary>Those who had a match together, by each who hasn't gone home since: they may want to go on.</summary>
     private readonly Dictionary<long, long[]> _mates = [];
 
-    private sealed record Ticket(long Uuid, BattleEntryMode Mode, string With, long Since);
+    private sealed record Ticket(long Uuid, BattleEntryMode Mode, string With, bool Comes, long Since);
 
     /// <param name="with">Who has the same text plays in one team or at least in one match.</param>
-    public void Add(long uuid, BattleEntryMode mode, string with)
+    /// <param name="comes">Whoever has let others wait in vain again and again only meets their like.</param>
+    public void Add(long uuid, BattleEntryMode mode, string with, bool comes = true)
     {
         _waiting.RemoveAll(ticket => ticket.Uuid == uuid);
-        _waiting.Add(new(uuid, mode, with, clock.GetTimestamp()));
+        _waiting.Add(new(uuid, mode, with, comes, clock.GetTimestamp()));
         Check();
     }
 
@@ -46,9 +47,9 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
     /// <summary>Starts what is due.</summary>
     public void Check()
     {
-        foreach (var mode in _waiting.Select(static ticket => ticket.Mode).Distinct().ToArray())
+        foreach (var (mode, comes) in _waiting.Select(static ticket => (ticket.Mode, ticket.Comes)).Distinct().ToArray())
         {
-            while (Next(mode) is { } players)
+            while (Next(mode, comes) is { } players)
             {
                 _waiting.RemoveAll(ticket => players.Contains(ticket.Uuid));
                 foreach (var player in players)
@@ -60,12 +61,12 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
         }
     }
 
-    private long[]? Next(BattleEntryMode mode)
+    private long[]? Next(BattleEntryMode mode, bool comes)
     {
         var seats = GameModes.Of(mode)!.Seats;
         var party = new List<Ticket[]>();
         // Whoever came first is sure of a place; later ones fill the room up as they fit.
-        foreach (var group in _waiting.Where(ticket => ticket.Mode == mode).GroupBy(GroupOf))
+        foreach (var group in _waiting.Where(ticket => ticket.Mode == mode && ticket.Comes == comes).GroupBy(GroupOf))
         {
             var friends = group.Take(seats).ToArray();
             if (!IsExpecting(friends) && party.Sum(static others => others.Length) + friends.Length <= seats)

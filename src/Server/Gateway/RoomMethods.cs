@@ -67,7 +67,7 @@ internal sealed class RoomMethods
         {
             return new Refusal("mode");
         }
-        Matchmaker.Add(link.Uuid, (BattleEntryMode)body.Mode, Code(body.With));
+        Matchmaker.Add(link.Uuid, (BattleEntryMode)body.Mode, Code(body.With), _rooms.Budget.Absences.HasFor(link.Asker));
         return new Nothing();
     }
 
@@ -81,7 +81,7 @@ internal sealed class RoomMethods
             return;
         }
         var mode = GameModes.Of(entry)!;
-        var seats = players.Select(static uuid => new PlannedSeat(uuid))
+        var seats = players.Select(uuid => new PlannedSeat(uuid) { Guest = _people.Find(uuid)?.Asker })
             .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
         var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
         var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();

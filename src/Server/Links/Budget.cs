@@ -26,6 +26,9 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>Seats that were kept for somebody who never came. After one of them, an address keeps none from others for a while.</summary>
     public Ration EmptySeats { get; } = new(all: 1000, ofAddress: 1, ofMachine: 12, ofAccount: 1, clock, TimeSpan.FromMinutes(10));
 
+    /// <summary>Matches to which somebody never came. Who has missed more of them lately only meets their like.</summary>
+    public Ration Absences { get; } = new(all: 1000, ofAddress: 4, ofMachine: 48, ofAccount: 3, clock, TimeSpan.FromMinutes(10));
+
     /// <summary>Numbers of rooms that there aren't. Friends mistype one now and then; others try them all.</summary>
     public Ration WrongNumbers { get; } = new(all: 1000, ofAddress: 20, ofMachine: 100, ofAccount: 8, clock, TimeSpan.FromMinutes(1));
 

@@ -32,9 +32,13 @@ internal sealed class Room : IHolder
         {
             Match.HoldUntil(TimeSpan.MaxValue);
         }
-        foreach (var (uuid, isBot) in plan.Seats)
+        foreach (var planned in plan.Seats)
         {
-            AddSeat(uuid, isBot);
+            var seat = AddSeat(planned.Uuid, planned.IsBot);
+            if (planned.Guest is { } guest)
+            {
+                seat?.KeepFor(guest);
+            }
         }
     }
 
@@ -282,13 +286,19 @@ internal sealed class Room : IHolder
 
     public void Close()
     {
+        NoteAbsent();
         foreach (var link in Seats.Select(static seat => seat.Link).Concat(_waiting.Select(static waiting => waiting.Link)).ToArray())
         {
             link?.Close("the room is closed");
         }
     }
 
-    public void NotePlayers() => Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
+    /// <summary>A level begins.</summary>
+    public void NotePlayers()
+    {
+        NoteAbsent();
+        Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
+    }
 
     /// <summary>Passes on what a player says.</summary>
     public void Relay(Seat from, ReadOnlySpan<byte> message)
@@ -364,6 +374,18 @@ internal sealed class Room : IHolder
             if (seat.Link is { } link)
             {
                 _leaving.Add((link, Now + TimeToGo));
+            }
+        }
+    }
+
+    /// <summary>Before the first level: who has let the others wait in vain.</summary>
+    private void NoteAbsent()
+    {
+        foreach (var seat in Seats)
+        {
+            if (Players.Count == 0 && seat is { IsExpected: true, Guest: { } absent })
+            {
+                _rooms.Budget.Absences.TryTake(absent);
             }
         }
     }

@@ -39,7 +39,10 @@ public enum BossLevelKind : short
     Machine = 2,
 }
 
-public readonly record struct PlannedSeat(long Uuid, bool IsBot = false);
+public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
+{
+    internal Asker? Guest { get; init; }
+}
 
 /// <summary>What the players need to come in.</summary>
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);

@@ -82,7 +82,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     /// <summary>Somebody has asked for it, and is on the way.</summary>
     /// <param name="isLateFrom">Then others may have it who come instead.</param>
-    public void KeepFor(Asker guest, TimeSpan isLateFrom) => (Guest, _isLateFrom) = (guest, isLateFrom);
+    public void KeepFor(Asker guest, TimeSpan? isLateFrom = null) => (Guest, _isLateFrom) = (guest, isLateFrom ?? TimeSpan.MaxValue);
 
     public bool IsLate(TimeSpan now) => IsExpected && now >= _isLateFrom;
 
