@@ -40,3 +40,8 @@ function Utils.GetLangWords(key, ...)
   local values = { ... }
   return (text:gsub("{(%d)}", function(number) return tostring(values[number + 1]) end))
 end
+
+-- Seconds as all clocks show them: "0:28".
+function Utils.GetClock(seconds)
+  return ("%d:%02d"):format(math.floor(seconds / 60), math.floor(seconds % 60))
+end

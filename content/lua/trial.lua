@@ -38,8 +38,9 @@ function Trial.Pause()
   Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
 end
 
-local function format(seconds)
-  return ("%d:%05.2f"):format(math.floor(seconds / 60), seconds % 60)
+-- All times are told as the clock shows them: what was left of the run.
+function Trial.Clock(seconds)
+  return Utils.GetClock(math.max(0, TIMES[level][3] - seconds))
 end
 
 local function ask(title, detail)
@@ -66,7 +67,8 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
     Preferences.Save()
   end
   Events.fire("Trial", "FINISHED", function()
-    ask(("★"):rep(stars) .. "  " .. format(seconds), is_best and "Nobody here was ever faster!" or Utils.GetLangWords("Your best run took {0}.", format(best)))
+    ask(("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", Trial.Clock(seconds)),
+      is_best and "Nobody here was ever faster!" or Utils.GetLangWords("Your best run had {0} left.", Trial.Clock(best)))
   end)
 end)
 
@@ -87,7 +89,7 @@ on("ui", "TimeToDriveUI", function(seconds)
     from = till
   end
   if goal then
-    Events.fire("Trial", "GOAL", 4 - goal, TIMES[level][goal])
+    Events.fire("Trial", "GOAL", 4 - goal, Trial.Clock(TIMES[level][goal]))
   end
 end)
 

@@ -90,6 +90,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
         {
             SetCrown(winner, false);
         }
+        CloseUp.ins?.Leave();
         base.OnDestroy();
     }
 

@@ -56,7 +56,7 @@ end
 function Battle:ShowTime(_, left)
   self:Get("Clock"):SetActive(true)
   local time = self:Get("Clock/Time", EngineApi.UI.Text)
-  time.text = ("%d:%02d"):format(math.floor(left / 60), left % 60)
+  time.text = Utils.GetClock(left)
   time.color = left <= HURRY and EngineApi.Color.New(1, 0.77, 0.24, 1) or EngineApi.Color.New(1, 0.97, 0.93, 1)
 end
 

@@ -5,8 +5,8 @@ local CHEERS = 2.3
 
 function Run:Awake()
   self:OnClick("Settings/Key", Trial.Pause)
-  self:Listen("Trial", "GOAL", function(_, stars, seconds)
-    self:SetText("Goal", Utils.GetLangWords("{0} until {1}", ("★"):rep(stars), ("%d:%02d"):format(math.floor(seconds / 60), seconds % 60)))
+  self:Listen("Trial", "GOAL", function(_, stars, time)
+    self:SetText("Goal", Utils.GetLangWords("{0} until {1}", ("★"):rep(stars), time))
   end)
   self:Listen("Trial", "FINISHED", function(_, go_on)
     self:Get("Goal"):SetActive(false)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Match;
@@ -142,5 +143,7 @@ public sealed partial class ParkourGameMgr
         EnableTimeCount = false;
         Tell("StoryModeFinished", OfflineTime);
         _hooks.Take(fighter, 1);
+        // Behind the question how it goes on.
+        CloseUp.ins?.Prolong();
     }
 }

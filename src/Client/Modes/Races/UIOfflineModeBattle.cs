@@ -11,11 +11,13 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
     public Text? CurrTime;
     public Image[] imgups = [];
 
+    /// <param name="time">What is left. Whole seconds, as on every clock that runs down.</param>
     public void SetCurrTime(float time)
     {
         if (CurrTime != null)
         {
-            CurrTime.text = Utils.GetTimeFormat00_00_00(Math.Max(time, 0), ":");
+            var seconds = (int)Math.Max(time, 0);
+            CurrTime.text = FormattableString.Invariant($"{seconds / 60}:{seconds % 60:00}");
         }
     }
 
