@@ -4,7 +4,7 @@ using Client.Maps;
 
 internal static class LevelBench
 {
-    /// <summary>300 cells of ground and 50 pieces: as much as a player may build.</summary>
+    /// <summary>300 cells of ground, 50 pieces and 500 trees: as much as a player may publish.</summary>
     public static readonly string Largest = MakeLargest();
 
     [Bench("read and build the largest level", 100, "ms")]
@@ -38,6 +38,10 @@ internal static class LevelBench
         for (var i = 0; i < 50; i++)
         {
             map.objects.Add(Piece(i % 2 == 0 ? "11001" : "11014", i * 0.6f, 12, 0));
+        }
+        for (var i = 0; i < 500; i++)
+        {
+            map.objects.Add(Piece("11015", i % 60 - 15, i / 60 * 2 - 5, 0));
         }
         return map.ToJson();
     }

@@ -322,7 +322,7 @@ public sealed class EditorTests : GameTest
 
     /// <summary>From when there was no limit for it, or from a friend's file.</summary>
     [Fact]
-    public void AMapWithMoreSceneryThanFitsLosesNothing()
+    public void AMapWithMoreDecorThanFitsLosesNothing()
     {
         var map = new Serializable.Map { theme = 4, layers = [new() { layerIndex = 21 }, new() { layerIndex = 3 }] };
         map.objects.AddRange(Enumerable.Range(0, 2500).Select(static i => Piece(Tree, 3, i % 9, 0)).Append(Piece(Crate, 21, 0, 0)).Append(Piece(Ground, 21, 0, -3)));
@@ -340,10 +340,10 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         Assert.Equal(all, Root.SerializeToJson());
 
-        // Its builder tries out all of it. Others would get a part, but no thing goes for scenery.
+        // Its builder tries out all of it. Others would get a part, but no thing goes for decor.
         Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.LeftOut);
         Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
-        Assert.Equal("Too much scenery to publish: 2500 of 500", PlayableMap.WhyNotForOthers(Serializable.Map.FromJson(all)!));
+        Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.WhyNotForOthers(Serializable.Map.FromJson(all)!));
 
         static Serializable.MapObject Piece(int component, int layer, float z, float y) =>
             new() { prefab = $"{component}", layerIndex = layer, transform = new() { position = new(0, y, z) } };

@@ -59,7 +59,7 @@ public sealed class PlayableMapTests : GameTest
         Assert.False(PlayableMap.IsShareable(map.ToJson()));
 
         // For oneself there may be more. The server takes no longer text.
-        while (map.objects.Count(static piece => piece.prefab == "11015") < PieceKinds.MostOf(PieceKind.Scenery, isOwn: true))
+        while (map.objects.Count(static piece => piece.prefab == "11015") < PieceKinds.MostOf(PieceKind.Decor, isOwn: true))
         {
             map.objects.Add(map.objects[^1]);
         }

@@ -160,7 +160,7 @@ public sealed class MapEditorInputMgr
             UIPopMsg.Show(kind switch
             {
                 PieceKind.Ground => "地形刷组件数量达到上限!",
-                PieceKind.Scenery => "That is all the scenery a map can have!",
+                PieceKind.Decor => "That is all the decor a map can have!",
                 _ => "组件数量达到上限!",
             });
         }

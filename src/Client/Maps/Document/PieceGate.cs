@@ -4,7 +4,7 @@ namespace Client.Maps;
 /// Lets the pieces of one map into a fight: those that this game knows, as many as there may be of their kind. However a map has brought
 /// them there, by numbers, places or sizes, what is left costs no more time than an honest map.
 /// </summary>
-/// <param name="isOwn">Of their own scenery players see in a fight what they see in the editor.</param>
+/// <param name="isOwn">Of their own decor players see in a fight what they see in the editor.</param>
 internal sealed class PieceGate(bool isOwn = false)
 {
     /// <summary>So many pieces may lie over each other. Whoever stands there touches them all, and all are drawn.</summary>
@@ -21,12 +21,11 @@ internal sealed class PieceGate(bool isOwn = false)
 
     private readonly HashSet<int> _singles = [];
     private readonly List<Bounds> _bodies = [];
-
     private readonly int[] _counts = new int[Enum.GetValues<PieceKind>().Length];
 
-    /// <summary>How many pieces lie on each unit of the field. Scenery takes nothing else's place.</summary>
+    /// <summary>How many pieces lie on each unit of the field. Decor takes nothing else's place.</summary>
     private readonly byte[,] _heaps = new byte[2 * HalfHeight, 2 * HalfWidth];
-    private readonly byte[,] _scenery = new byte[2 * HalfHeight, 2 * HalfWidth];
+    private readonly byte[,] _decor = new byte[2 * HalfHeight, 2 * HalfWidth];
 
     /// <summary>False for a piece that can't come in.</summary>
     public bool LetIn(Serializable.MapObject piece)
@@ -36,8 +35,8 @@ internal sealed class PieceGate(bool isOwn = false)
             return false;
         }
         var (form, place, kind) = (PieceForm.Of(component), Placement.Of(piece.transform), PieceKinds.KindOf(component));
-        return isOwn && kind == PieceKind.Scenery && !component.IsBackdrop
-            || HasNumber(component, kind) && HasRoom(form, place) && Cover(kind == PieceKind.Scenery ? _scenery : _heaps, component, place.Around(form.Box));
+        return isOwn && kind == PieceKind.Decor && !component.IsBackdrop
+            || HasNumber(component, kind) && HasRoom(form, place) && Cover(kind == PieceKind.Decor ? _decor : _heaps, component, place.Around(form.Box));
     }
 
     private bool HasNumber(ComponentConfig component, PieceKind kind)

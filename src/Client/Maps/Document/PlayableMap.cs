@@ -110,7 +110,7 @@ public static class PlayableMap
                 return Language.Say(kind switch
                 {
                     PieceKind.Ground => "Too much ground to publish: {0} of {1}",
-                    PieceKind.Scenery => "Too much scenery to publish: {0} of {1}",
+                    PieceKind.Decor => "Too much decor to publish: {0} of {1}",
                     _ => "Too many things to publish: {0} of {1}",
                 }, count, most);
             }

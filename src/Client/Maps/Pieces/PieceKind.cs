@@ -15,7 +15,7 @@ internal enum PieceKind
     Gadget,
 
     /// <summary>What is only looked at.</summary>
-    Scenery,
+    Decor,
 }
 
 internal static class PieceKinds
@@ -24,18 +24,18 @@ internal static class PieceKinds
     private const int MostGadgets = 150;
 
     /// <summary>A thousand garlands, the most costly kind, take five milliseconds of each picture and a second of the way in.</summary>
-    private const int MostScenery = 500;
+    private const int MostDecor = 500;
 
     /// <summary>More than that, and a copy of the map may be too long for the server.</summary>
-    private const int MostSceneryOfOnesOwn = 2000;
+    private const int MostDecorOfOnesOwn = 2000;
 
     /// <summary>The most pieces that aren't ground in a map for others.</summary>
-    public static int MostThings => MostOf(PieceKind.Solid) + MostOf(PieceKind.Gadget) + MostOf(PieceKind.Scenery);
+    public static int MostThings => MostOf(PieceKind.Solid) + MostOf(PieceKind.Gadget) + MostOf(PieceKind.Decor);
 
     public static PieceKind KindOf(ComponentConfig component) =>
         TerrainMerge.IsGround(component.id) ? PieceKind.Ground
         : PieceForm.Of(component).IsSolid ? PieceKind.Solid
-        : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Scenery : PieceKind.Gadget;
+        : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <param name="isOwn">Players may build more for themselves than others have to bear.</param>
     public static int MostOf(PieceKind kind, bool isOwn = false) => kind switch
@@ -43,6 +43,6 @@ internal static class PieceKinds
         PieceKind.Ground => DevConfig.MapEditorMaxAllowGridMapObjectNumber,
         PieceKind.Solid => DevConfig.MapEditorMaxAllowMapObjectNumber,
         PieceKind.Gadget => MostGadgets,
-        _ => isOwn ? MostSceneryOfOnesOwn : MostScenery,
+        _ => isOwn ? MostDecorOfOnesOwn : MostDecor,
     };
 }
