@@ -203,7 +203,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     {
         (_state, _presses) = (State.TakingTurns, 0);
         Tell("SetBtnCameraStatus", true);
-        Tell("SetTxtCameraStatus", Language.Say("自由"));
+        Tell("SetTxtCameraStatus", "自由");
         Watch(first);
     }
 

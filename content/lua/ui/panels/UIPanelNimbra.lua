@@ -10,6 +10,7 @@ local STEP = 84
 function Door:Awake()
   self:Clear()
   self:Listen("ui", "UpdateNimbraIcon", self.Offer)
+  self:Listen("ui", "NimbraHasEnded", self.Clear)
   self:Listen("ui", "UpdateNimbraRedPoint", function(_, module, value)
     local key = self.keys[module] or self.newest
     if key then
@@ -26,11 +27,9 @@ function Door:Awake()
   Bridge.CallNimbraShowRedPoint()
 end
 
--- Each panel of the plug-in has a key; without a panel there is no plug-in any more.
+-- Each panel of the plug-in has a key.
 function Door:Offer(panel)
-  if not panel then
-    self:Clear()
-  elseif panel ~= "" and not self.keys[panel] then
+  if panel ~= "" and not self.keys[panel] then
     self:AddKey(panel)
     self:Refresh()
   end

@@ -6,5 +6,5 @@ function Watch:Awake()
 end
 
 function Watch:ShowStatus(text)
-  self:SetText("Bar/Next/Label", "👁 " .. text)
+  self:SetText("Bar/Next/Label", "👁 " .. Utils.GetLangWords(text))
 end

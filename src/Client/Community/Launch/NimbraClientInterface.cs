@@ -146,7 +146,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         // Whatever it has left there goes with it; the next one gets a new place.
         Destroy(_canvas);
         _canvas = null;
-        Fire("UpdateNimbraIcon", (object?)null);
+        Fire("NimbraHasEnded");
     }
 
     /// <summary>A plug-in is a stranger: whoever has the token is the player.</summary>

@@ -93,13 +93,20 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         // Everybody's hearts stand there.
         UIRankList.ins?.SetVisible(false);
-        foreach (var fighter in Match.Players.All)
+        if (Total == 0)
         {
-            if (fighter != null && fighter.info != null)
-            {
-                _hearts.Add(fighter.info, MaxHerat);
-                Tell("RefreshData", Describe(fighter.info));
-            }
+            // Scripts know the player here before all others.
+            TellHearts(PlayerRootScript.self);
+        }
+        Match.Players.All.ForEach(TellHearts);
+    }
+
+    private void TellHearts(PlayerRootScript? fighter)
+    {
+        if (fighter != null && fighter.info != null)
+        {
+            _hearts.Add(fighter.info, MaxHerat);
+            Tell("RefreshData", Describe(fighter.info));
         }
     }
 
