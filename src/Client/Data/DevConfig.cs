@@ -24,11 +24,7 @@ public sealed partial class DevConfig
     /// <summary>The client must restart to use files that it has fetched. The program does so as soon as nobody plays.</summary>
     public static bool _WillRebotClient;
 
-    public static bool WillRebotClient
-    {
-        get => _WillRebotClient;
-        set => _WillRebotClient = value;
-    }
+    public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }
 
     // Script host.
     public static bool EnableLuaMgr_LUA_MGR_UPDATE_ = false;
