@@ -16,7 +16,6 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     /// <summary>Seconds without a way on. The film before the start screen is none of them.</summary>
     private const float Patience = 8;
 
-    /// <summary>A slow frame is no long wait.</summary>
     private const float LongestFrame = 0.1f;
     private const float TimeBetweenLooks = 0.2f;
 
@@ -36,6 +35,9 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 
     /// <summary>The player presses the key that leads on. What it does comes afterwards.</summary>
     public event Action? Leaves;
+
+    /// <summary>Seconds that the player has waited in this frame. A slow one is no long wait.</summary>
+    public static float Passed => Math.Min(Time.unscaledDeltaTime, LongestFrame);
 
     /// <summary>The player has come here, and can go on. A question that lies over the screen is a way on, too.</summary>
     public bool IsReached { get; private set; }
@@ -69,9 +71,8 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
         {
             return;
         }
-        var passed = Math.Min(Time.unscaledDeltaTime, LongestFrame);
-        _waited += passed;
-        _sinceLook += passed;
+        _waited += Passed;
+        _sinceLook += Passed;
         if (_sinceLook > TimeBetweenLooks)
         {
             _sinceLook = 0;

@@ -103,7 +103,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         var stage = (SceneManager.activeScene, IsFilm: SplashFilm.ins is not null);
         _frames = stage == _stage ? _frames + 1 : 0;
         _stage = stage;
-        _waited = home.IsReached || stage.IsFilm ? 0 : _waited + Time.unscaledDeltaTime;
+        _waited = home.IsReached || stage.IsFilm ? 0 : _waited + HomeScreen.Passed;
         _lastPress = Input.anyKeyDown ? Time.realtimeSinceStartup : _lastPress;
         Note(home.IsReached ? LastStart.CameHome : _frames < Beginning || _waited > Moment ? LastStart.Underway : LastStart.Counted);
     }

@@ -63,7 +63,8 @@ internal static class PatchFolder
             }
             else
             {
-                Chosen = Read().For(program).Updates.FirstOrDefault(static update => update.Homecomings > 0 && new Uri(update.Server).IsLoopback);
+                Chosen = Read().For(program).Updates.FirstOrDefault(static update =>
+                    update.Homecomings > 0 && Uri.TryCreate(update.Server, UriKind.Absolute, out var server) && server.IsLoopback);
             }
         }
         ResourceLoaderBase.PatchInUse = Chosen?.Name ?? "";

@@ -9,9 +9,10 @@ namespace Client.Net;
 [JsonConverter(typeof(JsonStringEnumConverter<LastStart>))]
 internal enum LastStart
 {
+    /// <summary>Or there was nothing to count: it ended for other reasons.</summary>
     Counted,
 
-    /// <summary>The player wasn't home yet.</summary>
+    /// <summary>The player wasn't home yet, and the update may be why.</summary>
     Underway,
     CameHome,
 
