@@ -70,13 +70,15 @@ public sealed class FairnessTests : IDisposable
         {
             Assert.True(Take(ration, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Worth)Math.Min(i, (int)Worth.Playing)), holders));
         }
-        foreach (var (asker, least) in new (Worth, Worth?)[]
+        foreach (var (asker, isIn, least) in new (Worth, bool, Worth?)[]
         {
-            (Worth.Stranger, Worth.Unused), (Worth.Stranger, Worth.New), (Worth.Stranger, null), (Worth.Regular, Worth.Stranger), (Worth.Regular, null),
+            (Worth.Stranger, true, Worth.Unused), (Worth.Stranger, true, Worth.New), (Worth.Stranger, false, null),
+            // Others may play on, but they keep no old friend out.
+            (Worth.Regular, true, Worth.Stranger), (Worth.Regular, true, null), (Worth.Stranger, false, null),
         })
         {
             holders.RemoveAll(static holder => holder.HasGone);
-            Assert.Equal(least is not null, Take(ration, new(Modest, 1, asker), [], Worth.Playing));
+            Assert.Equal(isIn, Take(ration, new(Modest, 1, asker), [], Worth.Playing));
             Assert.Equal(least, holders.Find(static holder => holder.HasGone)?.Worth);
         }
         Assert.True(Take(ration, new(IPAddress.Loopback, 2), []));

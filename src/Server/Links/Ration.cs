@@ -38,7 +38,7 @@ internal sealed class Ration(
         lock (_gate)
         {
             TakeBack();
-            return IsFree(asker) || FindLeast(asker) >= 0;
+            return IsFree(asker) || FindLeast(asker) >= 0 || IsAboveAll(asker);
         }
     }
 
@@ -53,12 +53,15 @@ internal sealed class Ration(
             if (!IsFree(asker))
             {
                 var at = FindLeast(asker);
-                if (at < 0)
+                if (at >= 0)
+                {
+                    least = _shares[at].Holder;
+                    Remove(at, 1);
+                }
+                else if (!IsAboveAll(asker))
                 {
                     return false;
                 }
-                least = _shares[at].Holder;
-                Remove(at, 1);
             }
             _shares.Add(new(asker, holder, clock?.GetTimestamp() ?? 0));
             Count(asker, 1);
@@ -130,6 +133,10 @@ internal sealed class Ration(
         }
         return least >= 0 && worth < Worth.Playing && Yields(worth, crowd, asker, own) ? least : -1;
     }
+
+    /// <summary>Strangers who are in a match stay, but however many they are, regular players find a place beside them.</summary>
+    private bool IsAboveAll(Asker asker) => asker.Worth == Worth.Regular && _shares.Count(static share => share.Asker.Worth == Worth.Regular) < all
+        && !IsWholeShare(asker, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
 
     /// <summary>What comes back by itself.</summary>
     private void TakeBack()
