@@ -37,11 +37,17 @@ internal sealed class LuaCustoms
         }
     }
 
-    /// <summary>It may hold others that came earlier, and each of them many times.</summary>
-    public void TakeRecord(IDictionary record)
+    /// <summary>
+    /// Whatever is no plain text or number, also what they have got from the host. A record or list may hold others that came earlier, and each of
+    /// them many times.
+    /// </summary>
+    public void TakeThing(object? thing)
     {
         var (entries, text) = (0, 0L);
-        Weigh(record, 1);
+        if (thing is IDictionary or IList<object?>)
+        {
+            Weigh(thing, 1);
+        }
 
         void Weigh(object? value, int depth)
         {
@@ -58,9 +64,12 @@ internal sealed class LuaCustoms
                     Weigh(entry.Value, depth + 1);
                 }
             }
-            else if (value is List<object?> list)
+            else if (value is IList<object?> list)
             {
-                list.ForEach(item => Weigh(item, depth + 1));
+                foreach (var item in list)
+                {
+                    Weigh(item, depth + 1);
+                }
             }
         }
     }

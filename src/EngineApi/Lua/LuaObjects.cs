@@ -45,6 +45,14 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         return handle is null ? null : _objects[handle->Index];
     }
 
+    /// <summary>The same for a value that goes to the host: what strangers give back counts like what they make.</summary>
+    public object? Take(int slot)
+    {
+        var value = Get(slot);
+        lua.Customs?.TakeThing(value);
+        return value;
+    }
+
     /// <summary>Puts another copy of a value type behind the same script value.</summary>
     public void Replace(int slot, object value) => _objects[HandleAt(lua.L, slot)->Index] = value;
 

@@ -132,15 +132,6 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Null for scripts that may do all.</summary>
     internal LuaCustoms? Customs { get; private set; }
 
-    /// <summary>Throws for a text that Lua would have no room for: its own error would run through managed frames, and end the program.</summary>
-    internal void CheckRoom(int bytes)
-    {
-        if (_stranger is not null && bytes >= LuaLimits.LongestTextOfStrangers)
-        {
-            throw new LuaException("not enough memory");
-        }
-    }
-
     /// <summary>True from the moment a script took too long or too much until all calls into the scripts have ended.</summary>
     internal bool IsStopping => _limits.isBraking;
 
@@ -400,7 +391,9 @@ public sealed unsafe class LuaState : IDisposable
             // The host may call back any number of times before it answers.
             CheckPatience();
         }
+        _limits.isScriptAtWork = true;
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
+        _limits.isScriptAtWork = false;
         if (_hostDepth == 0)
         {
             EndTurn();
@@ -581,6 +574,7 @@ public sealed unsafe class LuaState : IDisposable
         lua.L = l;
         (atWork.id, atWork.stranger) = (lua._serial, lua._stranger);
         lua._hostDepth++;
+        lua._limits.isScriptAtWork = false;
         try
         {
             if (lua._deadline != long.MaxValue)
@@ -595,6 +589,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         finally
         {
+            lua._limits.isScriptAtWork = true;
             lua._hostDepth--;
             (atWork.id, atWork.stranger) = (maker, stranger);
             lua.L = caller;

@@ -172,6 +172,8 @@ public sealed class StrangerTests : GameTest
     [InlineData("local t, r = {}, {} for i = 1, 2e5 do t[i] = r end nimbra.LuaInterface.CSharpCallLuaWithDic('x', t)")]
     [InlineData("local t, r = {}, {} for i = 1, 9e4 do t[i] = r end kept = {} for i = 1, 100 do kept[i] = nimbra.LuaInterface.CSharpCallLuaWithDic('x', t) end")]
     [InlineData("function Echo(_, text) return text end nimbra.LuaInterface.luaCallback.funcName = 'Echo' local r for i = 1, 30 do r = nimbra.LuaInterface.CSharpCallLuaWithDic('x', { a = r or 1, b = r or 1 }) end")]
+    [InlineData("function Echo() return text end bridge.luaCallback.funcName, text = 'Echo', '{}' r = bridge.CSharpCallLuaWithDic('x', nil) for i = 1, 1500 do text = ('{\"a\":'):rep(60) .. '\"nimbraengineobject:' .. bridge.AddCacheObject(r) .. '\"' .. ('}'):rep(60) r = bridge.CSharpCallLuaWithDic('x', nil) end bridge.CSharpCallLuaWithDic('x', r)")]
+    [InlineData("function Echo() return text end bridge.luaCallback.funcName, text = 'Echo', '{}' r = bridge.CSharpCallLuaWithDic('x', nil) for i = 1, 40 do text = ('{\"a\":\"nimbraengineobject:%d\",\"b\":\"nimbraengineobject:%d\"}'):format(bridge.AddCacheObject(r), bridge.AddCacheObject(r)) r = bridge.CSharpCallLuaWithDic('x', nil) end bridge.CSharpCallLuaWithDic('x', r)")]
     [InlineData("E.GameObject 'a':SendMessage(('x'):rep(2e6))")]
     [InlineData("E.GameObject('a', E.RectTransform).transform.sizeDelta = E.Vector2(1e300, 0)")]
     [InlineData("nimbra.EncryptHelper.RSAEncrypt(('<a>'):rep(1e5), 'x')")]
@@ -182,6 +184,24 @@ public sealed class StrangerTests : GameTest
         Thread.Sleep(250);
         Run("local function h() xpcall(error, h) end xpcall(error, h)");
         Assert.Equal("4", Ask("2 + 2"));
+    }
+
+    /// <summary>No host code survives an error of Lua's. So the host gets its own things in there however full it is, and then the plug-in is stopped.</summary>
+    [Theory]
+    [InlineData("local event = E.Events.EngineEvent() for i = 1, 2.7e5 do event:RemoveListener(function() return i end) end")]
+    // Until Lua's list of all texts can't grow any more.
+    [InlineData("kept = {} for i = 1, 64 do local t = {} kept[i] = t for k = 1, 16384 do t[k] = i * 16384 + k .. '' end end")]
+    public void TheHostHasRoomInAFullWorld(string script)
+    {
+        LuaManager.Patience = TimeSpan.FromMinutes(1);
+        LuaManager.Initialize();
+        _ = Record.Exception(() => Run(script));
+        for (var i = 0; i < 1000; i++)
+        {
+            LuaManager.scriptHost!.SetGlobal("news", $"from the host: {i}");
+        }
+        _ = Record.Exception(() => Run("kept = nil"));
+        Run("kept = nil");
     }
 
     [Fact]
@@ -447,5 +467,5 @@ public sealed class StrangerTests : GameTest
 
     private static void Run(string script) => LuaManager.scriptHost!.Ask<object>(Text(script), "test");
 
-    private static byte[] Text(string script) => System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; {script}");
+    private static byte[] Text(string script) => System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; bridge = nimbra.LuaInterface; {script}");
 }

@@ -28,9 +28,6 @@ internal sealed unsafe class LuaLimits
 
     private const nuint LargestBlockOfStrangers = 8 << 20;
 
-    /// <summary>With what Lua keeps of each text besides its letters.</summary>
-    public const int LongestTextOfStrangers = (int)LargestBlockOfStrangers - 64;
-
     /// <summary>Filling one that is larger takes as long as many steps.</summary>
     private const nuint LargeBlock = 1 << 18;
 
@@ -49,6 +46,7 @@ internal sealed unsafe class LuaLimits
         /// <summary>On the quick clock: before this moment nobody needs to look at the other one.</summary>
         public long NotBefore;
         public nuint LargestBlock;
+        public bool IsScriptAtWork;
         public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> Allocate;
         public void* Data;
     }
@@ -76,6 +74,15 @@ internal sealed unsafe class LuaLimits
     public long used => _account->Used;
 
     public bool isBraking => _account->Braking;
+
+    /// <summary>
+    /// Otherwise the host is, and gets whatever it asks Lua for: no host code survives Lua's errors. When that is too much, the script is stopped
+    /// afterwards.
+    /// </summary>
+    public bool isScriptAtWork
+    {
+        set => _account->IsScriptAtWork = value;
+    }
 
     /// <summary>What the last brake was for.</summary>
     public string reason => _account->TookTooLong ? "this script never ends" : "not enough memory";
@@ -139,7 +146,7 @@ internal sealed unsafe class LuaLimits
     private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
     {
         var account = (Account*)data;
-        if (newSize > account->LargestBlock && newSize > oldSize)
+        if (newSize > account->LargestBlock && newSize > oldSize && account->IsScriptAtWork)
         {
             return null;
         }

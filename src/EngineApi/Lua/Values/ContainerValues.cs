@@ -32,6 +32,7 @@ internal static class LuaTableReader
             items[i] = LuaValue<T>.Instance.Read(lua, LuaJit.lua_gettop(lua.L));
             LuaJit.lua_settop(lua.L, -2);
         }
+        lua.Customs?.TakeThing(items);
         return items;
     }
 
@@ -85,7 +86,7 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
             LuaJit.lua_settop(lua.L, -2);
             lua.Customs?.TakeEntries(read.Count);
         }
-        lua.Customs?.TakeRecord(read);
+        lua.Customs?.TakeThing(read);
         return read;
     }
 
@@ -96,6 +97,6 @@ internal static class LuaValues<T> where T : class
 {
     /// <summary>The host object at the slot; null for nil.</summary>
     public static T? Held(LuaState lua, int slot) =>
-        lua.Objects.Get(slot) as T
+        lua.Objects.Take(slot) as T
         ?? (lua.KindAt(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
 }

@@ -22,7 +22,6 @@ internal static unsafe class LuaString
 
     public static void PushBytes(LuaState lua, ReadOnlySpan<byte> bytes)
     {
-        lua.CheckRoom(bytes.Length);
         fixed (byte* start = bytes)
         {
             var nothing = (byte)0;

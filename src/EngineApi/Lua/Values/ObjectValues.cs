@@ -6,7 +6,7 @@ internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.Objects.Get(slot) is T;
 
     public override T? Read(LuaState lua, int slot) =>
-        lua.Objects.Get(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
+        lua.Objects.Take(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
 
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 }
@@ -53,7 +53,7 @@ internal sealed class AnyValue : LuaValue<object?>
         LuaKind.Boolean => LuaJit.lua_toboolean(lua.L, slot) != 0,
         LuaKind.Number => LuaNumber.Read(lua, slot),
         LuaKind.String => LuaString.Read(lua, slot),
-        LuaKind.Userdata => lua.Objects.Get(slot),
+        LuaKind.Userdata => lua.Objects.Take(slot),
         LuaKind.Function => LuaValue<LuaFunction>.Instance.Read(lua, slot),
         LuaKind.Table => LuaVectors.TryRead(lua, slot, out var vector) ? vector : LuaValue<LuaTable>.Instance.Read(lua, slot),
         _ => null,
