@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using Client.Community;
+using Client.Core;
 using Client.Script;
 using EngineApi.Lua;
 
@@ -202,6 +203,40 @@ public sealed class StrangerTests : GameTest
         }
         _ = Record.Exception(() => Run("kept = nil"));
         Run("kept = nil");
+    }
+
+    /// <summary>Each with all that is extreme, and all of that in up to three places. Native code can't be stopped: it has to end by itself.</summary>
+    [Fact]
+    public void NoFunctionOfTheLibrariesHoldsTheGameUp()
+    {
+        var functions = Libraries.Read("PluginLibraries.txt").First().Text.Split('\n')
+            .Select(static line => line.Split(':')).SelectMany(static line => line[^1].Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(name => line[0] switch { "" => name, "require cjson" => "json." + name, var library => $"{library}.{name}" }));
+        LuaManager.Patience = _patience;
+        LuaFunction? call = null;
+        foreach (var function in functions)
+        {
+            for (var i = 1; i < 8 * 8 * 8; i++)
+            {
+                if (call is null || LuaManager.scriptHost!.Stops > 0)
+                {
+                    LuaManager.Initialize();
+                    Run("""
+                        local list = {} for i = 1, 1e5 do list[i] = i end
+                        local values = { -2^31, 2^31 - 1, 0/0, ('x'):rep(1e5), '%-99.99f%99s', list, function(...) return ... end }
+                        function call(f, i)
+                          local a, b, c = i % 8, math.floor(i / 8) % 8, math.floor(i / 64)
+                          if c > 0 then f(values[a], values[b], values[c]) elseif b > 0 then f(values[a], values[b]) else f(values[a]) end
+                        end
+                        """);
+                    call = LuaManager.scriptHost!.GetFunction("call")!;
+                }
+                using var called = LuaManager.scriptHost!.GetFunction(function);
+                var begun = ThreadClock.now;
+                _ = Record.Exception(() => call.Call(called, i));
+                Assert.True(ThreadClock.now - begun < 5_000_000_000, $"{function}, {i}");
+            }
+        }
     }
 
     [Fact]

@@ -2,7 +2,7 @@
 -- that is left, whatever it is.
 local safety, list, types = ...
 
-local error, pairs, rawget, require, type = error, pairs, rawget, require, type
+local error, pairs, rawget, require, select, type = error, pairs, rawget, require, select, type
 local _G, package = _G, package
 
 -- These call scripts through the native stack too.
@@ -43,17 +43,24 @@ end
 local checked_load = load
 
 local LONG = 1000
+local to_number = tonumber
 for _, name in pairs { "insert", "remove" } do
   local change = table[name]
   table[name] = function(list, ...)
     if type(list) == "table" and #list > LONG then
       look_at_clock()
     end
+    -- All from there to the end is moved, whether anything lies there or not. What is no whole number of 32 bits counts as the lowest one.
+    if select("#", ...) == 2 then
+      local at = to_number((...)) or 1
+      if not (at >= 1 and at < 2 ^ 31) then
+        error("position out of bounds", 2)
+      end
+    end
     return change(list, ...)
   end
 end
 
-local to_number = tonumber
 function tonumber(value, ...)
   if type(value) == "string" and #value > LONG then
     look_at_clock()

@@ -202,7 +202,13 @@ local function safe_getinfo(at, what, third)
   return info
 end
 
--- Handlers of errors run where the error is, and may fail with handlers of their own.
+-- Handlers of errors run where the error is, and may fail with handlers of their own. One that fails would be called for that as well, as often as
+-- there is room: so its failure is its answer.
+local function answer(_, ...)
+  depth = depth - 1
+  return ...
+end
+
 local xpcall = xpcall
 local function safe_xpcall(f, handler, ...)
   return xpcall(f, function(failure)
@@ -211,7 +217,7 @@ local function safe_xpcall(f, handler, ...)
       return "stack overflow"
     end
     depth = depth + 1
-    return leave(pcall(handler, failure))
+    return answer(pcall(handler, failure))
   end, ...)
 end
 
