@@ -16,14 +16,12 @@ public sealed class AccountTests : GameTest
     }
 
     [Fact]
-    public void WhoeverPlaysHereIsTheSamePlayerAgain()
+    public void EachStartOfTheScriptsHearsWhoPlaysButNothingThatOpensTheAccount()
     {
-        var first = LogIn();
-        Assert.Matches("^[0-9a-f]{32}$", first);
+        Assert.Equal("guest nil", LogIn());
         RestartHandler.RestartForHotUpdate();
         Host.Step(10);
-        Assert.Equal(first, LogIn());
-        Assert.DoesNotContain(Errors, error => error.Contains(first, StringComparison.Ordinal));
+        Assert.Equal("guest nil", LogIn());
     }
 
     [Theory]
@@ -106,12 +104,12 @@ public sealed class AccountTests : GameTest
         RestartHandler.Ensure();
         Host.Step(2);
         LuaMgr.ins!.Eval("""
-            token = ''
-            Events.add('Account', 'READY', function(account) token = account.token end)
+            who = ''
+            Events.add('Account', 'READY', function(account) who = account.account .. ' ' .. tostring(account.token) end)
             Events.fire('Game', 'STARTED')
             """);
-        Until(static () => LuaMgr.ins!.luaState!.Get<string>("token")!.Length > 0);
-        return LuaMgr.ins!.luaState!.Get<string>("token")!;
+        Until(static () => LuaMgr.ins!.luaState!.Get<string>("who")!.Length > 0);
+        return LuaMgr.ins!.luaState!.Get<string>("who")!;
     }
 
     private sealed class Listener : IAccountLibrary
