@@ -64,6 +64,28 @@ public sealed class FramedSocketTests : IDisposable
     }
 
     [Fact]
+    public async Task OneSeesThatASlowPeerGetsOn()
+    {
+        using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
+        peer.ReceiveBufferSize = 64 * 1024;
+        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer, mostWaiting: 16 << 20));
+        for (var i = 0; i < 8000; i++)
+        {
+            server.Send([1, 0, .. new byte[1000]]);
+        }
+        var bytes = new byte[1000];
+        for (var i = 0; i < 10; i++)
+        {
+            var taken = server.Taken;
+            for (var read = 0; read < 200_000;)
+            {
+                read += await peer.ReceiveAsync(bytes);
+            }
+            Assert.True(SpinWait.SpinUntil(() => server.Taken > taken, TimeSpan.FromSeconds(10)));
+        }
+    }
+
+    [Fact]
     public async Task TheLongestTextForAPluginArrives()
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsCiphered = false };

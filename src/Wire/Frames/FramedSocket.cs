@@ -11,7 +11,10 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
     private const int FirstBuffer = 4096;
 
-    /// <summary>What the system takes at once, so that one can see a slow peer get on.</summary>
+    /// <summary>
+    /// What the system takes at once, and holds for the peer, so that one can see a slow one get on. Left to itself it takes megabytes, and then
+    /// nothing for half a minute.
+    /// </summary>
     private const int MostAtOnce = 64 * 1024;
     private const string HungUp = "the peer has hung up";
 
@@ -34,7 +37,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     public FramedSocket(Socket socket, FrameFormat format, int mostWaiting = 256 * 1024, NetworkConditions? conditions = null)
     {
         (_socket, _format, _mostWaiting) = (socket, format, mostWaiting);
-        socket.NoDelay = true;
+        (socket.NoDelay, socket.SendBufferSize) = (true, MostAtOnce);
         _delay = conditions is { IsPerfect: false } ? new DelayLine(conditions.Value, isOrdered: true) : null;
     }
 

@@ -9,7 +9,7 @@ namespace Client.Net;
 public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingPause = TimeSpan.FromSeconds(5);
-    private const int MostUnanswered = 2;
+    private const int MostUnheard = 2;
     private const float SideChannelPause = 0.5f;
 
     private SocketClient? _socket;
@@ -139,7 +139,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             _lastPing = Stopwatch.GetTimestamp();
             _socket.SendPingMsg();
         }
-        if (!_socket.IsConnected || _socket.Unanswered > MostUnanswered)
+        if (!_socket.IsConnected || _socket.Unheard > MostUnheard)
         {
             // What has come before the end still counts.
             _socket.Terminal();

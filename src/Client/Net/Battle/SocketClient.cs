@@ -13,6 +13,7 @@ public abstract class SocketClient
     private readonly ConcurrentQueue<MsgStream> _received = new();
     private long _pingSent;
     private int _unanswered;
+    private int _unheard;
 
     /// <summary>A bad line to try the game on; from the command line.</summary>
     public static NetworkConditions Conditions { get; set; }
@@ -25,6 +26,9 @@ public abstract class SocketClient
 
     /// <summary>Pings that have no echo yet.</summary>
     public int Unanswered => Volatile.Read(ref _unanswered);
+
+    /// <summary>Pings since anything has come. On a slow line an echo may wait for long behind what others say.</summary>
+    public int Unheard => Volatile.Read(ref _unheard);
 
     /// <summary>The message is the connection's now, whatever becomes of it.</summary>
     public abstract void AddSendMsg(MsgStream msg);
@@ -41,6 +45,7 @@ public abstract class SocketClient
     {
         Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
         Interlocked.Increment(ref _unanswered);
+        Interlocked.Increment(ref _unheard);
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
@@ -48,6 +53,7 @@ public abstract class SocketClient
     protected void Receive(Payload payload)
     {
         var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
+        Volatile.Write(ref _unheard, 0);
         if (message.CustomType == CustomMsgType.ping)
         {
             Ping = (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;

@@ -5,6 +5,9 @@ namespace Client.Net;
 /// <summary>Carries nearly everything: what it is given arrives, and in this order.</summary>
 public sealed class TcpSocket : SocketClient
 {
+    /// <summary>What a host says in minutes: a slow line may need some of them to recover.</summary>
+    private const int MostWaiting = 2 << 20;
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
     private readonly Lock _gate = new();
@@ -53,7 +56,7 @@ public sealed class TcpSocket : SocketClient
     {
         try
         {
-            var socket = new FramedSocket(await FramedSocket.Connect(server, Patience).ConfigureAwait(false), BattleFrames.OfPlayer, conditions: Conditions);
+            var socket = new FramedSocket(await FramedSocket.Connect(server, Patience).ConfigureAwait(false), BattleFrames.OfPlayer, MostWaiting, Conditions);
             socket.Received += (_, payload) => Receive(payload);
             socket.Closed += (_, why) =>
             {
