@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Data;
 using Client.Net;
 using EngineApi.Lua;
+using EngineApi.UI;
 
 namespace Client.App;
 
@@ -25,7 +26,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     /// <summary>Seconds until something is late.</summary>
     private const float Moment = 2;
 
-    /// <summary>Seconds within which a player's last press may have ended the game.</summary>
+    /// <summary>Seconds within which the last key that the player has pressed on the screen may have ended the game.</summary>
     private const float TimeToEnd = 3;
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
@@ -69,6 +70,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
             enabled = false;
             return;
         }
+        Button.pressed += OnPressed;
         _lastFrame = ThreadClock.now;
         _clock = ThreadClock.Lend();
         _watch = new(_ =>
@@ -104,7 +106,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         _frames = stage == _stage ? _frames + 1 : 0;
         _stage = stage;
         _waited = home.IsReached || stage.IsFilm ? 0 : _waited + HomeScreen.Passed;
-        _lastPress = Input.anyKeyDown ? Time.realtimeSinceStartup : _lastPress;
+        _lastPress = Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         Note(home.IsReached ? LastStart.CameHome : _frames < Beginning || _waited > Moment ? LastStart.Underway : LastStart.Counted);
     }
 
@@ -119,8 +121,11 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        Button.pressed -= OnPressed;
         _watch?.Dispose();
     }
+
+    private void OnPressed(Button key) => _lastPress = Time.realtimeSinceStartup;
 
     private void Note(LastStart last)
     {

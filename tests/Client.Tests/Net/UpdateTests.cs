@@ -240,6 +240,19 @@ public sealed class UpdateTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void AGameThatEndsByItselfWasNotEndedByThePlayer()
+    {
+        Install(NewVersion, ("Content/new.txt", "new"));
+        RestartHandler.RestartForHotUpdate();
+        Until(() => HomeScreen.ins is { IsReached: true });
+        Host.Run(5);
+        Application.Quit();
+        NewHost();
+        Start();
+        Assert.Null(PatchFolder.Chosen);
+    }
+
     /// <summary>
     /// How the starts with a new update end. x: before the player was home, f: the game stood still, h: at home. And what each start goes by: n: the new
     /// update, o: the old one, with which they come home, p: what came with the program.
