@@ -6,6 +6,21 @@ namespace Wire;
 /// <summary>Turns message records into bytes and back.</summary>
 public static class BattleMessage
 {
+    private const int HeaderLength = 2;
+
+    /// <summary>By the numbers of their kinds; see <see cref="MessageAttribute.SubjectBytes"/>.</summary>
+    private static readonly Lazy<int[]> s_subjectBytes = new(static () =>
+    {
+        var lengths = Enumerable.Repeat(-1, byte.MaxValue + 1).ToArray();
+        foreach (var kind in Kinds.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
+        {
+            lengths[(int)kind.Type] = Math.Max(lengths[(int)kind.Type], kind.SubjectBytes);
+        }
+        return lengths;
+    });
+
+    private static IEnumerable<Type> Kinds => typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)));
+
     /// <summary>A new message, the caller's to send.</summary>
     public static MsgStream Pack<T>(in T message)
     {
@@ -25,11 +40,24 @@ public static class BattleMessage
     /// <summary>Does now, for every kind, what otherwise its first message has to wait for. Not on a thread that is in a hurry.</summary>
     public static void Prepare()
     {
-        foreach (var type in typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute))))
+        foreach (var type in Kinds)
         {
             RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(type).TypeHandle);
             RuntimeHelpers.RunClassConstructor(typeof(Header<>).MakeGenericType(type).TypeHandle);
         }
+    }
+
+    /// <summary>What it is whose state the message tells; null where each message counts.</summary>
+    public static (MsgType Kind, long Subject)? SubjectOf(MsgStream message)
+    {
+        var length = s_subjectBytes.Value[(byte)message.Type];
+        if (length < 0 || message.Bytes.Length < HeaderLength + length)
+        {
+            return null;
+        }
+        Span<byte> subject = stackalloc byte[sizeof(long)];
+        message.Bytes.Slice(HeaderLength, length).CopyTo(subject);
+        return (message.Type, BitConverter.ToInt64(subject));
     }
 
     public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;

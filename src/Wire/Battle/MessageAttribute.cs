@@ -21,6 +21,12 @@ public sealed class MessageAttribute : Attribute
 
     /// <summary>Only the newest counts, so it goes by datagram and may get lost.</summary>
     public bool Unreliable { get; init; }
+
+    /// <summary>
+    /// For what says how something is now, so that older ones are void as soon as a newer one has come: so many bytes at the beginning tell what it is
+    /// about. -1 for all else, of which each counts.
+    /// </summary>
+    public int SubjectBytes { get; init; } = -1;
 }
 
 /// <summary>A number or vector that travels in hundredths.</summary>

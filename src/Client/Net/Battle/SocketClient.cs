@@ -11,6 +11,7 @@ public abstract class SocketClient
     private const int MostWaiting = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
+    private readonly WaitingStates _states = new();
     private long _pingSent;
     private int _unanswered;
     private int _unheard;
@@ -39,7 +40,18 @@ public abstract class SocketClient
     public virtual void Run() { }
 
     /// <summary>The oldest received message, the caller's to give back; null when there is none.</summary>
-    public virtual MsgStream? PickOneMsg() => _received.TryDequeue(out var message) ? message : null;
+    public virtual MsgStream? PickOneMsg()
+    {
+        while (_received.TryDequeue(out var message))
+        {
+            if (_states.Take(message))
+            {
+                return message;
+            }
+            MsgStreamPool.DeAlloc(message);
+        }
+        return null;
+    }
 
     public virtual void SendPingMsg()
     {
@@ -61,6 +73,7 @@ public abstract class SocketClient
         }
         else if (_received.Count < MostWaiting)
         {
+            _states.Add(message);
             _received.Enqueue(message);
             return;
         }

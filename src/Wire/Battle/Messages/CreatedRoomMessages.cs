@@ -14,17 +14,17 @@ public readonly record struct PushMaps(long[] Customs);
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct MapsPushed(long[] Customs);
 
-[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL)]
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectBytes = 0)]
 public readonly record struct NormalRulesSet(
     bool Official, bool Players, bool My, bool Others, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);
 
-[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR)]
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectBytes = 0)]
 public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
-[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST)]
+[Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectBytes = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_KICK_PLAYER)]

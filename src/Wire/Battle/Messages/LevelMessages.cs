@@ -68,8 +68,8 @@ public readonly record struct SpawnBlackHole(Place Position, int Stage);
 [Message(MsgType.GAME_SNAKE_SPAWN)]
 public readonly record struct SpawnSnake(int Id, int Kind, Place Position, Way Rotation, long OwnerUuid, int OwnerId);
 
-[Message(MsgType.GAME_SNAKE_NEW_TARGET)]
+[Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectBytes = sizeof(int))]
 public readonly record struct SnakeTarget(int Id, int Target);
 
-[Message(MsgType.GAME_BOSS3_MAXHEALTH)]
+[Message(MsgType.GAME_BOSS3_MAXHEALTH, SubjectBytes = 0)]
 public readonly record struct BossMaxHealth(int Max);

@@ -61,14 +61,14 @@ public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, 
 [Message(MsgType.PLAYER_ADD_FORCE)]
 public readonly record struct PlayerAddForce(int Id, int Body, Push Force, byte Mode);
 
-[Message(MsgType.PLAYER_CHANGE_TO_BOSS)]
+[Message(MsgType.PLAYER_CHANGE_TO_BOSS, SubjectBytes = 0)]
 public readonly record struct PlayerToBoss(int Id);
 
-[Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL)]
+[Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL, SubjectBytes = sizeof(int))]
 public readonly record struct PlayerToPlainBoss(int Id);
 
 /// <summary>What the player who has become the boss can take in all.</summary>
-[Message(MsgType.GAME_3V1BOSS_MAXHEALTH)]
+[Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectBytes = 0)]
 public readonly record struct PlayerBossHealth(float FullHp);
 
 /// <summary>The player here has become the boss, or is it no more; to the server.</summary>
@@ -89,7 +89,7 @@ public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 public readonly record struct PhysicsBad(byte Id, long Uuid);
 
 /// <param name="Face">A number, as text.</param>
-[Message(MsgType.GAME_PLAYER_USE_FACIAL)]
+[Message(MsgType.GAME_PLAYER_USE_FACIAL, SubjectBytes = sizeof(long))]
 public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 
 [Message(MsgType.GAME_VOICE_MESSAGE)]

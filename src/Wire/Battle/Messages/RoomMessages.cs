@@ -134,7 +134,7 @@ public readonly record struct PreloadRequest;
 public readonly record struct PreloadMaps([Count(1)] long[] Customs);
 
 /// <summary>The host's tally. Its records are the client's own affair: the server only passes them on.</summary>
-[Message(MsgType.GAME_STATISTICS_SYNC)]
+[Message(MsgType.GAME_STATISTICS_SYNC, SubjectBytes = 0)]
 public readonly record struct Statistics(byte[] Records);
 
 [Message(MsgType.GAME_PLAYER_OVER_REWARD)]
