@@ -56,9 +56,10 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     /// <summary>Somebody ends the game from outside. That says nothing, unless they had reason to.</summary>
     public static void Close()
     {
-        if (ins is null or { _noted: LastStart.Underway, _waited: < Moment, IsBusy: false } && PatchFolder.Chosen is { } update)
+        if (PatchFolder.Chosen is { } update && ins is null or { IsBusy: false, _waited: < Moment })
         {
-            PatchFolder.Note(update.Name, LastStart.Counted);
+            // Also when there is nothing new to tell: another window may have ended worse meanwhile.
+            PatchFolder.Note(update.Name, ins?._noted == LastStart.CameHome ? LastStart.CameHome : LastStart.Counted);
         }
     }
 
@@ -112,9 +113,9 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
 
     protected override void OnApplicationQuit()
     {
-        if (enabled && Engine.current.wantsToQuit && Time.realtimeSinceStartup - _lastPress > TimeToEnd)
+        if (enabled && Engine.current.wantsToQuit)
         {
-            Note(LastStart.Underway);
+            PatchFolder.Note(_update!, Time.realtimeSinceStartup - _lastPress > TimeToEnd ? LastStart.Underway : _noted);
         }
     }
 
