@@ -1,3 +1,4 @@
+using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Links;
@@ -101,4 +102,16 @@ public sealed partial class MultiPlayerMgr
     }
 
     public void ClearSpawnObjects() => _spawned.Clear();
+
+    /// <summary>On the other machines these things have grown older meanwhile.</summary>
+    private void AgeSpawned(float seconds)
+    {
+        foreach (var thing in _weapons.Loose.Concat(_spawned.All))
+        {
+            if (thing != null && thing.GetComponent<DestroyAfterTime>() is { } life)
+            {
+                life.time -= seconds;
+            }
+        }
+    }
 }

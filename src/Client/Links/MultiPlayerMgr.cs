@@ -33,6 +33,10 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     protected override void Update()
     {
         _poses.Run();
+        if (SharedTime.Missed is > 0 and var missed)
+        {
+            AgeSpawned(missed);
+        }
         var began = Stopwatch.GetTimestamp();
         var time = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * ShareOfFrame, LeastTime, MostTime));
         // The rest waits for the next frame, in its order. In a room of this very program there are no strangers, and the same game goes the same way.

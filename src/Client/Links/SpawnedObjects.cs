@@ -22,6 +22,8 @@ public sealed class SpawnedObjects
     /// <summary>Those that no registry knows.</summary>
     private readonly List<GameObject> _loose = [];
 
+    public IReadOnlyList<GameObject> All => _all;
+
     /// <summary>Nothing appears when there is no such template, or no room.</summary>
     public void Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
     {

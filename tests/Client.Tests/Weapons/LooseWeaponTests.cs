@@ -56,6 +56,22 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(0, thrower.aggress.WeaponId);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AWeaponGrowsOldWhileTheMachineStandsStillUnlessNobodyElsePlays(bool isAlone)
+    {
+        if (!isAlone)
+        {
+            Connect(isHost: false);
+        }
+        Spawn(1, new Vector3(0, 1, 3));
+        Seconds(1);
+        Host.Step(1, 60);
+        Seconds(1);
+        Assert.Equal(isAlone ? 1 : 0, MultiPlayerMgr.ins!.LooseWeapons.Count);
+    }
+
     [Fact]
     public void AThrownBombGoesOffButADroppedOneDoesNot()
     {

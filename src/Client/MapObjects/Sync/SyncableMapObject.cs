@@ -109,7 +109,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         if (IsActive)
         {
-            CurrentTime += Time.deltaTime;
+            CurrentTime += SharedTime.DeltaTime;
             OnUpdate();
             KeepPose();
         }

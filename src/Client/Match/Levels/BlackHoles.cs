@@ -79,7 +79,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             return;
         }
-        _timeLeft -= Time.deltaTime;
+        _timeLeft -= SharedTime.DeltaTime;
         if (match.Rules.BlackHoleTime is { } last && match.Clock.Most > 0)
         {
             Hurry(match.Clock.Left - last);

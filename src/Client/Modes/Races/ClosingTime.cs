@@ -1,3 +1,5 @@
+using Client.Links;
+
 namespace Client.Modes;
 
 /// <summary>After the first has arrived, or when a round gets too long, the others have so much time left.</summary>
@@ -26,7 +28,7 @@ internal sealed class ClosingTime
     /// <summary>A frame has passed. True when the time is over, and the patience too.</summary>
     public bool GoOn(float patience)
     {
-        _passed += Time.deltaTime;
+        _passed += SharedTime.DeltaTime;
         return _passed >= Seconds + patience;
     }
 

@@ -1,6 +1,7 @@
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Presentation;
 
 namespace Client.Modes;
@@ -61,6 +62,6 @@ public sealed class ParkourCountDown10 : ScriptBehaviour
             _shown = number;
             SetText(number.ToString(System.Globalization.CultureInfo.InvariantCulture));
         }
-        _left -= Time.deltaTime;
+        _left -= SharedTime.DeltaTime;
     }
 }
