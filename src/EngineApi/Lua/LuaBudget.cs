@@ -75,18 +75,22 @@ internal sealed class LuaBudget(LuaConfinement rules)
             return true;
         }
         _new = 0;
-        return Weigh() <= rules.MostHostBytes || WeighAgain(lua) <= rules.MostHostBytes;
+        return RoomFor(lua, 0) >= 0;
     }
 
-    /// <summary>Perhaps most of it is only waiting to be thrown away.</summary>
-    public long WeighAgain(LuaState lua)
+    /// <summary>Bytes that the host may still keep for them. Where there seem to be fewer than wanted, what nobody needs is thrown away first.</summary>
+    public long RoomFor(LuaState lua, long wanted)
     {
+        if (rules.MostHostBytes - Weigh() is var room && room >= wanted)
+        {
+            return room;
+        }
         LuaJit.lua_gc(lua.L, LuaJit.Collect, 0);
         GC.Collect();
-        return Weigh();
+        return rules.MostHostBytes - Weigh();
     }
 
-    public long Weigh()
+    private long Weigh()
     {
         var sum = 0L;
         foreach (var (kept, bytes) in _kept)

@@ -88,9 +88,6 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>How many times scripts had to be stopped because they took too long or too much.</summary>
     public int Stops { get; private set; }
 
-    /// <summary>Bytes that the host keeps for scripts of strangers.</summary>
-    public long HostBytes => _budget?.Weigh() ?? 0;
-
     /// <summary>Bytes in use by the scripts.</summary>
     public long MemoryInUse => _closed ? 0 : _limits.used;
 
@@ -283,6 +280,10 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>The host keeps something for scripts of strangers. Theirs to pay for, as long as it lives.</summary>
     /// <param name="bytes">Where the thing doesn't tell by itself.</param>
     public void Note(object kept, long bytes = -1) => _budget?.Note(kept, bytes);
+
+    /// <summary>Bytes that the host may still keep for scripts of strangers; fewer than 0 when it keeps too much.</summary>
+    /// <param name="wanted">So many are looked for with care.</param>
+    public long RoomFor(long wanted) => _budget?.RoomFor(this, wanted) ?? long.MaxValue;
 
     /// <summary>Somebody has counted what is there; more may be written.</summary>
     public void BeginCount() => _stranger?.BeginCount();

@@ -51,12 +51,14 @@ internal sealed class TaskRunner
         {
             RunCalls();
         }
+        using var service = new Service();
         // Tasks that start now have run their first part already and wait for the next time.
         var end = _tasks.Count;
         for (var i = 0; i < end; i++)
         {
             if (_tasks[i].WaitsIn(phase))
             {
+                service.GoTo(Stranger.MakerOf(_tasks[i].owner));
                 _tasks[i].Resume();
             }
         }

@@ -293,6 +293,7 @@ public sealed class StrangerTests : GameTest
     /// <summary>With the pointer over all of it.</summary>
     [Theory]
     [InlineData("local top = place for i = 1, 100 do top = add(E.UI.Mask, top) top.gameObject:AddComponent(E.UI.Image) end for i = 1, 500 do add(E.UI.Image, top) end")]
+    [InlineData("for i = 1, 500 do local text = add(E.UI.Text, place).gameObject:GetComponent(E.UI.Text) text.gameObject:SetActive(false) nimbra.NimbraTween.DOText(text, ('x'):rep(2000), 1e6, false, 1, '', '') end")]
     [InlineData("local rows = add(E.UI.VerticalLayoutGroup, place) for i = 1, 30 do local row = add(E.UI.HorizontalLayoutGroup, rows) for k = 1, 30 do add(E.UI.Text, row).gameObject:GetComponent(E.UI.Text).text = 'x' end end nimbra.NimbraTween.DOSizeDelta(rows, E.Vector2(900, 900), 1e6, false, '')")]
     public void WhatTheEngineDoesForItInEachFrameTakesItsTime(string script)
     {

@@ -91,5 +91,9 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(0.1f, film.Show(1), 0.001f);
         Assert.Equal(Color.blue, film.texture.GetPixel(3, 1));
         Assert.Null(await Film.Read([1, 2, 3]));
+        Assert.Null(await Film.Read(file, 4096));
+
+        // Many tiny pictures take as much as a few large ones.
+        Assert.Null(await Film.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static pictures => pictures), file[^1]]));
     }
 }

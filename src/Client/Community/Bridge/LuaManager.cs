@@ -17,7 +17,7 @@ internal static class LuaManager
     private const long MostSteps = 100_000_000;
 
     /// <summary>Lists, texts and pictures that the game keeps for them.</summary>
-    internal const long MostHostBytes = 128 << 20;
+    private const long MostHostBytes = 128 << 20;
 
     private static LuaTypes? s_types;
 

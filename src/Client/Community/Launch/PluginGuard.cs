@@ -78,7 +78,7 @@ internal sealed class PluginGuard : ScriptBehaviour
         {
             NimbraManager.Instance.End("it writes too much");
         }
-        else if (lua.HostBytes > LuaManager.MostHostBytes)
+        else if (lua.RoomFor(0) < 0)
         {
             NimbraManager.Instance.End("it takes too much memory");
         }

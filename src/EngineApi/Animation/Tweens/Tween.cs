@@ -43,6 +43,9 @@ public abstract class Tween : YieldInstruction
 
     internal bool isUnscaled { get; private set; }
 
+    /// <summary>The strangers who have asked for it. They pay for each of its frames, whatever it moves.</summary>
+    internal Stranger? payer { get; } = Object.scriptsAtWork.stranger;
+
     /// <summary>A sequence moves it on.</summary>
     internal bool isPart { get; set; }
 

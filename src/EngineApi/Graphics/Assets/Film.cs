@@ -3,6 +3,9 @@ namespace EngineApi;
 /// <summary>A moving picture (GIF), small enough to be kept in memory as a whole.</summary>
 public sealed class Film
 {
+    /// <summary>A film takes no more.</summary>
+    public const long MostBytes = 64 << 20;
+
     private readonly (byte[] Pixels, float Seconds)[] _frames;
     private readonly Texture2D _texture;
 
@@ -21,10 +24,10 @@ public sealed class Film
     /// <summary>What it takes in memory.</summary>
     public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);
 
-    /// <summary>Decodes it on a thread of the pool; null when the file is none. Called there, its texture is made with the result.</summary>
-    public static async Task<Func<Film>?> Read(byte[] file)
+    /// <summary>Decodes it on a thread of the pool; null when the file is none or too long. Called there, its texture is made with the result.</summary>
+    public static async Task<Func<Film>?> Read(byte[] file, long mostBytes = MostBytes)
     {
-        var (frames, width, height) = await Task.Run(() => (PictureCodec.DecodeFilm(file, out var width, out var height), width, height)).ConfigureAwait(false);
+        var (frames, width, height) = await Task.Run(() => (PictureCodec.DecodeFilm(file, Math.Min(mostBytes, MostBytes), out var width, out var height), width, height)).ConfigureAwait(false);
         return frames is null ? null : () => new Film(frames, width, height);
     }
 

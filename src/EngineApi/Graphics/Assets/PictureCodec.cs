@@ -8,7 +8,9 @@ internal static class PictureCodec
     /// <summary>More than any screen needs; a crafted file must not eat the memory.</summary>
     private const int LargestSide = 8192;
 
-    private const long MostFilmPixels = 16 << 20;
+    /// <summary>What each picture of a film takes at least, however small it is: the decoder keeps books on it.</summary>
+    private const int LeastFrame = 4096;
+
     private const float ShortestFrame = 0.02f;
 
     /// <summary>Only looks at the beginning; null when the file is no picture.</summary>
@@ -44,16 +46,23 @@ internal static class PictureCodec
     }
 
     /// <summary>All pictures of a film, with the seconds that each is shown; null when the file is no film or a monstrous one.</summary>
-    public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, out int width, out int height)
+    public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, long mostBytes, out int width, out int height)
     {
-        using var codec = Open(file);
-        (width, height) = (codec?.Info.Width ?? 0, codec?.Info.Height ?? 0);
-        if (codec is null || (long)width * height * Math.Max(1, codec.FrameCount) > MostFilmPixels)
+        (width, height) = (0, 0);
+        // The decoder reads all of it before it tells how many pictures there are, and no film is longer than these.
+        using var codec = file.Length > mostBytes ? null : Open(file);
+        if (codec is null)
+        {
+            return null;
+        }
+        (width, height) = (codec.Info.Width, codec.Info.Height);
+        var frames = codec.FrameInfo;
+        if (Math.Max(LeastFrame, 4L * width * height) * Math.Max(1, frames.Length) > mostBytes)
         {
             return null;
         }
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var film = new (byte[], float)[Math.Max(1, codec.FrameCount)];
+        var film = new (byte[], float)[Math.Max(1, frames.Length)];
         for (var i = 0; i < film.Length; i++)
         {
             var pixels = new byte[info.BytesSize];
@@ -68,7 +77,7 @@ internal static class PictureCodec
                 }
             }
             TurnOver(pixels, width, height);
-            film[i] = (pixels, codec.FrameCount > 0 ? Math.Max(ShortestFrame, codec.FrameInfo[i].Duration / 1000f) : 1);
+            film[i] = (pixels, frames.Length > 0 ? Math.Max(ShortestFrame, frames[i].Duration / 1000f) : 1);
         }
         return film;
     }

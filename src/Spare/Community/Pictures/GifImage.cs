@@ -6,6 +6,9 @@ namespace Client.Community;
 /// <summary>Plays a GIF on the raw image beside it, again and again.</summary>
 public sealed class GifImage : ScriptBehaviour
 {
+    /// <summary>One at a time, so that each is counted before the next begins.</summary>
+    private static Task s_reading = Task.CompletedTask;
+
     private Film? _film;
     private int _frame;
     private float _next;
@@ -13,7 +16,7 @@ public sealed class GifImage : ScriptBehaviour
     public bool isPlaying { get; set; }
 
     public void Load(string url, string? cachePath, bool autoPlay, Action? firstFrame, Action? done) => StartCoroutine(ImageLoader.Fetch(url, cachePath, file =>
-        StartCoroutine(Open(file, autoPlay, firstFrame, done))));
+        Open(file, autoPlay, firstFrame, done)));
 
     protected override void Update()
     {
@@ -26,7 +29,12 @@ public sealed class GifImage : ScriptBehaviour
 
     private IEnumerator Open(byte[] file, bool autoPlay, Action? firstFrame, Action? done)
     {
-        var reading = Film.Read(file);
+        while (!s_reading.IsCompleted)
+        {
+            yield return null;
+        }
+        var reading = Read(file, LuaManager.scriptHost?.RoomFor(Film.MostBytes) ?? Film.MostBytes);
+        s_reading = reading;
         yield return new WaitUntil(() => reading.IsCompleted);
         if (!reading.IsCompletedSuccessfully || reading.Result is not { } make)
         {
@@ -42,5 +50,19 @@ public sealed class GifImage : ScriptBehaviour
         }
         firstFrame?.Invoke();
         done?.Invoke();
+    }
+
+    private static async Task<Func<Film>?> Read(byte[] file, long room)
+    {
+        var mark = PluginConduct.Mark;
+        mark?.Begin();
+        try
+        {
+            return await Film.Read(file, room).ConfigureAwait(false);
+        }
+        finally
+        {
+            mark?.End();
+        }
     }
 }

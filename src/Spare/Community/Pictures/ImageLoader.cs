@@ -9,31 +9,37 @@ public sealed class ImageLoader : ScriptBehaviour
     private const float Seconds = 30;
     private const int MostAtOnce = 4;
 
-    private static readonly List<Transfer> s_transfers = [];
+    private static int s_busy;
 
     /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
     /// <param name="done">Not called when there is no picture.</param>
     public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
 
-    /// <summary>Null, and a line in the log, when none comes.</summary>
-    internal static IEnumerator Fetch(string url, string? cachePath, Action<byte[]> done)
+    /// <summary>A line in the log when none comes. A file may be large, so the next one waits until somebody is done with it.</summary>
+    internal static IEnumerator Fetch(string url, string? cachePath, Func<byte[], IEnumerator?> use)
     {
-        while (s_transfers.RemoveAll(static known => known.IsDone) >= 0 && s_transfers.Count >= MostAtOnce)
+        while (s_busy >= MostAtOnce)
         {
             yield return null;
         }
-        var transfer = new Transfer(url);
-        s_transfers.Add(transfer);
-        var end = Time.unscaledTime + Seconds;
-        yield return new WaitUntil(() => transfer.IsDone || Time.unscaledTime > end);
-        if (transfer.Bytes is not { } file)
+        s_busy++;
+        using var transfer = new Transfer(url);
+        try
         {
-            transfer.Dispose();
-            Loger.Log($"Download Error:{transfer.Error}", LogType.Log);
-            yield break;
+            var end = Time.unscaledTime + Seconds;
+            yield return new WaitUntil(() => transfer.IsDone || Time.unscaledTime > end);
+            if (transfer.Bytes is not { } file)
+            {
+                Loger.Log($"Download Error:{transfer.Error}", LogType.Log);
+                yield break;
+            }
+            Keep(file, cachePath);
+            yield return use(file);
         }
-        Keep(file, cachePath);
-        done(file);
+        finally
+        {
+            s_busy--;
+        }
     }
 
     private IEnumerator DownloadImage(string url, string? cachePath, Action? done) => Fetch(url, cachePath, file =>
@@ -41,13 +47,14 @@ public sealed class ImageLoader : ScriptBehaviour
         if (PluginPictures.Read(file) is not { } picture)
         {
             Loger.Log($"{url} is no picture", LogType.Log);
-            return;
+            return null;
         }
         if (GetComponent<Image>() is { } image)
         {
             image.sprite = Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), Vector2.zero);
         }
         done?.Invoke();
+        return null;
     });
 
     private static void Keep(byte[] file, string? cachePath)
