@@ -3,15 +3,19 @@ namespace Client.Community;
 /// <summary>One attempt to fetch a file, on a thread of the pool.</summary>
 internal sealed class Transfer : IDisposable
 {
-    private const int LongestFile = 64 << 20;
+    public const int LongestFile = 64 << 20;
+
     private const int BlockSize = 64 * 1024;
 
     private readonly CancellationTokenSource _end = new();
     private readonly Task<byte[]> _work;
+    private readonly int _longest;
     private float _progress;
 
-    public Transfer(string url)
+    /// <param name="longest">In bytes.</param>
+    public Transfer(string url, int longest = LongestFile)
     {
+        _longest = longest;
         _work = Task.Run(() => Fetch(url));
         // Nobody may be left to ask how it went.
         _work.ContinueWith(static work => work.Exception, TaskContinuationOptions.OnlyOnFaulted);
@@ -35,17 +39,24 @@ internal sealed class Transfer : IDisposable
         answer.EnsureSuccessStatusCode();
         var length = answer.Content.Headers.ContentLength ?? 0;
         using var source = await answer.Content.ReadAsStreamAsync(_end.Token).ConfigureAwait(false);
-        using var file = new MemoryStream();
+        Check(length);
+        // With a length that is true, the file is never copied.
+        using var file = new MemoryStream((int)length);
         var block = new byte[BlockSize];
         while (await source.ReadAsync(block, _end.Token).ConfigureAwait(false) is > 0 and var count)
         {
-            if (file.Length + count > LongestFile)
-            {
-                throw new IOException("the file is too long");
-            }
+            Check(file.Length + count);
             file.Write(block, 0, count);
             Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : 0);
         }
-        return file.ToArray();
+        return file.Length == file.Capacity ? file.GetBuffer() : file.ToArray();
+    }
+
+    private void Check(long length)
+    {
+        if (length > _longest)
+        {
+            throw new IOException("the file is too long");
+        }
     }
 }

@@ -49,8 +49,9 @@ internal static class PictureCodec
     public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, long mostBytes, out int width, out int height)
     {
         (width, height) = (0, 0);
-        // The decoder reads all of it before it tells how many pictures there are, and no film is longer than these.
-        using var codec = file.Length > mostBytes ? null : Open(file);
+        // What each picture of a GIF or WebP begins with. The decoder tells how many there are only after it has made room for them all.
+        var beginnings = Math.Max(file.Count("\0,"u8), file.Count("ANMF"u8));
+        using var codec = (long)beginnings * LeastFrame > mostBytes ? null : Open(file);
         if (codec is null)
         {
             return null;

@@ -9,6 +9,9 @@ public sealed class ImageLoader : ScriptBehaviour
     private const float Seconds = 30;
     private const int MostAtOnce = 4;
 
+    /// <summary>Hardly any picture that plug-ins may have is longer.</summary>
+    private const int LongestFile = 16 << 20;
+
     private static int s_busy;
 
     /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
@@ -23,7 +26,7 @@ public sealed class ImageLoader : ScriptBehaviour
             yield return null;
         }
         s_busy++;
-        using var transfer = new Transfer(url);
+        using var transfer = new Transfer(url, LongestFile);
         try
         {
             var end = Time.unscaledTime + Seconds;
