@@ -4,6 +4,7 @@ using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using Client.Data;
 using Client.Maps;
+using Client.Net;
 using EngineApi;
 using Server;
 
@@ -16,6 +17,9 @@ internal sealed class OwnServer : IDisposable
 
     private readonly Lock _gate = new();
     private GameServer? _server;
+
+    /// <summary>Where the files lie by which it plans matches.</summary>
+    private string _content = "";
 
     /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
     private bool _hadOther;
@@ -42,6 +46,12 @@ internal sealed class OwnServer : IDisposable
         lock (_gate)
         {
             var options = Describe(IPAddress.Loopback) with { MakesWay = true };
+            if (_server is { Rooms.All.Count: 0 } && _content != Patcher.PatchRootDir)
+            {
+                // An update may have other levels.
+                _server.Dispose();
+                _server = null;
+            }
             if (_server is null && (Answers(options.WebPort) || _hadOther && ComesUp(options.WebPort, TimeToReplace)))
             {
                 _hadOther = true;
@@ -50,6 +60,7 @@ internal sealed class OwnServer : IDisposable
             if (_server is null)
             {
                 _server = GameServer.Start(options);
+                _content = Patcher.PatchRootDir;
                 _server.Replaced += MakeWay;
                 if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
                 {
