@@ -267,6 +267,7 @@ return {
   ["in the hub"] = "在大厅",
   ["in a room"] = "在房间里",
   ["in a fight"] = "战斗中",
+  ["busy just now"] = "正忙着",
   ["{0} of {1}, playing"] = "{0}/{1}人，游戏中",
   ["{0} of {1}, waiting"] = "{0}/{1}人，等待中",
   ["To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows."] = "想和别人玩：一个人在游戏目录运行 ./serve，其他人输入它显示的地址。",

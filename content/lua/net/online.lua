@@ -238,11 +238,20 @@ Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   end
 end)
 
+-- Friends see whether one can be invited. The server knows only who is in its own rooms.
+local PLACES = { GameLogin = "hub", GameLobby = "battle" }
+local told_place
+
+local function place()
+  return PLACES[EngineApi.SceneManager.activeScene.name] or "busy"
+end
+
 -- A server whose machine was switched off never hangs up. Only its silence tells.
 local function ping()
   local me = Online.me
   if me then
-    Rpc.ask("player.ping", {}, function(_, failure)
+    told_place = place()
+    Rpc.ask("player.ping", { place = told_place }, function(_, failure)
       -- Another login has another link.
       if failure == "offline" and Online.me == me then
         Bridge.RpcClientTryDisconnected()
@@ -253,6 +262,12 @@ end
 
 Events.add("Net", "RPC_CLIENT_TICK", ping)
 Events.add("Host", "NONE_BATTLE_HEART_BEAT", ping)
+Events.add("Online", "LOGIN", ping)
+Events.add("Scene", "LOADED", function()
+  if place() ~= told_place then
+    ping()
+  end
+end)
 
 -- Whoever wants to meet others doesn't wait for the next quiet attempt.
 function Online.look()

@@ -45,6 +45,9 @@ internal sealed class GatewayLink
     /// <summary>0 before the login.</summary>
     public long Uuid { get; private set; }
 
+    /// <summary>What the player's game says; null as long as it has said nothing.</summary>
+    public string? Whereabouts { get; set; }
+
     /// <summary>What speaks for the account.</summary>
     public Worth Standing { get; set; }
 

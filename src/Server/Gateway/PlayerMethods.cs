@@ -5,14 +5,23 @@ namespace Server;
 /// <summary>Accounts: logging in, one's own looks and those of others.</summary>
 internal sealed class PlayerMethods(Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry)
 {
+    private const string InHub = "hub";
+    private const string InBattle = "battle";
     private const int MostLooks = 10;
     private const string TrustLetters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
+
+    /// <summary>Where players can be who are in none of our rooms: a match against bots needs none.</summary>
+    private static readonly string[] s_places = [InHub, InBattle, "busy"];
 
     public void AddTo(Methods methods)
     {
         methods.Json<Nothing>("player.question", static (link, _) => new { link.Question }, needsLogin: false);
         methods.Json<LoginBody>("player.login", Login, needsLogin: false);
-        methods.Json<Nothing>("player.ping", static (_, _) => new Nothing(), needsLogin: false);
+        methods.Json<PingBody>("player.ping", static (link, body) =>
+        {
+            link.Whereabouts = s_places.Contains(body.Place) ? body.Place! : InHub;
+            return new Nothing();
+        }, needsLogin: false);
         methods.Json<ProfileWish>("player.save", Save);
         methods.Json<LookBody>("player.look", (_, body) =>
             new { Players = (body.Uuids ?? []).Take(MostLooks).Select(players.Find).OfType<Player>().Select(static player => player.ToOthers()).ToArray() });
@@ -57,7 +66,7 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
     {
         Uuid = uuid,
         players.Find(uuid)?.Profile.Name,
-        State = rooms.RoomOf(uuid) switch { null => "hub", { IsPlaying: true } => "battle", _ => "room" },
+        State = rooms.RoomOf(uuid) switch { null => people.Find(uuid)?.Whereabouts ?? InHub, { IsPlaying: true } => InBattle, _ => "room" },
     };
 
     private string CountKill(GatewayLink link, HashTable body)
@@ -72,6 +81,8 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
     }
 
     private sealed record LoginBody(string? Token, string? Name, string? Version);
+
+    private sealed record PingBody(string? Place);
 
     private sealed record LookBody(IReadOnlyList<long>? Uuids);
 }

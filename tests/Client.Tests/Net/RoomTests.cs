@@ -43,6 +43,9 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 5 })");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.True(IBattleLink.Live is { IsNetwork: true, IsAlone: true } && MatchTicket.Played == GameModes.Brawl);
+        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        friend.Login(new string('a', 32));
+        Wait(() => friend.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
         Assert.Empty(Errors);
     }
 
