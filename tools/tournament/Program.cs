@@ -11,7 +11,8 @@ using Tournament;
 // Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
 // Or one program plays on for hours of its time, or starts anew many times, and tells what it takes: ... evening [hours], ... restarts [times].
 // Or somebody plays on a server for minutes, best one of several, perhaps through a bad line: ... friend 127.0.0.1 60 100,30,5.
-const float Longest = 120;
+// A moment after the black hole has opened in levels that last too long.
+const float Longest = 150;
 const float LongestMatch = 1200;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["play", var levels, var from, var to, var fighters])

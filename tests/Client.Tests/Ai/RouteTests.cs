@@ -69,6 +69,19 @@ public sealed class RouteTests
         Assert.Equal(0, _chart.PlaceOf(way[^1].To.Column), 0.6f);
     }
 
+    [Fact]
+    public void WhatWontLastIsLeftAndNeverSteppedOn()
+    {
+        Add(-10, -5, 0);
+        Add(-4, -1, 0, SpanKind.Fleeting);
+        Add(0, 10, 0);
+        var (left, way) = Find(-8, 0, 5, 0);
+        Assert.True(left > 0 || way.TrueForAll(move => _chart.PlaceOf(move.To.Column) is < -4.5f or > -0.5f));
+        var planner = new RoutePlanner(_chart, _moves);
+        Assert.InRange(_chart.PlaceOf(planner.Leave(-1.5f, 0)!.Value.To.Column), 0, 5);
+        Assert.Null(planner.Leave(5, 0));
+    }
+
     private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>
         _things.Add((from, to, new Span(top - thickness, top, kind)));
 

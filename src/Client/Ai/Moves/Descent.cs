@@ -10,12 +10,18 @@ public static class Descent
     public static (int Stick, bool Jumps) Steer(LevelChart chart, in Flight flight, float wanted, bool touchesWall)
     {
         var landing = BestLanding(chart, flight, wanted, out var aim);
-        // Right on the edge the bot would slip off again.
-        var stick = flight.StickTo(landing is { } place ? chart.PlaceOf(place.Column) : NearestGround(chart, flight));
-        var wantsUp = landing is not { } below || below.Height > flight.Y + 0.5f;
-        var jumps = touchesWall && wantsUp && flight.SpeedY < 2 && IsBelowEdge(chart, flight, stick)
-            && (landing is null || Landing.Of(chart, Flight.WallJump(flight.Z, flight.Y, stick), aim) is not null);
-        return (stick, jumps);
+        var goal = landing is { } place ? chart.PlaceOf(place.Column) : NearestGround(chart, flight);
+        var ahead = Math.Sign(goal - flight.Z);
+        if (landing is { } ground && ground.Height < flight.Y + 0.5f)
+        {
+            return (flight.StickTo(goal), false);
+        }
+        // Over an abyss any wall will do.
+        var wall = IsBelowEdge(chart, flight, ahead) ? ahead : landing is null && IsBelowEdge(chart, flight, -ahead) ? -ahead : 0;
+        var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
+            && (landing is null || Landing.Of(chart, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
+        // Whoever lets go before a wall doesn't drift over its edge, but falls.
+        return (jumps || wall == ahead ? wall : flight.StickTo(goal), jumps);
     }
 
     /// <summary>The wall beside the bot goes on above it.</summary>

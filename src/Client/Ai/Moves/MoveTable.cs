@@ -34,7 +34,7 @@ public sealed class MoveTable(LevelChart chart)
         _moves[column].Clear();
         for (var i = 0; i < chart[column].Length; i++)
         {
-            if (chart.IsStandable(column, i))
+            if (chart.IsStandable(column, i, isThere: true))
             {
                 var span = chart[column][i];
                 AddMoves(new Foothold(column, span.Top), span.Bounce, -1);

@@ -49,6 +49,10 @@ public sealed class Pilot
             var flight = _stance.Flight;
             (_stick, _jumps) = Descent.Steer(Chart, flight, _landing ?? flight.Z + 2 * _stick, _stance.TouchesWall);
         }
+        else if (!_leaves && Surveyor.Present.Routes.Leave(_stance.Z, _stance.Feet) is { } move)
+        {
+            Take(move);
+        }
         else if (!_leaves && _caution.Escape() is var escape and not 0)
         {
             (_stick, _jumps) = (escape, false);
@@ -78,10 +82,7 @@ public sealed class Pilot
             _stick = -move.Direction;
             return true;
         }
-        _stick = move.Direction;
-        _landing = Chart.PlaceOf(move.To.Column);
-        _jumps = move.Gait == Gait.Jump;
-        _leaves = _jumps || Math.Abs(move.To.Column - move.From.Column) > 1;
+        Take(move);
         return true;
     }
 
@@ -141,5 +142,13 @@ public sealed class Pilot
             _landing = Chart.PlaceOf(landing.Column);
             _jumps = _leaves = true;
         }
+    }
+
+    private void Take(in Move move)
+    {
+        _stick = move.Direction;
+        _landing = Chart.PlaceOf(move.To.Column);
+        _jumps = move.Gait == Gait.Jump;
+        _leaves = _jumps || Math.Abs(move.To.Column - move.From.Column) > 1;
     }
 }

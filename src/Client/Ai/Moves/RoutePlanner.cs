@@ -13,13 +13,33 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
     /// <summary>Where somebody stands whose feet are at a place, or would land from there; null over an abyss.</summary>
-    public Foothold? FootholdAt(float z, float feet)
+    public Foothold? FootholdAt(float z, float feet, bool isThere = false)
     {
         var column = chart.ColumnAt(z);
-        return chart.GroundBelow(column, feet + HipHeight)
+        return chart.GroundBelow(column, feet + HipHeight, isThere)
             // The feet may be over the edge of what the fighter stands on.
             ?? chart.GroundAt(column - 1, feet, HipHeight)
             ?? chart.GroundAt(column + 1, feet, HipHeight);
+    }
+
+    /// <summary>The quickest way off something that won't bear anybody for long; null on firm ground, and where there is none to reach.</summary>
+    public Move? Leave(float z, float feet)
+    {
+        var column = chart.ColumnAt(z);
+        if (chart.GroundBelow(column, feet + HipHeight, isThere: true) is not { } here || here == chart.GroundBelow(column, feet + HipHeight))
+        {
+            return null;
+        }
+        Move? best = null;
+        foreach (var move in moves[column])
+        {
+            if (Math.Abs(move.From.Height - here.Height) < Tolerance && (best is not { } other || move.Time < other.Time)
+                && chart.GroundAt(move.To.Column, move.To.Height, Tolerance) is not null)
+            {
+                best = move;
+            }
+        }
+        return best;
     }
 
     /// <summary>Lists the moves of the way to a goal, or as near to it as one gets; tells how far from the goal that ends.</summary>

@@ -70,16 +70,17 @@ public sealed class LevelChart(float from, float to)
     }
 
     /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
-    public bool IsStandable(int column, int index)
+    /// <param name="isThere">They stand there already: what won't last bears them for another moment.</param>
+    public bool IsStandable(int column, int index, bool isThere = false)
     {
         var spans = this[column];
         var top = spans[index].Top;
-        return spans[index].Kind == SpanKind.Ground && (index == 0 || spans[index - 1].Bottom > top + Headroom)
+        return (spans[index].Kind == SpanKind.Ground || isThere && spans[index].Kind == SpanKind.Fleeting) && (index == 0 || spans[index - 1].Bottom > top + Headroom)
             && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
     }
 
     /// <summary>The highest place to stand in a column that isn't above a height; null when there is none, or something deadly comes first.</summary>
-    public Foothold? GroundBelow(int column, float height)
+    public Foothold? GroundBelow(int column, float height, bool isThere = false)
     {
         var spans = this[column];
         for (var i = 0; i < spans.Length; i++)
@@ -92,7 +93,7 @@ public sealed class LevelChart(float from, float to)
             {
                 return null;
             }
-            if (IsStandable(column, i))
+            if (IsStandable(column, i, isThere))
             {
                 return new Foothold(column, spans[i].Top);
             }

@@ -4,8 +4,11 @@ public enum SpanKind
 {
     Ground,
 
-    /// <summary>Its top is too steep to stand on, or won't be there for long.</summary>
+    /// <summary>Its top is too steep to stand on.</summary>
     Steep,
+
+    /// <summary>It won't be there for long: whoever stands on it leaves, and nobody else goes there.</summary>
+    Fleeting,
     Deadly,
 }
 

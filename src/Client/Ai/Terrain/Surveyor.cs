@@ -138,7 +138,8 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
 
     private static SpanKind KindOf(in RaycastHit top) =>
         Danger.IsDeadly(top.collider.gameObject) ? SpanKind.Deadly
-        : top.normal.y < Steep || top.collider.GetComponentInParent<Fleeting>() is { GoesSoon: true } ? SpanKind.Steep
+        : top.normal.y < Steep ? SpanKind.Steep
+        : top.collider.GetComponentInParent<Fleeting>() is { GoesSoon: true } ? SpanKind.Fleeting
         : SpanKind.Ground;
 
     private static float BounceOf(Collider thing) => thing.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
