@@ -94,6 +94,8 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         }
     }
 
+    public Transform? FindLiving() => _npcs.FirstOrDefault(static entry => entry.Key != null && entry.Value.State != NpcState.Dead).Key.Alive()?.hip.transform;
+
     public void RemoveNpc()
     {
         foreach (var fighter in _npcs.Keys)

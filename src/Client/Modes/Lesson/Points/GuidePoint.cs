@@ -9,6 +9,8 @@ public abstract class GuidePoint<T> : ScriptBehaviour where T : GuidePoint<T>
 
     protected abstract string Kind { get; }
 
+    protected static IEnumerable<T> All => s_all.Values.Where(static point => point != null);
+
     protected static T? Find(int id) => s_all.GetValueOrDefault(id).Alive();
 
     protected static void SetActive(int id, bool isActive) => Find(id)?.gameObject.SetActive(isActive);

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
+using Client.Player;
 using Client.Presentation;
 
 namespace Client.Modes;
@@ -17,6 +18,9 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
     /// <summary>Counted from 0; with -1 nothing comes this time.</summary>
     public int[] spawnWeapons = [];
     public bool enableOnStart;
+
+    /// <summary>Only for those whose hands are empty: what comes for others would lie in their line of fire.</summary>
+    public bool untilArmed;
 
     private int _next;
     private float _wait;
@@ -57,7 +61,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
             return;
         }
         _wait -= Time.deltaTime;
-        if (_wait < 0)
+        if (_wait < 0 && !(untilArmed && PlayerRootScript.self is { aggress.attachedArmed: not null }))
         {
             OnSpawnWeapon(WeaponNumbers.InHand(spawnWeapons[_next]));
             _next = (_next + 1) % spawnWeapons.Length;

@@ -10,9 +10,14 @@ public sealed class GuideTip : GuidePoint<GuideTip>
     /// <summary>It is for those whose hands are empty.</summary>
     public bool untilArmed;
 
+    /// <summary>One that the player shall see now.</summary>
+    public static GuideTip? Wanted => All.FirstOrDefault(static tip => tip.gameObject.activeInHierarchy && tip.IsWanted);
+
     protected override int Id => tipId;
 
     protected override string Kind => "guide tip";
+
+    private bool IsWanted => !untilArmed || PlayerRootScript.self is not { aggress.attachedArmed: not null };
 
     public static GuideTip? GetTip(int nTipId) => Find(nTipId);
 
@@ -22,9 +27,9 @@ public sealed class GuideTip : GuidePoint<GuideTip>
 
     protected override void Update()
     {
-        for (var i = 0; untilArmed && i < transform.childCount; i++)
+        foreach (Transform part in transform)
         {
-            transform.GetChild(i).gameObject.SetActive(PlayerRootScript.self is not { aggress.attachedArmed: not null });
+            part.gameObject.SetActive(IsWanted);
         }
     }
 }

@@ -1,0 +1,37 @@
+using Client.Core;
+
+namespace Client.Modes;
+
+/// <summary>Points from the edge of the picture to what the lesson asks for, while that can't be seen.</summary>
+public sealed class GuideArrow : ScriptBehaviour
+{
+    /// <summary>Seconds between two looks at what the lesson asks for.</summary>
+    private const float Pause = 0.2f;
+
+    /// <summary>The part of the picture within which it stays: the lesson's words are above, the sticks below.</summary>
+    private static readonly Rect s_room = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
+
+    private Transform? _goal;
+    private float _nextLook;
+
+    /// <summary>It points down by itself.</summary>
+    public RectTransform arrow = null!;
+
+    protected override void LateUpdate()
+    {
+        if (Time.time >= _nextLook)
+        {
+            (_nextLook, _goal) = (Time.time + Pause, GuideMgr.ins?.FindGoal());
+        }
+        var place = _goal != null && Camera.main is { } camera ? (Vector2)camera.WorldToViewportPoint(_goal.position) : s_room.center;
+        var isAway = place.x is < 0 or > 1 || place.y is < 0 or > 1;
+        arrow.gameObject.SetActive(isAway);
+        if (isAway)
+        {
+            var edge = new Vector2(Math.Clamp(place.x, s_room.xMin, s_room.xMax), Math.Clamp(place.y, s_room.yMin, s_room.yMax));
+            var way = place - edge;
+            arrow.anchorMin = arrow.anchorMax = edge;
+            arrow.localRotation = Quaternion.Euler(0, 0, MathF.Atan2(way.y, way.x * Screen.width / Screen.height) * Mathf.Rad2Deg + 90);
+        }
+    }
+}

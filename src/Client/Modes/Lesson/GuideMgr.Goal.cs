@@ -1,0 +1,19 @@
+using Client.Data;
+
+namespace Client.Modes;
+
+/// <content>Where the lesson leads to.</content>
+public sealed partial class GuideMgr
+{
+    /// <summary>What the present step asks for; null where that can be done anywhere, and until it is there.</summary>
+    public Transform? FindGoal() => _dramas.Find(static drama => drama.CurStep is not null)?.CurStep is { } step ? GoalOf(step) : null;
+
+    private Transform? GoalOf(GuideStep step) => step.triggerType switch
+    {
+        GuideTriggerType.PosTrigger => Array.Find(FindObjectsOfType<GuidePosTrigger>(),
+            place => step.triggerConditions.Exists(condition => condition.value == $"{place.posId}"))?.transform,
+        GuideTriggerType.PickWeapon => GuideTip.Wanted?.transform,
+        GuideTriggerType.NpcAllDead or GuideTriggerType.ThrowWeapon => GuideTip.Wanted?.transform ?? npcMgr.FindLiving(),
+        _ => null,
+    };
+}
