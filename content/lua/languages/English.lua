@@ -237,6 +237,8 @@ return {
   ["场景物件不能为空"] = "Build something to stand on first",
   ["您当前物体有重叠,请检查关卡!"] = "Two things lie over each other. Have a look!",
   ["您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？"] = "No weapon will appear on this map. Shall it be a fist fight?",
+  ["空手试玩"] = "Play with fists",
+  ["继续编辑"] = "Keep building",
   ["有玩家的出生点下方没有地面，现在移动出生点？"] = "Some players begin with no ground below them. Move them first?",
   ["移动出生点"] = "Move them",
   ["直接试玩"] = "Play anyway",

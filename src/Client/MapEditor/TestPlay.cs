@@ -45,7 +45,7 @@ public static class TestPlay
         }
         else
         {
-            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", PlayWithFists, null, "确定", "取消", null, "提示");
+            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", PlayWithFists, null, "空手试玩", "继续编辑", null, "提示");
         }
     }
 
