@@ -1,4 +1,6 @@
 using Client.Player;
+using EngineApi.EventSystems;
+using EngineApi.UI;
 
 namespace Client.Tests.Player;
 
@@ -39,5 +41,18 @@ public sealed class OwnControlsTests : FighterTest
         Assert.True(KeyMap.IsHeld(PlayerKey.Jump));
         KeyMap.Reset();
         Assert.False(KeyMap.IsHeld(PlayerKey.Jump));
+    }
+    [Fact]
+    public void WhoeverTypesDoesNotFightWithTheLetters()
+    {
+        new GameObject("events").AddComponent<EventSystem>();
+        var field = new GameObject("field", typeof(RectTransform)).AddComponent<InputField>();
+        Seconds(0.02f);
+        Host.input.Press(KeyCode.D);
+        field.ActivateInputField();
+        Seconds(0.02f);
+        Assert.False(KeyMap.IsHeld(PlayerKey.Right));
+        field.DeactivateInputField();
+        Assert.True(KeyMap.IsHeld(PlayerKey.Right));
     }
 }

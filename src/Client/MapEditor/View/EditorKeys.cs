@@ -20,17 +20,13 @@ public sealed class EditorKeys : ScriptBehaviour
     /// <summary>Held keys say the same again after a while, as they do when one types.</summary>
     private readonly KeyRepeat _repeat = new();
 
-    /// <summary>A dialog is open, or somebody types a name.</summary>
-    private static bool IsBusyElsewhere => EventSystem.current is { } events
-        && (events.navigationRoot != null || events.currentSelectedGameObject?.GetComponent<EngineApi.UI.InputField>() is { isFocused: true });
-
     private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
 
     private static bool IsControl => Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl);
 
     protected override void Update()
     {
-        if (IsBusyElsewhere)
+        if (EventSystem.hasKeyboard)
         {
             return;
         }

@@ -42,6 +42,9 @@ public class EventSystem : UIBehaviour
     /// <summary>The keyboard only reaches what lies below it: the pop-up on top, for example. Null for everything.</summary>
     public Transform? navigationRoot { get; set; }
 
+    /// <summary>A pop-up is open, or somebody types: keys mean nothing to what lies behind.</summary>
+    public static bool hasKeyboard => current is { } events && events.navigationRoot != null || UI.InputField.focused is not null;
+
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
 
     public bool isFocused => Application.isFocused;

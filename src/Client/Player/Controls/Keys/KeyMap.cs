@@ -79,8 +79,8 @@ public static class KeyMap
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
     {
-        // While a panel has the keyboard, nobody fights behind it.
-        if (EventSystem.current is { navigationRoot: { } panel } && panel != null)
+        // Nobody fights behind a panel, or with the letters of what they say.
+        if (EventSystem.hasKeyboard)
         {
             return false;
         }
