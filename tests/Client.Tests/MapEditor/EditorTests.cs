@@ -52,7 +52,7 @@ public sealed class EditorTests : GameTest
             """);
         EditorLayerMgr.ins.HideLayer(3);
         var written = Serializable.Map.FromJson(Root.SerializeToJson())!;
-        Assert.Equal(["11001 21", "11001 3", "14004 21", "99999 21"], written.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
+        Assert.Equal(["11001 3", "11001 44", "14004 21", "99999 21"], written.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
         Assert.Equal(7, written.objects.Find(piece => piece.prefab == "99999")!.decorateIndex);
         Assert.Empty(written.colliders);
     }

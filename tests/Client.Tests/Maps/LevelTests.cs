@@ -106,7 +106,7 @@ public sealed class LevelTests : GameTest
     {
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
         var levels = new[] { LevelScenes.Build(), LevelScenes.Build() };
-        Assert.All(levels, static level => level.LoadFromJson("""{"theme":4,"layers":[{"layerIndex":3,"moveFactorX":0}],"objects":[{"prefab":"11001","layerIndex":3}]}"""));
+        Assert.All(levels, static level => level.LoadFromJson("""{"theme":4,"layers":[{"layerIndex":3,"moveFactorX":0}],"objects":[{"prefab":"11015","layerIndex":3}]}"""));
         Host.Step(2);
         camera.transform.position += new Vector3(0, 0, 10);
         Host.Step(2);

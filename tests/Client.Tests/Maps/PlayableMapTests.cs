@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.MapEditor;
+using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
 
@@ -37,39 +38,70 @@ public sealed class PlayableMapTests : GameTest
 
     /// <summary>Here every number has its longest form, and the ground lies on several layers.</summary>
     [Fact]
-    public void TheLargestMapOfTheEditorIsSharedAndKeepsAllItsPieces()
+    public void TheLargestMapIsSharedAndKeepsAllItsPieces()
     {
-        var map = new Serializable.Map { theme = 4, name = new string('山', 100), brief = new string('山', 1000) };
-        map.layers.AddRange(Enumerable.Range(1, 60).Select(static number => new Serializable.MapLayer { layerIndex = number, moveFactorX = 0.123f, moveFactorY = 0.123f }));
-        for (var i = 0; i < 300; i++)
-        {
-            map.objects.Add(Piece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
-        }
-        for (var i = 0; i < PieceKinds.MostThings; i++)
-        {
-            map.objects.Add(Piece(i < 50 ? "11008" : i < 200 ? "11048" : "11015", 21, i % 50 / 10 * 20 - 100.123f, i % 10 * 25 - 250.123f, 1.123f));
-        }
-        TerrainMerge.Merge(map);
+        // The server takes no longer text than that, be it a map for all or a copy of one's own.
+        const int longest = 512_000;
+        Assert.InRange(Full(PieceKinds.MostPlaced).ToJson().Length, 0, longest);
+        var map = Full(PieceKinds.MostOf);
         Assert.True(map.colliders.Count > 0);
         var json = map.ToJson();
+        Assert.InRange(json.Length, 0, longest);
         Assert.True(PlayableMap.IsShareable(json));
         Assert.Equal(json, PlayableMap.ReadForPlay(json)!.ToJson());
         Assert.Equal("", PlayableMap.WhyNotForOthers(map));
         map.objects.Add(map.objects[^1]);
         Assert.False(PlayableMap.IsShareable(map.ToJson()));
 
-        // For oneself there may be more. The server takes no longer text.
-        while (map.objects.Count(static piece => piece.prefab == "11015") < PieceKinds.MostOf(PieceKind.Decor, isOwn: true))
+        static Serializable.Map Full(Func<PieceKind, int> most)
         {
-            map.objects.Add(map.objects[^1]);
+            var map = new Serializable.Map { theme = 4, name = new string('山', 100), brief = new string('山', 1000) };
+            map.layers.AddRange(Enumerable.Range(1, 60).Select(static number => new Serializable.MapLayer { layerIndex = number, moveFactorX = 0.123f, moveFactorY = 0.123f }));
+            for (var i = 0; i < most(PieceKind.Ground); i++)
+            {
+                map.objects.Add(Piece("14004", 21 + i % 6, i / 60 - 100.5f, i / 6 % 10 - 250.5f, 1));
+            }
+            foreach (var (prefab, kind) in new[] { ("11003", PieceKind.Solid), ("11048", PieceKind.Gadget), ("11015", PieceKind.Decor) })
+            {
+                for (var i = 0; i < most(kind); i++)
+                {
+                    // The first are bridges, of which each has ten moving parts.
+                    map.objects.Add(Piece(kind == PieceKind.Solid && i < 50 ? "11008" : prefab, 21, i % 50 / 10 * 20 - 50.123f, i % 10 * 25 - 200.123f, 1.123f));
+                }
+            }
+            TerrainMerge.Merge(map);
+            return map;
         }
-        Assert.InRange(map.ToJson().Length, 0, 512_000);
 
         static Serializable.MapObject Piece(string prefab, int layer, float y, float z, float scale) => new()
         {
             prefab = prefab, layerIndex = layer, decorateIndex = 16,
             transform = new() { position = new(0, y, z), scale = new(scale, scale, scale), rotation = new(scale == 1 ? 0 : 123.123f, 0, 0) },
         };
+    }
+
+    /// <summary>It names a look and layers of its own, bears an old version with the numbers of today, and lets the ground follow the camera.</summary>
+    [Fact]
+    public void AMapFromElsewhereStaysWhatItIs()
+    {
+        const string foreign = """
+            {"TAG_FOR_MAP_JSON":true,"version":"1.0","theme":25,"layers":[{"layerIndex":21,"moveFactorX":0.5,"moveFactorY":0.5},{"layerIndex":50,"moveFactorX":0.5}],
+            "objects":[{"prefab":"10004","layerIndex":21},{"prefab":"11015","layerIndex":7,"transform":{"position":{"x":3400}}},{"prefab":"11015","layerIndex":50,"transform":{"position":{"x":-2900}}}]}
+            """;
+        MapObjectRoot.record_json = foreign;
+        EditorDoor.Return();
+        Host.Step(3);
+        var saved = Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!;
+        Assert.Equal(25, saved.theme);
+        Assert.Equal([("10004", 21), ("11015", 50), ("11015", 7)], saved.objects.Select(static piece => (piece.prefab, piece.layerIndex)));
+
+        var level = LevelScenes.Build();
+        level.LoadFromJson(foreign);
+        var layers = level.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers;
+        layers.OnCameraMove(new Vector3(0, 10, 10));
+        // All machines meet the ground in the same place.
+        Assert.Equal((0, 1.5f), (layers.GetLayerByIndex(21)!.position.z, layers.GetLayerByIndex(50)!.position.z));
+        Assert.Equal(0, level.CurrentSerializeMap!.LeftOut);
     }
 
     [Theory]

@@ -295,6 +295,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         else
         {
+            Source = new() { theme = MapEditorConfig.CurrentSelectTheme };
             EditorLayerMgr.ins.CreateLayer(LayerMgr.TERRAIN_LAYER_INDEX, 1, 1);
             AddPoints([], null);
         }

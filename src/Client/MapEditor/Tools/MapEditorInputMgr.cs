@@ -154,7 +154,7 @@ public sealed class MapEditorInputMgr
             return false;
         }
         var kind = PieceKinds.KindOf(component);
-        var isFull = root.Count(kind) >= PieceKinds.MostOf(kind, isOwn: true);
+        var isFull = root.Count(kind) >= PieceKinds.MostPlaced(kind);
         if (isFull)
         {
             UIPopMsg.Show(kind switch

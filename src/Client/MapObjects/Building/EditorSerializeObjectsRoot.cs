@@ -40,6 +40,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
                 renderer.enabled = false;
             }
         }
+        _layers.HoldGround();
         return true;
     }
 

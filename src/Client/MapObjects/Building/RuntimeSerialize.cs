@@ -60,6 +60,6 @@ public sealed class RuntimeSerialize : ScriptBehaviour
             part.DeSerializeObject(map);
         }
         CurrentSerializeMap = map;
-        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), map.theme);
+        ThemeBackground.Show(GetComponentInChildren<SceneLevelBackwardsRenderer>(), PlayableMap.ThemeOf(map));
     }
 }

@@ -37,7 +37,7 @@ public sealed class MapEditorStroageData
         Map = map;
         MapDraft.Current = new()
         {
-            Theme = map.theme,
+            Theme = PlayableMap.ThemeOf(map),
             Mode = (MapGameMode)map.MapInfoMode,
             Name = map.name,
             Brief = map.brief,

@@ -35,19 +35,26 @@ public static class MapVersions
         }
         map.version = NewVersion;
 
-        string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map) : path;
+        string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map)
+            // Some writers give an old version and yet the numbers of today.
+            : GameConfig.instance.GetComponentConfig(name) is not null ? name : path;
     }
 
-    /// <summary>The editor wants every piece on a layer.</summary>
+    /// <summary>The editor wants every piece on a layer, and every layer in the list.</summary>
     public static void AddLayers(Serializable.Map map)
     {
-        foreach (var piece in map.objects.Concat(map.terrain))
-        {
-            piece.layerIndex = ConvertLayerIndex(piece.layerIndex);
-        }
         if (map.layers.Count == 0)
         {
             map.layers.Add(new Serializable.MapLayer { layerIndex = Serializable.MapLayer.Ground });
+        }
+        var known = map.layers.Select(static layer => layer.layerIndex).ToHashSet();
+        foreach (var piece in map.objects.Concat(map.terrain))
+        {
+            piece.layerIndex = ConvertLayerIndex(piece.layerIndex);
+            if (piece.layerIndex is >= 1 and <= Serializable.MapLayer.Last && known.Add(piece.layerIndex))
+            {
+                map.layers.Add(new Serializable.MapLayer { layerIndex = piece.layerIndex });
+            }
         }
     }
 

@@ -13,6 +13,9 @@ internal sealed class PieceGate(bool isOwn = false)
     /// <summary>So many moving parts may be where another one is: the physics pushes them apart, which takes longer with each further one.</summary>
     private const int MostWithin = 4;
 
+    /// <summary>Those of fifty rope bridges, the most costly piece, take three milliseconds of each frame.</summary>
+    private const int MostBodies = 500;
+
     /// <summary>Neighbours touch each other.</summary>
     private const float Inner = 0.8f;
 
@@ -52,7 +55,7 @@ internal sealed class PieceGate(bool isOwn = false)
     private bool HasRoom(PieceForm form, Placement place)
     {
         var parts = form.Bodies.Select(body => Shrink(place.Around(body))).ToArray();
-        if (Array.Exists(parts, part => _bodies.Count(part.Intersects) >= MostWithin))
+        if (_bodies.Count + parts.Length > MostBodies || Array.Exists(parts, part => _bodies.Count(part.Intersects) >= MostWithin))
         {
             return false;
         }

@@ -11,7 +11,7 @@ namespace Client.Maps;
 public static class PlayableMap
 {
     /// <summary>How far from the middle the borders may be.</summary>
-    internal const float FarthestSide = 300;
+    internal const float FarthestSide = 1000;
     internal const float FarthestHeight = 150;
 
     /// <summary>Nearer to the middle there is no room for fighters.</summary>
@@ -44,7 +44,6 @@ public static class PlayableMap
             return null;
         }
         MapVersions.Renew(map);
-        map.theme = GameConfig.instance.GetMapThemeConfig(map.theme) is null ? UsualTheme : map.theme;
         map.MapInfoMode = Enum.IsDefined((MapGameMode)map.MapInfoMode) ? map.MapInfoMode : (int)MapGameMode.Normal;
         (map.name, map.brief) = (Shorten(map.name), Shorten(map.brief));
         map.layers = [.. map.layers.Where(static layer => layer.layerIndex is >= 1 and <= Serializable.MapLayer.Last).DistinctBy(static layer => layer.layerIndex)];
@@ -81,8 +80,11 @@ public static class PlayableMap
         return map;
     }
 
+    /// <summary>How a map looks here. It may come from a game with more themes, and keeps its own.</summary>
+    public static int ThemeOf(Serializable.Map map) => GameConfig.instance.GetMapThemeConfig(map.theme) is null ? UsualTheme : map.theme;
+
     /// <summary>
-    /// Whether others can read a text, find something in it, and nothing beyond what the editor lets anybody build. Works on any thread and needs
+    /// Whether others can read a text, find something in it, and nothing beyond what a fight bears. Works on any thread and needs
     /// nothing of the game.
     /// </summary>
     public static bool IsShareable(string json)
@@ -122,7 +124,7 @@ public static class PlayableMap
     private static bool HasUsualSize(Serializable.Map map)
     {
         var (pieces, cells) = (map.objects.Count + map.terrain.Count, map.objects.Count(IsGround) + map.terrain.Count(IsGround));
-        return cells <= DevConfig.MapEditorMaxAllowGridMapObjectNumber && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MostThings
+        return cells <= PieceKinds.MostOf(PieceKind.Ground) && map.colliders.Count <= cells && pieces - cells <= PieceKinds.MostThings
             && map.weapon_spawn_points.points.Count <= MostWeaponPoints;
     }
 

@@ -21,13 +21,6 @@ internal enum PieceKind
 internal static class PieceKinds
 {
     private const int Decoration = 5;
-    private const int MostGadgets = 150;
-
-    /// <summary>A thousand garlands, the most costly kind, take five milliseconds of each picture and a second of the way in.</summary>
-    private const int MostDecor = 500;
-
-    /// <summary>More than that, and a copy of the map may be too long for the server.</summary>
-    private const int MostDecorOfOnesOwn = 2000;
 
     /// <summary>The most pieces that aren't ground in a map for others.</summary>
     public static int MostThings => MostOf(PieceKind.Solid) + MostOf(PieceKind.Gadget) + MostOf(PieceKind.Decor);
@@ -37,12 +30,24 @@ internal static class PieceKinds
         : PieceForm.Of(component).IsSolid ? PieceKind.Solid
         : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
 
-    /// <param name="isOwn">Players may build more for themselves than others have to bear.</param>
-    public static int MostOf(PieceKind kind, bool isOwn = false) => kind switch
+    /// <summary>
+    /// As many as a fight bears, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each picture
+    /// and a second of the way in; of all others so many cost less than one, for <see cref="PieceGate"/> counts what moves by itself.
+    /// </summary>
+    public static int MostOf(PieceKind kind) => kind switch
+    {
+        PieceKind.Ground => 1000,
+        PieceKind.Solid or PieceKind.Gadget => 300,
+        _ => 500,
+    };
+
+    /// <summary>As many as the editor lets players place. Of decor they may build more for themselves than others have to bear.</summary>
+    public static int MostPlaced(PieceKind kind) => kind switch
     {
         PieceKind.Ground => DevConfig.MapEditorMaxAllowGridMapObjectNumber,
         PieceKind.Solid => DevConfig.MapEditorMaxAllowMapObjectNumber,
-        PieceKind.Gadget => MostGadgets,
-        _ => isOwn ? MostDecorOfOnesOwn : MostDecor,
+        PieceKind.Gadget => 150,
+        // More than that, and a copy of the map may be too long for the server.
+        _ => 2000,
     };
 }
