@@ -71,6 +71,9 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
             enabled = false;
             return;
         }
+        // The scripts are the next to come, and from here on it is known when something begins.
+        ContentFiles.firstPatch = null;
+        PatchFolder.Note(_update, _noted);
         Button.pressed += OnPressed;
         _lastFrame = ThreadClock.now;
         _clock = ThreadClock.Lend();

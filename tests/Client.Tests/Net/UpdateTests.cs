@@ -279,7 +279,7 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void ASecondWindowTriesNothingThatHasJustFailed()
     {
-        var first = UpdateHistory.Empty.Take("a", "new").Begin(null, Nobody, Whole).History;
+        var first = UpdateHistory.Empty.Take("a", "new").Note("new", LastStart.Underway);
         Assert.Equal("new", first.Begin(null, static name => name == "new", Whole).Chosen?.Name);
         Assert.Null(first.Note("new", LastStart.Froze).Begin(null, static name => name == "new", Whole).Chosen);
 

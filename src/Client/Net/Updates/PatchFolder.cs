@@ -67,6 +67,8 @@ internal static class PatchFolder
                     update.Homecomings > 0 && Uri.TryCreate(update.Server, UriKind.Absolute, out var server) && server.IsLoopback);
             }
         }
+        // Before that, whatever happens isn't its fault.
+        ContentFiles.firstPatch = isGame && Chosen is { } update ? () => Note(update.Name, LastStart.Underway) : null;
         ResourceLoaderBase.PatchInUse = Chosen?.Name ?? "";
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.basePath);
     }

@@ -87,8 +87,7 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
         var chosen = counted.Choose(update => isFresh || update.Name == own, isWhole);
         return (counted with
         {
-            Updates = [.. counted.Kept().Select(update => update == chosen ? update with { Last = LastStart.Underway }
-                : isFresh ? update with { Misses = update.Misses.Wait() } : update)],
+            Updates = [.. counted.Kept().Select(update => isFresh && update != chosen ? update with { Misses = update.Misses.Wait() } : update)],
         }, chosen);
     }
 
