@@ -182,13 +182,15 @@ public sealed class PluginTests : OnlineTest
         Assert.True(RunsAtNextStart());
     }
 
-    [Fact]
-    public void AFriendsServerEndsThePluginOfTheOwnOne()
+    [Theory]
+    [InlineData("http://192.168.0.7:8110")]
+    [InlineData("http://127.0.0.1:9")]
+    public void AnotherServerEndsThePluginOfTheLast(string address)
     {
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
-        NetConfig.GateWayWWW_IP = "http://192.168.0.7:8110";
+        NetConfig.GateWayWWW_IP = address;
         Client.Data.StaticData.SetNimbraStart("2", "Ann");
         Assert.Null(LuaManager.scriptHost);
     }

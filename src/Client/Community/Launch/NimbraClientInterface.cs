@@ -160,11 +160,14 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private void Begin(string uuid, string nickname)
     {
         (_uuid, _nickname) = (uuid, nickname);
-        if (!PluginHosts.Find())
+        if (PluginHosts.HaveChanged)
         {
             // One that still runs belongs to another server, and knows another player.
             Nimbra.Reset();
             Forget();
+        }
+        if (!PluginHosts.Find())
+        {
             return;
         }
         if (_canvas == null)

@@ -49,14 +49,19 @@ internal static class PluginNetwork
     /// <param name="Doors">The ports that it has named for plug-ins.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Doors);
 
+    public static bool IsServedFrom(string url) =>
+        ServerAt(url) is var server && server?.Authority == s_origin.Server?.Authority && server?.Scheme == s_origin.Server?.Scheme;
+
     public static void ServeFrom(string url)
     {
-        var server = Uri.TryCreate(url, UriKind.Absolute, out var given) ? given : null;
-        if (server?.Authority != s_origin.Server?.Authority || server?.Scheme != s_origin.Server?.Scheme)
+        if (!IsServedFrom(url))
         {
+            var server = ServerAt(url);
             s_origin = new(server, server is not null && IsHere(server) ? IPAddress.Parse(server.DnsSafeHost) : null, []);
         }
     }
+
+    private static Uri? ServerAt(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
 
     /// <summary>The server has told where it listens.</summary>
     public static void OpenDoors(IEnumerable<int> ports) => s_origin = s_origin with { Doors = [.. ports] };

@@ -23,12 +23,23 @@ public static class PluginHosts
         }
     }
 
+    /// <summary>A plug-in that runs came from elsewhere.</summary>
+    internal static bool HaveChanged => !PluginNetwork.IsServedFrom(Current.Scheme + Current.Host);
+
+    private static (string Scheme, string Host) Current
+    {
+        get
+        {
+            var chosen = Chosen.Replace(Encrypted, "").TrimEnd('/');
+            var own = Uri.TryCreate(NetConfig.GateWayWWW_IP, UriKind.Absolute, out var server) && PluginNetwork.IsHere(server) ? server.Authority : "";
+            return chosen.Length > 0 ? (Encrypted, chosen) : (Plain, own);
+        }
+    }
+
     /// <summary>Notes the hosts in the settings; false when there are none, and everything stays off.</summary>
     internal static bool Find()
     {
-        var chosen = Chosen.Replace(Encrypted, "").TrimEnd('/');
-        var own = Uri.TryCreate(NetConfig.GateWayWWW_IP, UriKind.Absolute, out var server) && PluginNetwork.IsHere(server) ? server.Authority : "";
-        (Config.Scheme, var host) = chosen.Length > 0 ? (Encrypted, chosen) : (Plain, own);
+        (Config.Scheme, var host) = Current;
         (Config.AssetDownloadCDNUrl_1, Config.AssetDownloadCDNUrl_2) = (host, host);
         PluginNetwork.ServeFrom(Config.Scheme + host);
         return host.Length > 0;
