@@ -53,7 +53,7 @@ public sealed class UpdateTests : OnlineTest
         Offer("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
-        Assert.Equal(NewVersion, Patcher.ins!.GetVersion());
+        Assert.Equal(NewVersion, Patcher.GetVersion());
 
         // Without a file the whole update stays away, until that file has come again.
         ComeHome();
@@ -107,7 +107,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
-        Assert.Equal(OldVersion, Patcher.ins.GetVersion());
+        Assert.Equal(OldVersion, Patcher.GetVersion());
         Assert.False(File.Exists(Path.Combine(folder, "evil.txt")));
     }
 

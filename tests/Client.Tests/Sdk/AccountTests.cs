@@ -46,6 +46,19 @@ public sealed class AccountTests : GameTest
         Assert.Equal(expected, string.Concat(heard));
     }
 
+    [Theory]
+    [InlineData("'7', 'Game', '1', 'Town', ''")]
+    [InlineData("{ '7', 'Game', '1', 'Town', '' }")]
+    public void ScriptsNameTheGameByValuesOrByAList(string values)
+    {
+        IAccountLibrary.Live = new Listener();
+        RestartHandler.Ensure();
+        Host.Step(2);
+        TarskSDKEngine.InitResult(-1);
+        LuaMgr.ins!.Eval($"SDKButtJoint.Instance:Init({values})");
+        Assert.Equal("Game Town", SDKButtJoint.Instance.m_gameInfo is { } game ? game.appName + " " + game.zoneName : "");
+    }
+
     [Fact]
     public void ReportsGoOutOnceUntilSomebodyElsePlays()
     {

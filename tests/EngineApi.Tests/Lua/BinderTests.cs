@@ -60,6 +60,9 @@ public sealed class BinderTests : IDisposable
         Assert.Equal(expected, Eval(_plugIn, expression));
     }
 
+    [Fact]
+    public void TheGamesScriptsNeedNotKnowWhichMethodsAreStatic() => Assert.Equal("8 8 8", Eval(_game, "s:Twice(4), s.Twice(4), d:Twice(4)"));
+
     [Theory]
     [InlineData("s:Pick()", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]
     [InlineData("s:Pick({}, {}, 3)", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]

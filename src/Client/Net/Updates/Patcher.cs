@@ -70,7 +70,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>The first two numbers of the version.</summary>
     public static string GetVersionWebPre() => ClientVersions.Current is { } version ? $"{version.MainVersion}.{version.SubVersion}" : "x.x";
 
-    public string GetVersion() => ClientVersions.CurrentText;
+    public static string GetVersion() => ClientVersions.CurrentText;
 
     public void LuaResponseOK() => _LuaHasResponseOK = true;
 

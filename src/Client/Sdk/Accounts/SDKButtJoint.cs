@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.Core;
 using Client.Data;
+using EngineApi.Lua;
 
 namespace Client.Sdk;
 
@@ -35,7 +36,7 @@ public sealed class SDKButtJoint
 
     private static TarskSDK Sdk => TarskSDKEngine.Instance;
 
-    /// <param name="args">The game's id and name, the zone's id and name, and one more that isn't read.</param>
+    /// <param name="args">The game's id and name, the zone's id and name, and one more that isn't read. They may come as a table.</param>
     public void Init(params object?[] args)
     {
         if (InitCode == 0)
@@ -44,6 +45,7 @@ public sealed class SDKButtJoint
             return;
         }
         Register();
+        args = args is [LuaTable list] ? list.Read<object?[]>() ?? [] : args;
         if (args.Length != 5)
         {
             m_gameInfo = new GameInfo();

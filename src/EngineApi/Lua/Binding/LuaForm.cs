@@ -23,14 +23,14 @@ internal sealed class LuaForm
     private readonly Type? _rest;
     private readonly int _first;
 
-    private LuaForm(MethodBase method, ParameterInfo[] parameters, int given, Type? rest)
+    private LuaForm(MethodBase method, ParameterInfo[] parameters, int given, Type? rest, bool isOnObject = false)
     {
         _method = method;
         _owner = method.DeclaringType!;
         _parameters = parameters;
         _given = parameters[..given];
         _rest = rest;
-        _first = method.IsStatic ? 1 : 2;
+        _first = method.IsStatic && !isOnObject ? 1 : 2;
     }
 
     /// <summary>The form without arguments that every value type has.</summary>
@@ -55,6 +55,15 @@ internal sealed class LuaForm
 
     /// <summary>Takes the same values and does nothing with them. For methods without a result.</summary>
     public LuaForm WithoutEffect() => new(_method!, _parameters, _given.Length, _rest) { HasEffect = false };
+
+    /// <summary>
+    /// The same, with those of static methods that are called on an object. They don't need it, but nobody sees that from a name. What a call has meant
+    /// without them it still means.
+    /// </summary>
+    public static LuaForm[] WithObject(LuaForm[] forms) => [.. forms, .. forms
+        .Where(static form => form._method is MethodInfo { IsStatic: true, IsSpecialName: false })
+        .Select(static form => new LuaForm(form._method!, form._parameters, form._given.Length, form._rest, isOnObject: true))
+        .Where(other => !forms.Any(form => form.Takes(other.Least, int.MaxValue)))];
 
     public static IEnumerable<LuaForm> Of(MethodBase method)
     {
@@ -160,8 +169,8 @@ internal sealed class LuaForm
                 code.Push(Expression.New(constructor, arguments));
                 break;
             case MethodInfo method:
-                var self = method.IsStatic ? null : code.Self(_owner);
-                var call = Expression.Call(self, method, arguments);
+                var self = _first == 1 ? null : code.Self(_owner);
+                var call = Expression.Call(method.IsStatic ? null : self, method, arguments);
                 if (method.ReturnType == typeof(void))
                 {
                     code.Do(call);

@@ -8,7 +8,8 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
     /// <summary>How many results the function always has if it is one at most, otherwise null.</summary>
     public int? Results => Forms.Select(static form => form.Results).Distinct().ToList() is [< 2 and var always] ? always : null;
 
-    public static LuaMember Create(LuaType type, string name, List<MemberInfo> members, LuaDialect dialect, LuaMember? inherited)
+    /// <param name="onType">Asked of the type's own table rather than of an object.</param>
+    public static LuaMember Create(LuaType type, string name, List<MemberInfo> members, bool onType, LuaDialect dialect, LuaMember? inherited)
     {
         switch (members[0])
         {
@@ -26,6 +27,7 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
             // A derived type that adds a form to a name doesn't take the others away.
             forms = [.. forms, .. inherited.Forms.Where(form => !forms.Any(form.IsHiddenBy))];
         }
+        forms = dialect.JoinsStaticAndInstance && !onType ? LuaForm.WithObject(forms) : forms;
         return Choice(forms, dialect, string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], name));
     }
 

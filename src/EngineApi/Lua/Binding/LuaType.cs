@@ -52,7 +52,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         {
             return inherited;
         }
-        var made = LuaMember.Create(this, member, own, types.Dialect, above?.Type.IsInterface == true ? null : inherited);
+        var made = LuaMember.Create(this, member, own, onType, types.Dialect, above?.Type.IsInterface == true ? null : inherited);
         return listed?[^1] switch
         {
             '!' => made with { Setter = null },
