@@ -108,7 +108,7 @@ local is_looking
 -- Friends who look with the same code get into one match, and into one team where there are some.
 local function look_for_match(mode, with, failed)
   is_looking = true
-  Rpc.ask("room.match", { mode = mode, with = with }, function(_, failure)
+  Rpc.ask("room.match", { mode = mode, with = with, alone = true }, function(_, failure)
     if failure and failed then
       failed()
     elseif is_looking and not failure and not (matching and matching.gameObject) then

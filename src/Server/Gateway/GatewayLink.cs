@@ -56,6 +56,9 @@ internal sealed class GatewayLink
 
     public Asker Asker => new(Remote, Uuid, Standing);
 
+    /// <summary>The player needs no room here when nobody else wants to play.</summary>
+    public bool HasMatchOfItsOwn { get; set; }
+
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> LastShown { get; } = [];
 

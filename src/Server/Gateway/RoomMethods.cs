@@ -67,6 +67,7 @@ internal sealed class RoomMethods
         {
             return new Refusal("mode");
         }
+        link.HasMatchOfItsOwn = body.Alone;
         Matchmaker.Add(link.Uuid, (BattleEntryMode)body.Mode, Code(body.With), _rooms.Budget.Absences.HasFor(link.Asker));
         return new Nothing();
     }
@@ -75,16 +76,16 @@ internal sealed class RoomMethods
 
     private void Start(BattleEntryMode entry, IReadOnlyList<long> players)
     {
-        if (players is [var alone])
+        var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();
+        if (players.Count == 1 && links is [{ HasMatchOfItsOwn: true } alone])
         {
-            _people.Find(alone)?.Push("alone", new { Mode = (int)entry });
+            alone.Push("alone", new { Mode = (int)entry });
             return;
         }
         var mode = GameModes.Of(entry)!;
         var seats = players.Select(uuid => new PlannedSeat(uuid) { Guest = _people.Find(uuid)?.Asker })
             .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
         var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
-        var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();
         // It is anyone's who may have one more.
         var room = links.Select(link => _rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
         foreach (var link in links)
@@ -212,7 +213,8 @@ internal sealed class RoomMethods
             ? number : 0;
     }
 
-    private sealed record MatchBody(int Mode, string? With);
+    /// <param name="Alone">Rather a match on the player's own machine than one here with nobody but bots.</param>
+    private sealed record MatchBody(int Mode, string? With, bool Alone);
 
     private sealed record CreateBody(string? Name);
 

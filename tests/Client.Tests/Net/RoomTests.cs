@@ -35,14 +35,17 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void WhoeverFindsNobodyPlaysAMatchOfTheirOwnThatCanBePaused()
+    [Theory]
+    [InlineData("alone = true", true)]
+    // Not all scripts know of matches without a server.
+    [InlineData("", false)]
+    public void WhoeverFindsNobodyPlaysWithBots(string wish, bool canBePaused)
     {
         GoOnline();
         Host.Load("GameLogin");
-        LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 5 })");
+        LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {wish} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        Assert.True(IBattleLink.Live is { IsNetwork: true, IsAlone: true } && MatchTicket.Played == GameModes.Brawl);
+        Assert.True(IBattleLink.Live.IsNetwork && IBattleLink.Live.IsAlone == canBePaused && MatchTicket.Played == GameModes.Brawl);
         using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         Wait(() => friend.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
