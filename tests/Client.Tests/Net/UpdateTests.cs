@@ -229,6 +229,19 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
+    public void ScriptsMayAskForUpdatesBeforeAnybodyHasLookedForAServer()
+    {
+        NetConfig.GateWayWWW_IP = "";
+        LuaMgr.ins!.Eval("""
+            told = ''
+            Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result) told = told .. result end)
+            CS.LuaCodeBridge.PatcherCheckVersion(true)
+            """);
+        Wait(() => LuaMgr.ins.luaState!.Get<string>("told") != "");
+        Assert.Equal("3", LuaMgr.ins.luaState!.Get<string>("told"));
+    }
+
+    [Fact]
     public void PlayersWhoAreOnlineHearOfANewProgram()
     {
         GoOnline();

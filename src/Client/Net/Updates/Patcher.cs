@@ -158,6 +158,11 @@ public sealed class Patcher : SceneSingleton<Patcher>
     {
         StaticData.ClientVersionHotUpdateStatus = CheckResult.Unknown;
         var result = CheckResult.Unknown;
+        if (NetConfig.GateWayWWW_IP.Length == 0)
+        {
+            // Scripts may ask before anybody else has looked for a server.
+            yield return ServerAddress.Find();
+        }
         // Whoever hears of it may begin the next check at once, so this one goes by its own.
         MAX_VERSION? answer = null;
         var address = NetConfig.GateWayWWW_IP;
