@@ -71,6 +71,7 @@ internal static class PluginUpdate
         downloader.DownloadAsset(url, file, md5, null, hasCome =>
         {
             AssetDownloadManager.Remove(downloader);
+            using var work = PluginConduct.Work();
             var fresh = Plugin + "_new";
             if (hasCome && FileHelper.ExtractFile(file, fresh))
             {

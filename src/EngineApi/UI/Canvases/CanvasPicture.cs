@@ -60,6 +60,9 @@ internal sealed class CanvasPicture(Canvas canvas)
 
     public bool isDirty { get; set; } = true;
 
+    /// <summary>Strangers who have something on it. Putting it together is done for them.</summary>
+    public Stranger? payer { get; set; }
+
     /// <summary>How many times triangles were put together; for tests and figures.</summary>
     public int rebuilds { get; private set; }
 

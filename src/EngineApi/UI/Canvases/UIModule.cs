@@ -100,10 +100,12 @@ public sealed class UIModule : EngineModule
 
     private void RefreshPictures()
     {
+        using var service = new Service();
         for (var i = 0; i < _canvases.Count; i++)
         {
             if (_canvases[i].isRootCanvas)
             {
+                service.GoTo(_canvases[i].picture.payer);
                 _canvases[i].picture.Refresh();
             }
         }

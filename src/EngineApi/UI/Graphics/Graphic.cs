@@ -249,6 +249,10 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
         s_mesh.Clear();
         var maker = Stranger.MakerOf(this);
+        if (maker is not null && canvas is { } shown)
+        {
+            shown.rootCanvas!.picture.payer = maker;
+        }
         if (maker?.MayDraw(0) == false)
         {
             canvasRenderer.SetMesh(s_mesh);
