@@ -60,8 +60,20 @@ public sealed class Backup : IDisposable
     /// <summary>The system lets go of the lock when the program ends, however it does.</summary>
     private static Backup? Hold(MapFile file)
     {
-        FileStream? held = null;
-        LocalStorageBase.Try(() => held = new FileStream(file.Path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-        return held is null ? null : new Backup(file, held);
+        var path = file.Path + ".lock";
+        try
+        {
+            return new Backup(file, new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+        }
+        catch (IOException) when (System.IO.File.Exists(path))
+        {
+            // Another editor has it.
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Debug.LogWarning(e.Message);
+            return null;
+        }
     }
 }
