@@ -86,14 +86,16 @@ public sealed class PlayableMapTests : GameTest
     {
         const string foreign = """
             {"TAG_FOR_MAP_JSON":true,"version":"1.0","theme":25,"layers":[{"layerIndex":21,"moveFactorX":0.5,"moveFactorY":0.5},{"layerIndex":50,"moveFactorX":0.5}],
-            "objects":[{"prefab":"10004","layerIndex":21},{"prefab":"11015","layerIndex":7,"transform":{"position":{"x":3400}}},{"prefab":"11015","layerIndex":50,"transform":{"position":{"x":-2900}}}]}
+            "objects":[{"prefab":"14004","layerIndex":21},{"prefab":"11015","layerIndex":7,"transform":{"position":{"x":3400}}},{"prefab":"11015","layerIndex":50,"transform":{"position":{"x":-2900}}}]}
             """;
         MapObjectRoot.record_json = foreign;
         EditorDoor.Return();
         Host.Step(3);
         var saved = Serializable.Map.FromJson(MapObjectRoot.ins!.SerializeToJson())!;
         Assert.Equal(25, saved.theme);
-        Assert.Equal([("10004", 21), ("11015", 50), ("11015", 7)], saved.objects.Select(static piece => (piece.prefab, piece.layerIndex)));
+        Assert.Equal([("14004", 21), ("11015", 50), ("11015", 7)], saved.objects.Select(static piece => (piece.prefab, piece.layerIndex)));
+        // The ground gets its edges.
+        Assert.Equal((int)DecrateType.LeftTopRightBottom, saved.objects[0].decorateIndex);
 
         var level = LevelScenes.Build();
         level.LoadFromJson(foreign);

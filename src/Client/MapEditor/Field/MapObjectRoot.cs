@@ -336,6 +336,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             Debug.LogWarning($"The map has {missing} pieces that can't be shown. They stay in the map.");
         }
+        // Whoever has written the map may have said nothing of edges. Inner cells have none anyway.
+        foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.MostOf(PieceKind.Ground)).ToArray())
+        {
+            _tiles.Refresh(cell);
+        }
     }
 
     /// <summary>False for a piece that can't be shown: something invisible keeps its place.</summary>
