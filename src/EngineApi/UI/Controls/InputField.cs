@@ -34,7 +34,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public static InputField? focused
     {
         // Whoever isn't selected has no claim to the keyboard, whatever happened on the way.
-        get => field is { IsSelected: true } ? field : null;
+        get => field.Alive() is { IsSelected: true } found ? found : null;
         private set;
     }
 
