@@ -49,7 +49,8 @@ public sealed class Triumph : SceneSingleton<Triumph>
     /// <summary>The match is over. Who has decided its last level is cheered on, otherwise who has won it all.</summary>
     public static void ShowLast(GameMgr match)
     {
-        if (ins is null)
+        // They may be on their way to the next level already.
+        if (ins?._winners.Exists(static winner => winner != null && winner.IsCheered) != true)
         {
             var verdict = Verdict.Of(match);
             if (verdict.Best.Count > 0)

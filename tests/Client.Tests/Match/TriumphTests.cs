@@ -54,6 +54,12 @@ public sealed class TriumphTests : GameTest
         Until(static () => !CloseUp.ins!.HidesStage);
         Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
         Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
+
+        // The match ends while everybody flies to their place.
+        Host.Run(0.6f);
+        Match.SyncGameRoundOver();
+        Host.Run(1.5f);
+        AssertCheered(Match.characterAllList.Find(static fighter => fighter.info.score > 0)!);
         Assert.Empty(Errors);
     }
 

@@ -187,7 +187,10 @@ internal sealed class LevelSequence(GameMgr match)
     private IEnumerator LoadLater(LoadMapInfo info)
     {
         yield return new WaitForSecondsRealtime(FinalMoment.Duration);
-        Load(info);
+        if (!match.has_run_game_round_over)
+        {
+            Load(info);
+        }
     }
 
     private IEnumerator Travel(LoadMapInfo info)
@@ -207,6 +210,12 @@ internal sealed class LevelSequence(GameMgr match)
             Skip(info);
             yield break;
         }
+        if (match.has_run_game_round_over)
+        {
+            // Behind the results there is nothing to come to.
+            level.gameObject.SetActive(false);
+            yield break;
+        }
         Welcome(level);
         level.DisableCollider();
         SendToPlaces(level);
@@ -214,7 +223,10 @@ internal sealed class LevelSequence(GameMgr match)
         if (CloseUp.ins is { HidesStage: true } view)
         {
             LevelTravel.Exchange(level, old);
-            view.Leave();
+            if (!match.has_run_game_round_over)
+            {
+                view.Leave();
+            }
         }
         else
         {

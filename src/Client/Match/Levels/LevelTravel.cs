@@ -49,12 +49,12 @@ internal static class LevelTravel
         }
     }
 
-    /// <summary>The stage has to be empty first.</summary>
+    /// <summary>As soon as the other one is on its way down: nobody shall see an empty stage.</summary>
     public static IEnumerator Arrive(SceneLevelInfo level, bool isAnotherLeaving)
     {
         if (isAnotherLeaving)
         {
-            yield return new WaitForSecondsRealtime(LeavingTime);
+            yield return new WaitForSecondsRealtime(LeavingTime / 2);
         }
         yield return Move(level, Depth, 0, ArrivalTime, Ease.OutBack);
     }

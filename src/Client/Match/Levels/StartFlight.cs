@@ -14,7 +14,7 @@ internal static class StartFlight
     public static IEnumerator To(Vector3 place, PlayerRootScript fighter)
     {
         yield return new WaitForSecondsRealtime(Wait);
-        if (fighter == null)
+        if (fighter == null || GameMgr.ins is { has_run_game_round_over: true })
         {
             yield break;
         }
@@ -22,12 +22,15 @@ internal static class StartFlight
         Object.DestroyImmediate(fighter.GetComponent<Cheering>());
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().Straighten();
-        for (var time = 0f; time < Duration && fighter != null; time += Time.deltaTime)
+        for (var time = 0f; time < Duration && fighter != null && !fighter.IsCheered; time += Time.deltaTime)
         {
             var part = Mathf.SmoothStep(0, 1, time / Duration);
             straighten(part, Vector3.Lerp(start, place, part) + new Vector3(0, ArcHeight * 4 * part * (1 - part), 0));
             yield return null;
         }
-        straighten(1, place);
+        if (fighter != null && !fighter.IsCheered)
+        {
+            straighten(1, place);
+        }
     }
 }
