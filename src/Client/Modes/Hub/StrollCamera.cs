@@ -11,7 +11,7 @@ public sealed class StrollCamera : ScriptBehaviour
     private const float Ahead = 0.35f;
 
     /// <summary>Half of the width that narrow windows see, too: to the tip of the next sign.</summary>
-    private const float LeastReach = 11.8f;
+    private const float LeastReach = 12.8f;
 
     private Camera? _camera;
     private float _size;
