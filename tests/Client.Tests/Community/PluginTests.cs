@@ -196,6 +196,19 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
+    public void ThePluginOfTheNextServerFindsItsPlace()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        PluginNetwork.ServeFrom("http://127.0.0.1:9");
+        Client.Data.StaticData.SetNimbraStart("2", "Ann");
+        Wait(() => Nimbra.IsInited);
+        Run("answer = EngineApi.GameObject.Find 'Canvas/Root/3Hight/NimbraRoot'.name");
+        Assert.Equal("NimbraRoot", LuaManager.scriptHost!.Get<string>("answer"));
+    }
+
+    [Fact]
     public void PluginsSeeTheCanvasOfTheirPanelsAndNoOther()
     {
         Publish(Good);

@@ -177,7 +177,8 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
             DontDestroyOnLoad(_canvas);
             _canvas.GetComponent<PopUp>()!.leave = Hide;
-            LuaManager.UiRoot = GameObject.Find(UiRoot)!.transform;
+            // Not by its whole path: the last one may be there until the end of the frame.
+            LuaManager.UiRoot = _canvas.transform.Find(UiRoot[(UiRoot.IndexOf('/') + 1)..])!;
         }
         UIMgr.ins?.ShowOrCreatePanel("UIPanelNimbra", 4);
         Nimbra.IsDebug = false;
