@@ -5,9 +5,15 @@ local Bridge = CS.LuaCodeBridge
 
 local SECONDS = 3
 
+local leave = Before.Close
+
+-- The host says so when the level is on its way: until then the stage would be empty.
+function Before:Close()
+end
+
 function Before:Open()
   self:Say("Title", Bridge.GetMode().Name)
-  self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
+  self:Listen("Battle", "LEVEL_ARRIVED", leave)
   self:Count(SECONDS)
 end
 
