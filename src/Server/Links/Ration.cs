@@ -24,10 +24,8 @@ internal sealed class Ration(
 
     /// <summary>The oldest first.</summary>
     private readonly List<Share> _shares = [];
-    private readonly Dictionary<IPAddress, int> _byAddress = [];
-    private readonly Dictionary<long, int> _byAccount = [];
 
-    private readonly record struct Share(Asker Asker, IHolder? Holder, long When)
+    private sealed record Share(Asker Asker, IHolder? Holder, long When)
     {
         public Worth Worth => Holder?.Worth ?? Asker.Worth;
     }
@@ -37,8 +35,7 @@ internal sealed class Ration(
     {
         lock (_gate)
         {
-            TakeBack();
-            return IsFree(asker) || FindLeast(asker) >= 0 || IsAboveAll(asker);
+            return HasRoom(asker, out var _);
         }
     }
 
@@ -46,28 +43,21 @@ internal sealed class Ration(
     /// <param name="holder">Hears of it when it has to give way.</param>
     public bool TryTake(Asker asker, IHolder? holder = null)
     {
-        IHolder? least = null;
+        Share? least;
         lock (_gate)
         {
-            TakeBack();
-            if (!IsFree(asker))
+            if (!HasRoom(asker, out least))
             {
-                var at = FindLeast(asker);
-                if (at >= 0)
-                {
-                    least = _shares[at].Holder;
-                    Remove(at, 1);
-                }
-                else if (!IsAboveAll(asker))
-                {
-                    return false;
-                }
+                return false;
+            }
+            if (least is not null)
+            {
+                _shares.Remove(least);
             }
             _shares.Add(new(asker, holder, clock?.GetTimestamp() ?? 0));
-            Count(asker, 1);
         }
         // Not behind the gate: it may wait for somebody who waits for this one.
-        least?.GiveWay();
+        least?.Holder?.GiveWay();
         return true;
     }
 
@@ -76,10 +66,7 @@ internal sealed class Ration(
     {
         lock (_gate)
         {
-            if (_shares.FindIndex(share => share.Holder == holder) is >= 0 and var at)
-            {
-                Remove(at, 1);
-            }
+            _shares.RemoveAll(share => share.Holder == holder);
         }
     }
 
@@ -95,72 +82,34 @@ internal sealed class Ration(
     /// <param name="crowd">What their address has...</param>
     /// <param name="own">...and that of whoever asks.</param>
     public bool Yields(Worth worth, long crowd, Asker asker, long own) =>
-        worth < asker.Worth || worth == asker.Worth && own + 1 < crowd;
+        worth < Worth.Playing && (worth < asker.Worth || worth == asker.Worth && own + 1 < crowd);
 
-    private static void Count<T>(Dictionary<T, int> counts, T key, int change) where T : notnull
+    /// <param name="least">Whose place they get, when none is free for them.</param>
+    private bool HasRoom(Asker asker, out Share? least)
     {
-        var count = counts.GetValueOrDefault(key) + change;
-        if (count == 0)
+        while (clock is not null && _shares is [var oldest, ..] && clock.GetElapsedTime(oldest.When) >= comesBackAfter)
         {
-            counts.Remove(key);
+            _shares.RemoveAt(0);
         }
-        else
+        var byAddress = _shares.Count(share => share.Asker.Address.Equals(asker.Address));
+        var byAccount = _shares.Count(share => share.Asker.Uuid == asker.Uuid);
+        least = null;
+        if (Allows(asker, _shares.Count, byAddress, byAccount))
         {
-            counts[key] = count;
+            return true;
         }
-    }
-
-    private bool IsFree(Asker asker) => Allows(asker, _shares.Count, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
-
-    /// <summary>Whose place somebody gets, or -1. Whoever has a whole share only gets another one of their own.</summary>
-    private int FindLeast(Asker asker)
-    {
-        var own = _byAddress.GetValueOrDefault(asker.Address);
-        var (isWholeAccount, isWholeAddress) = (IsWholeShare(asker, 0, _byAccount.GetValueOrDefault(asker.Uuid)), IsWholeShare(asker, own, 0));
-        var (least, worth, crowd) = (-1, Worth.Playing, 0);
-        for (var i = 0; i < _shares.Count; i++)
-        {
-            var share = _shares[i];
-            if (isWholeAccount ? share.Asker.Uuid != asker.Uuid : isWholeAddress ? !share.Asker.Address.Equals(asker.Address) : share.Asker.IsLocal)
-            {
-                continue;
-            }
-            var (otherWorth, otherCrowd) = (share.Worth, _byAddress[share.Asker.Address]);
-            if (otherWorth < worth || otherWorth == worth && otherCrowd > crowd)
-            {
-                (least, worth, crowd) = (i, otherWorth, otherCrowd);
-            }
-        }
-        return least >= 0 && worth < Worth.Playing && Yields(worth, crowd, asker, own) ? least : -1;
-    }
-
-    /// <summary>Strangers who are in a match stay, but however many they are, regular players find a place beside them.</summary>
-    private bool IsAboveAll(Asker asker) => asker.Worth == Worth.Regular && _shares.Count(static share => share.Asker.Worth == Worth.Regular) < all
-        && !IsWholeShare(asker, _byAddress.GetValueOrDefault(asker.Address), _byAccount.GetValueOrDefault(asker.Uuid));
-
-    /// <summary>What comes back by itself.</summary>
-    private void TakeBack()
-    {
-        var old = 0;
-        while (clock is not null && old < _shares.Count && clock.GetElapsedTime(_shares[old].When) >= comesBackAfter)
-        {
-            old++;
-        }
-        Remove(0, old);
-    }
-
-    private void Remove(int first, int count)
-    {
-        for (var i = first; i < first + count; i++)
-        {
-            Count(_shares[i].Asker, -1);
-        }
-        _shares.RemoveRange(first, count);
-    }
-
-    private void Count(Asker asker, int change)
-    {
-        Count(_byAddress, asker.Address, change);
-        Count(_byAccount, asker.Uuid, change);
+        // Whoever has a whole share only gets another one of their own.
+        Func<Share, bool> isInReach = IsWholeShare(asker, 0, byAccount) ? share => share.Asker.Uuid == asker.Uuid
+            : IsWholeShare(asker, byAddress, 0) ? share => share.Asker.Address.Equals(asker.Address)
+            : static share => !share.Asker.IsLocal;
+        var crowds = _shares.CountBy(static share => share.Asker.Address).ToDictionary();
+        least = _shares.Where(isInReach)
+            .Select(share => (Share: share, share.Worth, Crowd: crowds[share.Asker.Address]))
+            .Where(other => Yields(other.Worth, other.Crowd, asker, byAddress))
+            .OrderBy(static other => other.Worth).ThenByDescending(static other => other.Crowd)
+            .FirstOrDefault().Share;
+        // Strangers who are in a match stay, but however many they are, regular players find a place beside them.
+        return least is not null || asker.Worth == Worth.Regular && !IsWholeShare(asker, byAddress, byAccount)
+            && _shares.Count(static share => share.Asker.Worth == Worth.Regular) < all;
     }
 }
