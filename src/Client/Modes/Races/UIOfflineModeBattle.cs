@@ -11,12 +11,15 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
     public Text? CurrTime;
     public Image[] imgups = [];
 
+    private int _shownSeconds = -1;
+
     /// <param name="time">What is left. Whole seconds, as on every clock that runs down.</param>
     public void SetCurrTime(float time)
     {
-        if (CurrTime != null)
+        var seconds = (int)Math.Max(time, 0);
+        if (CurrTime != null && seconds != _shownSeconds)
         {
-            var seconds = (int)Math.Max(time, 0);
+            _shownSeconds = seconds;
             CurrTime.text = FormattableString.Invariant($"{seconds / 60}:{seconds % 60:00}");
         }
     }

@@ -27,9 +27,10 @@ public sealed class GuideTip : GuidePoint<GuideTip>
 
     protected override void Update()
     {
-        foreach (Transform part in transform)
+        var isWanted = IsWanted;
+        for (var i = 0; i < transform.childCount; i++)
         {
-            part.gameObject.SetActive(IsWanted);
+            transform.GetChild(i).gameObject.SetActive(isWanted);
         }
     }
 }
