@@ -24,7 +24,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isBusy;
 
     /// <param name="File">Empty when the picture isn't kept.</param>
-    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height, bool ShowWeapon, bool IsOwn);
+    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height, bool ShowWeapon = false, bool IsOwn = false);
 
     private sealed class Answer
     {
@@ -33,11 +33,11 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     /// <summary>Of a published map.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
-        Add(uuid, $"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon, false);
+        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon));
 
     /// <summary>Of a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
-        Add(uuid, $"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, false, true);
+        Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
 
     /// <summary>Of the map in the editor as it is now.</summary>
     public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
@@ -54,7 +54,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)
         {
-            Add("edited", "", answer => Give(answer, json), cb_sprite, width, height, false, true);
+            Add("edited", new("", answer => Give(answer, json), cb_sprite, width, height, IsOwn: true));
         }
     }
 
@@ -70,16 +70,15 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    private static void Add(string? id, string file, Func<Answer, IEnumerator> findMap, Action<Texture2D?>? reply, int width, int height, bool showWeapon,
-        bool isOwn)
+    private static void Add(string? id, Order order)
     {
         // The id becomes a file name.
-        if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || string.IsNullOrEmpty(id) || !id.All(char.IsAsciiLetterOrDigit))
+        if (order.Width is < 1 or > LargestSide || order.Height is < 1 or > LargestSide || !LocalMaps.IsId(id))
         {
-            reply?.Invoke(null);
+            order.Reply?.Invoke(null);
             return;
         }
-        s_orders.Enqueue(new Order(file, findMap, reply, width, height, showWeapon, isOwn));
+        s_orders.Enqueue(order);
         if (ins is null)
         {
             UIMgr.Ensure().gameObject.AddComponent<MapRuntimeCapture>();
