@@ -1,12 +1,10 @@
 using System.Collections.Immutable;
+using Server;
 
 namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Seats that a room can have.</summary>
-    private const int Seats = 4;
-
     /// <summary>Which kind of computer players the scripts wish for.</summary>
     public static int ai_entry_mode;
 
@@ -45,5 +43,5 @@ public static partial class StaticData
     public static AIPlayerStaticData? GetAIData(int id_in_room) => Machines.GetValueOrDefault(id_in_room);
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
-    public static int GetAIConfigIndex(int id_in_room) => id_in_room is >= 1 and <= Seats && GetAIData(id_in_room) is { } machine ? machine.aiIndex : 1;
+    public static int GetAIConfigIndex(int id_in_room) => id_in_room is >= 1 and <= RoomPlan.MostSeats && GetAIData(id_in_room) is { } machine ? machine.aiIndex : 1;
 }
