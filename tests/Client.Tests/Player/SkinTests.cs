@@ -37,16 +37,16 @@ public sealed class SkinTests : FighterTest
     [InlineData(62, SkinPartType.Head)]
     public void ALimbDisappearsOnlyUnderAWholeSleeve(short visible, params SkinPartType[] places)
     {
-        var parts = SkinParts.None;
+        var parts = SkinParts.Create();
         Array.ForEach(places, place => parts.Add((int)place, "robot"));
         Assert.Equal(visible, _wearer.Skin!.Wear(parts));
-        Assert.Equal(CONST.Config.JOINT_ALL_VISIBLE, _wearer.Skin.Wear(SkinParts.None));
+        Assert.Equal(CONST.Config.JOINT_ALL_VISIBLE, _wearer.Skin.Wear(SkinParts.Create()));
     }
 
     [Fact]
     public void WhatOthersSayTheyWearMayBeAnything()
     {
-        var parts = SkinParts.None;
+        var parts = SkinParts.Create();
         parts.Add((int)SkinPartType.Head, "../Head/cat");
         parts.Add((int)SkinPartType.Head, "no_such_thing");
         parts.Add((int)SkinPartType.Max, "cat");

@@ -4,7 +4,7 @@ namespace Client.Data;
 public sealed class PlayerSkinInfo
 {
     /// <summary>Part ids by the kind of part; empty slots have no list.</summary>
-    public List<string>?[] typetoid = SkinParts.None;
+    public List<string>?[] typetoid = SkinParts.Create();
     public bool LineRendererVisible;
 
     /// <summary>A bit for each joint's line.</summary>

@@ -5,7 +5,7 @@ public static class SkinParts
 {
     public const int SlotCount = 21;
 
-    public static List<string>?[] None => new List<string>?[SlotCount];
+    public static List<string>?[] Create() => new List<string>?[SlotCount];
 
     /// <summary>False for a kind that there isn't.</summary>
     public static bool Add(this List<string>?[] parts, int type, string id)

@@ -7,11 +7,11 @@ public static partial class StaticData
     public static short JointRenderVisibleVue = CONST.Config.JOINT_ALL_VISIBLE;
 
     public static List<int> s_SkinIds = [];
-    public static List<string>?[] type_to_id = SkinParts.None;
+    public static List<string>?[] type_to_id = SkinParts.Create();
 
     /// <summary>Skins that are only being tried on.</summary>
     public static List<int> s_tempSkinIds = [];
-    public static List<string>?[] type_to_id_temp = SkinParts.None;
+    public static List<string>?[] type_to_id_temp = SkinParts.Create();
 
     public static Dictionary<string, PlayerSkinInfo> otherPlayerSkinInfo = [];
     public static Dictionary<string, PlayerSkinStatus> OtherUsed = [];
@@ -29,7 +29,7 @@ public static partial class StaticData
 
     public static void ClearSelfSkinid()
     {
-        type_to_id = SkinParts.None;
+        type_to_id = SkinParts.Create();
         s_SkinIds.Clear();
     }
 
@@ -41,7 +41,7 @@ public static partial class StaticData
 
     public static void ClearTempSkin()
     {
-        type_to_id_temp = SkinParts.None;
+        type_to_id_temp = SkinParts.Create();
         s_tempSkinIds.Clear();
     }
 

@@ -72,7 +72,7 @@ public static partial class StaticData
     }
 
     /// <summary>Another account: its own skin parts come from the scripts.</summary>
-    public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.None;
+    public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.Create();
 
     /// <summary>The words that a character has above its head.</summary>
     public static void SetHeadWord(string id, string words)

@@ -154,7 +154,7 @@ public sealed class D3Player : PlayerBase
     {
         var colour = (WPlayerMgr.GetMaterialBySkinColor(_skinColor) ?? WPlayerMgr.GetMaterialBySkinColor(1))?.color ?? Color.white;
         model.GetComponentInChildren<PlayerHeadVisual>(true)?.SetColor(colour, _skinColor);
-        var parts = SkinParts.None;
+        var parts = SkinParts.Create();
         _pieces.ForEach(DestroyImmediate);
         _pieces.Clear();
         foreach (var info in _outfit.Values)

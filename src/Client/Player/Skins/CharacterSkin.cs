@@ -19,7 +19,7 @@ public sealed class CharacterSkin : ScriptBehaviour
     private readonly List<SkinPart> _worn = [];
 
     /// <summary>What the character was last given to wear.</summary>
-    public List<string>?[] Outfit { get; private set; } = SkinParts.None;
+    public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
 
     /// <summary>A ready-made costume hides the character from head to foot. The clothes below show again when it goes.</summary>
     public bool IsCovered { get; private set; }

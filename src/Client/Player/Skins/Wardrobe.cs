@@ -19,7 +19,7 @@ public static class Wardrobe
     /// <summary>The pieces of some things together; ids that nobody knows are left off.</summary>
     public static List<string>?[] PartsOf(IReadOnlyCollection<int> ids)
     {
-        var parts = SkinParts.None;
+        var parts = SkinParts.Create();
         var items = All.Where(item => ids.Contains(item.id)).ToArray();
         var hasHead = Array.Exists(items, static item => item.kind == SkinItemKind.Head);
         foreach (var item in items)
