@@ -56,13 +56,13 @@ public interface IModeRules : IPicturePart
     {
     }
 
-    /// <summary>What a death brings beside the usual points. The hero has got them then.</summary>
-    /// <param name="hero">Null when it is nobody's merit.</param>
-    int Reward(PlayerRootScript victim, PlayerRootScript? hero) => 0;
+    /// <summary>What a kill brings beside the usual points. The hero has got them then.</summary>
+    int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
     /// <summary>Somebody has died in a room, and the kill is counted.</summary>
+    /// <param name="hero">Null when it is nobody's merit.</param>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
-    void AfterDeath(PlayerRootScript victim, bool hasLeft);
+    void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
 
     /// <summary>The fighter is dead, but not out.</summary>
     bool ComesBack(PlayerRootScript fighter) => false;

@@ -27,17 +27,17 @@ internal sealed class Deaths(GameMgr match)
             return;
         }
         match.Rules.SomeoneFell(victim, force);
-        var isKill = GiveCredit(victim);
+        var hero = GiveCredit(victim);
         if (!force)
         {
-            match.mapStatistic?.NoteDeath(isKill, match.Announcer.LevelTime);
+            match.mapStatistic?.NoteDeath(hero != null, match.Announcer.LevelTime);
         }
         match.Score.Die(victim.info);
         if (match.Players.Alive.Count == 2)
         {
             match.Announcer.TwoAreLeft();
         }
-        match.Rules.AfterDeath(victim, force);
+        match.Rules.AfterDeath(victim, hero, force);
         victim.lastTakeDamager = null;
     }
 
@@ -79,8 +79,8 @@ internal sealed class Deaths(GameMgr match)
         match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
     }
 
-    /// <summary>False when nobody has earned it.</summary>
-    private bool GiveCredit(PlayerRootScript victim)
+    /// <summary>Null when nobody has earned it.</summary>
+    private PlayerRootScript? GiveCredit(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;
         if (killer != null && killer != victim)
@@ -90,12 +90,11 @@ internal sealed class Deaths(GameMgr match)
             {
                 TellKill(killer, victim, gain + match.Rules.Reward(victim, killer));
                 match.Announcer.SomebodyWasKilled();
-                return true;
+                return killer;
             }
         }
-        match.Rules.Reward(victim, null);
         TellKill(null, victim, match.Score.EndCrown(victim));
-        return false;
+        return null;
     }
 
     /// <summary>Everybody shall see who is out now.</summary>

@@ -5,7 +5,7 @@ namespace Client.Match;
 /// <summary>Everyone for themselves: the dead are out until the next level, and the last one standing wins this one.</summary>
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
-    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (match.IsContested && match.Players.Alive.Count <= match.LeftPlayerToStartNextGame)
         {

@@ -27,9 +27,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>What the scripts hear when the player here has brought it down.</summary>
     protected abstract string OwnDeed { get; }
 
-    public virtual int Reward(PlayerRootScript victim, PlayerRootScript? hero) => 0;
+    public virtual int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
-    public abstract void AfterDeath(PlayerRootScript victim, bool hasLeft);
+    public abstract void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
 
     public abstract void MatchHasEnded();
 

@@ -8,7 +8,7 @@ public sealed class MachineBossRules : BossRules
 {
     protected override string OwnDeed => "BossSpecialLevelSelfKillNpcBoss";
 
-    public override void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    public override void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)
         {

@@ -5,25 +5,15 @@ namespace Client.Modes;
 /// <summary>Whoever gets the hat fights all others: it is over when they fall, or when they are the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
-    private PlayerRootScript? _hero;
-
     protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
 
-    public override int Reward(PlayerRootScript victim, PlayerRootScript? hero)
-    {
-        if (!victim.flyAble)
-        {
-            return 0;
-        }
-        _hero = hero;
-        return Praise(hero, Config._3V1KillScore);
-    }
+    public override int Reward(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? Praise(hero, Config._3V1KillScore) : 0;
 
-    public override void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    public override void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (victim.flyAble)
         {
-            BossFell(_hero);
+            BossFell(hero);
         }
         else if (Match.Players.Alive.Count > 1)
         {

@@ -67,7 +67,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public void SomeoneFell(PlayerRootScript victim, bool hasLeft) => TakeHearts(victim.info, 1);
 
-    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         Protection.Remove(victim);
         if (!hasLeft && ComesBack(victim))

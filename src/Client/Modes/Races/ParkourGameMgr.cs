@@ -235,7 +235,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public IEnumerator ShowResults() => _results.Show();
 
-    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (!hasLeft)
         {

@@ -46,7 +46,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    public void AfterDeath(PlayerRootScript victim, bool hasLeft)
+    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         victim.info.king_ids_num = 0;
         victim.info.SyncKingType();
