@@ -9,7 +9,7 @@ namespace Client.App;
 
 /// <summary>
 /// Whether the player is at home: on the start screen, in the hub, or beyond. No script has to say so: where there is a key that a player could press,
-/// they can go on, whatever it is called and wherever it stands.
+/// they can go on.
 /// </summary>
 internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 {

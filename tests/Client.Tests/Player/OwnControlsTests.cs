@@ -42,6 +42,7 @@ public sealed class OwnControlsTests : FighterTest
         KeyMap.Reset();
         Assert.False(KeyMap.IsHeld(PlayerKey.Jump));
     }
+
     [Fact]
     public void WhoeverTypesDoesNotFightWithTheLetters()
     {

@@ -61,8 +61,6 @@ internal static class PluginNetwork
         }
     }
 
-    private static Uri? ServerAt(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
-
     /// <summary>The server has told where it listens.</summary>
     public static void OpenDoors(IEnumerable<int> ports) => s_origin = s_origin with { Doors = [.. ports] };
 
@@ -86,6 +84,8 @@ internal static class PluginNetwork
         }
         return answer;
     }
+
+    private static Uri? ServerAt(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
 
     /// <summary>It proves who it is, wherever its name leads.</summary>
     private static bool IsOrigin(Uri address) =>

@@ -76,10 +76,10 @@ public sealed class EdgeTiles(MapObjectRoot root)
         cell.Show(IsOpenAbove(type) && (piece.IsAdorned ??= Random.Range(0, 100) < AdornedPercent) ? type + Adorned : type);
     }
 
-    private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
-
     /// <summary>The ground around a piece, of whatever kind.</summary>
     public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => Enumerable.Range(0, s_beside.Length).SelectMany(side => Beside(piece, side)).Distinct();
+
+    private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 
     private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, int side)
     {

@@ -56,20 +56,6 @@ internal static class Profiles
         }
     }
 
-    /// <summary>They may know more of them than the player's machine tells. Asked again when somebody tries something on.</summary>
-    private static void AskForClothes(PlayerInfo info)
-    {
-        if (!StaticData.OtherUsed.TryGetValue(info.uuid, out var status))
-        {
-            StaticData.OtherUsed[info.uuid] = status = new();
-        }
-        if (info.luuid > 0 && !status.m_HasSyncServer && (s_asked.Add(info.luuid) || info.is_skin_temp))
-        {
-            status.m_HasSyncServer = info.is_skin_temp;
-            LuaMgr.ins?.CallGetPlayerWearingSkin(info.uuid, info.is_skin_temp);
-        }
-    }
-
     public static void ApplyOwn(PlayerInfo info)
     {
         (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
@@ -108,5 +94,19 @@ internal static class Profiles
         StaticData.SetPlayerSkin(info.uuid, false);
         Wardrobe.PutOnTop(fighter, profile.Skins3d);
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
+    }
+
+    /// <summary>They may know more of them than the player's machine tells. Asked again when somebody tries something on.</summary>
+    private static void AskForClothes(PlayerInfo info)
+    {
+        if (!StaticData.OtherUsed.TryGetValue(info.uuid, out var status))
+        {
+            StaticData.OtherUsed[info.uuid] = status = new();
+        }
+        if (info.luuid > 0 && !status.m_HasSyncServer && (s_asked.Add(info.luuid) || info.is_skin_temp))
+        {
+            status.m_HasSyncServer = info.is_skin_temp;
+            LuaMgr.ins?.CallGetPlayerWearingSkin(info.uuid, info.is_skin_temp);
+        }
     }
 }

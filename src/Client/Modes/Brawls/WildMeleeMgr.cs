@@ -96,18 +96,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Total == 0)
         {
             // Scripts know the player here before all others.
-            TellHearts(PlayerRootScript.self);
+            GiveHearts(PlayerRootScript.self);
         }
-        Match.Players.All.ForEach(TellHearts);
-    }
-
-    private void TellHearts(PlayerRootScript? fighter)
-    {
-        if (fighter != null && fighter.info != null)
-        {
-            _hearts.Add(fighter.info, MaxHerat);
-            Tell("RefreshData", Describe(fighter.info));
-        }
+        Match.Players.All.ForEach(GiveHearts);
     }
 
     /// <summary>The black hole has got the fighter. On all machines.</summary>
@@ -224,6 +215,16 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
             SyncBlackHoleKillSomeone(fighter.info.luuid);
+        }
+    }
+
+    /// <summary>Once to everybody; the scripts may hear of it again.</summary>
+    private void GiveHearts(PlayerRootScript? fighter)
+    {
+        if (fighter != null && fighter.info != null)
+        {
+            _hearts.Add(fighter.info, MaxHerat);
+            Tell("RefreshData", Describe(fighter.info));
         }
     }
 
