@@ -59,6 +59,23 @@ public sealed class AccountTests : IDisposable
         Assert.Single(Operator.Players(_folder));
     }
 
+    /// <summary>Otherwise others would be matched with accounts that nobody plays.</summary>
+    [Fact]
+    public void OnlyWhoeverIsThereAsksForMatches()
+    {
+        using var first = Connect();
+        using var second = Connect();
+        first.Login("owner");
+        second.Login("owner");
+        Assert.Equal("""{"error":"login"}""", AskForMatch(first));
+        Assert.Equal("{}", AskForMatch(second));
+        Assert.Equal("""{"error":"token"}""", second.TryLogin("other"));
+        second.Login("owner");
+        Assert.Equal("{}", AskForMatch(second));
+
+        static string? AskForMatch(GatewayGuest guest) => guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" });
+    }
+
     [Theory]
     [InlineData("1.135.7", 3)]
     [InlineData("1.136.0", 1)]

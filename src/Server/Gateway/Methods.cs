@@ -48,9 +48,10 @@ internal sealed class Methods(Players players)
         var answer = method.Read(link, body);
         return () =>
         {
-            if (method.NeedsLogin && (link.Uuid == 0 || !players.Has(link.Uuid)))
+            // An account that is back by another way has no place on this link any more.
+            if (method.NeedsLogin && (link.Place is null || !players.Has(link.Uuid)))
             {
-                if (link.Uuid != 0)
+                if (link.Place is not null)
                 {
                     link.Socket.Close("its account was removed");
                 }

@@ -36,6 +36,11 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
             return new Refusal("token");
         }
         var uuid = players.Find(token);
+        if (link.Uuid != 0 && link.Uuid != uuid)
+        {
+            // What the first one waits for would be nobody's.
+            return new Refusal("token");
+        }
         people.Leave(link);
         if (people.Find(uuid) is { } before)
         {
