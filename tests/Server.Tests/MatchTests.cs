@@ -291,7 +291,8 @@ public sealed class MatchTests : RoomTest
         Pass(4);
         Assert.False(HasEnded());
         Pass(2);
-        Assert.True(HasEnded());
+        // The last one standing wins a level, never the match.
+        Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
 
         bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasHeard<RaceResult>() : players[1].HasHeard<RoundOver>();
     }

@@ -117,7 +117,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public void WishEnd(Seat from)
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
-        if (isTime && Decides(from))
+        // Where the last one standing wins a level, only time ends the match, or a boss.
+        if (isTime && (HasBoss || Mode.Rules.Length > 0) && Decides(from))
         {
             _end.Ask(from, default, room.Now);
             HearPlayers();
