@@ -183,6 +183,42 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
+    public void WhoeverComesLateOrLosesTheirRoomToOthersIsNotToBlame()
+    {
+        var rooms = Server.Rooms;
+        var guest = new Asker(IPAddress.Parse("10.0.0.1"), 102, Worth.Stranger);
+        for (var i = 0; i < 3; i++)
+        {
+            var room = Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = guest }] });
+            var (player, late) = (Connect(101), Connect(102));
+            player.Enter(room);
+            player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            player.Sync();
+            Pass(16);
+            late.Join(room);
+            late.Sync();
+            Load(player);
+            late.Hear<Joined>();
+            late.Dispose();
+            player.Hear<PlayerLeft>();
+            player.Dispose();
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(102) { Guest = guest }], Opener = guest });
+            for (var other = 0; other < 32; other++)
+            {
+                var regular = new Asker(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Worth.Regular);
+                rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(regular.Uuid)]) { Opener = regular });
+            }
+            Pass(0.2);
+            Assert.Null(rooms.RoomOf(102));
+            Pass(6);
+        }
+        Assert.True(rooms.Budget.Absences.HasFor(guest));
+    }
+
+    [Fact]
     public void StatusesTravelByDatagramOfTheirOwnerOnly()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);

@@ -139,7 +139,7 @@ internal sealed class Room : IHolder
     /// <summary>A seat for somebody who wants to join. When all are taken, it is that of somebody who doesn't come. Null when everybody does.</summary>
     public Seat? AddGuest(Asker guest)
     {
-        var least = Seats.Where(seat => !_waiting.Exists(waiting => waiting.Seat == seat)).MinBy(seat => seat.WorthAt(Now));
+        var least = Seats.Where(seat => !IsAtTheDoor(seat)).MinBy(seat => seat.WorthAt(Now));
         if (Seats.Count == RoomPlan.MostSeats && least?.WorthAt(Now) < guest.Worth)
         {
             Remove(least);
@@ -266,7 +266,7 @@ internal sealed class Room : IHolder
         }
         for (var i = Seats.Count - 1; IsCreated && i >= 0; i--)
         {
-            if (Seats[i].IsForfeit(Now))
+            if (Seats[i].IsForfeit(Now) && !IsAtTheDoor(Seats[i]))
             {
                 Remove(Seats[i]);
             }
@@ -286,7 +286,10 @@ internal sealed class Room : IHolder
 
     public void Close()
     {
-        NoteAbsent();
+        if (!_hasGivenWay)
+        {
+            NoteAbsent();
+        }
         foreach (var link in Seats.Select(static seat => seat.Link).Concat(_waiting.Select(static waiting => waiting.Link)).ToArray())
         {
             link?.Close("the room is closed");
@@ -378,12 +381,15 @@ internal sealed class Room : IHolder
         }
     }
 
+    /// <summary>Its player is here, and only waits until the others can let them in.</summary>
+    private bool IsAtTheDoor(Seat seat) => _waiting.Exists(waiting => waiting.Seat == seat);
+
     /// <summary>Before the first level: who has let the others wait in vain.</summary>
     private void NoteAbsent()
     {
         foreach (var seat in Seats)
         {
-            if (Players.Count == 0 && seat is { IsExpected: true, Guest: { } absent })
+            if (Players.Count == 0 && seat is { IsExpected: true, Guest: { } absent } && !IsAtTheDoor(seat))
             {
                 _rooms.Budget.Absences.TryTake(absent);
             }
