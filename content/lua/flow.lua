@@ -109,10 +109,7 @@ local function enter()
     if is_other_place then
       Events.fire("UI", "PlaceLeft")
       -- A match may end while these are open: its line breaks, or the host sends the player away.
-      for _, panel in ipairs {
-        "UIPanelModes", "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2", "UIPanelMatchOver", "UIPanelBattleWildMeleeRoundOver",
-        "UIPanelMeleePKRoundOver", "UIPanelBattleRoundOverJoinOrCreateRoom", "UIPanelParkourModeOverMain", "UIPanelParkourModeOverJoinOrCreateRoomMain",
-      } do
+      for _, panel in ipairs { "UIPanelModes", "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2" } do
         CS.UIMgr.ins:DestroyPanel(panel)
       end
     end

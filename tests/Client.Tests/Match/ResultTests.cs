@@ -35,6 +35,12 @@ public sealed class ResultTests : GameTest
         Assert.Equal("1 4", Value("deeds"));
         Assert.Equal(own.info.uuid, Value("lines[1]"));
         Assert.Equal("3", Value("#lines"));
+
+        // The host sends everybody home.
+        Host.Load("GameLogin");
+        Until(static () => SceneGameLogin.isInGameLogin);
+        Host.Step(2);
+        Assert.DoesNotContain(UIMgr.ins!.activePanelLst, static panel => panel.name == "UIPanelMatchOver");
         Assert.Empty(Errors);
 
         string Text(string key) => (string)report[key]!;
