@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Client.Community;
 using Client.Core;
 using Client.Data;
 using Client.Net;
@@ -49,7 +50,11 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     {
         foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
         {
-            s_ends.Add(PosixSignalRegistration.Create(end, static _ => Close()));
+            s_ends.Add(PosixSignalRegistration.Create(end, static _ =>
+            {
+                PluginConduct.Excuse();
+                Close();
+            }));
         }
     }
 

@@ -24,6 +24,9 @@ public sealed unsafe class WorkMark
     /// <summary>Looks, one a second, that find the same work as before.</summary>
     private const int LooksUntilFrozen = 5;
 
+    /// <summary>Such looks after which somebody may end the program because of it.</summary>
+    private const int LooksUntilImpatient = 2;
+
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
 
     /// <summary>Begins with it, and ends when disposed.</summary>
@@ -138,6 +141,16 @@ public sealed unsafe class WorkMark
     }
 
     public void End() => Interlocked.Decrement(ref _state->UnderWay);
+
+    /// <summary>Somebody ends the program from outside, wherever it is. That says nothing against the work, unless it stands still.</summary>
+    public void Excuse()
+    {
+        if (Volatile.Read(ref _looks) < LooksUntilImpatient)
+        {
+            // Others go on with it until the very end.
+            Interlocked.Add(ref _state->UnderWay, int.MinValue / 2);
+        }
+    }
 
     private static FileStream? Open(string path, FileMode mode, FileShare share)
     {

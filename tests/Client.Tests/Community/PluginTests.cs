@@ -159,12 +159,20 @@ public sealed class PluginTests : OnlineTest
         Wait(() => Nimbra.IsInited);
         // As another window leaves it that is killed at this moment.
         void Die(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
-        void DieAtWork()
+        void DieAtWork(Action? before = null)
         {
-            Nimbra.SetCallback("die", Die);
+            Nimbra.SetCallback("die", text =>
+            {
+                before?.Invoke();
+                Die(text);
+            });
             Run("com.kolvex.nimbra.LuaInterface.LuaCallCSharp('die')");
         }
         Die(null);
+        Assert.True(RunsAtNextStart());
+
+        // The player logs out.
+        DieAtWork(PluginConduct.Excuse);
         Assert.True(RunsAtNextStart());
 
         DieAtWork();

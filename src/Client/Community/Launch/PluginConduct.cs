@@ -70,6 +70,9 @@ internal static class PluginConduct
     /// <summary>What is done until its end could be brought down by a fault of the plug-in's.</summary>
     public static WorkMark.Shift Work() => WorkMark.Work(Mark);
 
+    /// <summary>The system ends the program: the player logs out, or somebody stops it.</summary>
+    public static void Excuse() => Mark?.Excuse();
+
     /// <summary>As if the program began anew. For tests.</summary>
     internal static void Forget() => (Mark, s_resting) = (null, null);
 
