@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.Modes;
 using Client.Player;
 using Client.Ui;
 using EngineApi.EventSystems;
@@ -92,17 +93,19 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     {
         var panels = OpenPanels();
         _left = _left?.SequenceEqual(panels) == true ? _left : null;
-        var keys = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsHub && PlayerRootScript.self == null ? []
+        var isBroken = panels.Exists(static panel => panel.isBroken) || HomeScenes.IsHub && PlayerRootScript.self == null;
+        var canWalk = !isBroken && HomeScenes.IsHub && FindObjectsOfType<PortalBase>().Length > 0 && IsClear();
+        var keys = isBroken ? []
             : FindObjectsOfType<Button>().Where(static key => CanPress(key) && !(HomeScenes.IsStart && s_sideKeys.Contains(key.name))).ToList();
         if (ReferenceEquals(_screen, null) && keys.MinBy(OrderOf) is { } lowest)
         {
             _screen = ScreenOf(lowest);
         }
-        if (keys.Count > 0 && _left is null)
+        if ((canWalk || keys.Count > 0) && _left is null)
         {
             _waited = 0;
         }
-        IsReached = _left is null && keys.Exists(IsOnTop);
+        IsReached = _left is null && (canWalk || keys.Exists(IsOnTop));
     }
 
     private void OnPressed(Button key)
@@ -123,7 +126,16 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
         }
         var rect = (RectTransform)key.transform;
         var camera = key.GetComponentInParent<GraphicRaycaster>()?.eventCamera;
-        events.RaycastAll(new PointerEventData(events) { position = RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)) }, _hits);
-        return _hits.Count > 0 && _hits[0].gameObject!.transform.IsChildOf(key.transform);
+        return FindTop(events, RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(key.transform) == true;
+    }
+
+    /// <summary>Nothing lies over the town, and no pop-up has the keyboard: the fighter can walk to where the games are.</summary>
+    private bool IsClear() => EventSystem.current is { } events && events.navigationRoot.Alive() is null
+        && FindTop(events, new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
+
+    private GameObject? FindTop(EventSystem events, Vector2 position)
+    {
+        events.RaycastAll(new PointerEventData(events) { position = position }, _hits);
+        return _hits.Count > 0 ? _hits[0].gameObject : null;
     }
 }

@@ -203,6 +203,20 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
+    public void AnUpdateMayHaveATownWithoutKeys()
+    {
+        Install(NewVersion, ("Content/UI/Panel/UIPanelHome/UIPanelHome.template", "object UIPanelHome\n  anchor: stretch\n  + UILuaPanel\n"),
+            ("Content/lua/ui/panels/UIPanelHome.lua", "Panel 'UIPanelHome'"));
+        Preferences.SetInt("lesson_offered", 1);
+        RestartHandler.RestartForHotUpdate();
+        Until(() => HomeScreen.ins is { IsOpen: true });
+        GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
+        Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
+        Host.Run(10);
+        Assert.Equal(NewVersion, PatchFolder.Chosen?.Version.ToString());
+    }
+
+    [Fact]
     public void WhoeverLeavesAtTheFirstQuestionHasBeenAtHome()
     {
         Install(NewVersion, ("Content/new.txt", "new"));
