@@ -47,7 +47,8 @@ public sealed class Guide(Stance stance)
     private void Look(Vector3 place)
     {
         _way.Clear();
-        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true) is not { } here || Survey.Routes.FootholdAt(place.z, place.y - Stance.HipHeight) is not { } goal)
+        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true) is not { } here
+            || Survey.Routes.FootholdAt(place.z, place.y - Stance.HipHeight) is not { } goal)
         {
             return;
         }

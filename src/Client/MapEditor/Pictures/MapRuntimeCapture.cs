@@ -24,7 +24,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isBusy;
 
     /// <param name="File">Empty when the picture isn't kept.</param>
-    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height, bool ShowWeapon = false, bool IsOwn = false);
+    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
+        bool ShowWeapon = false, bool IsOwn = false);
 
     private sealed class Answer
     {

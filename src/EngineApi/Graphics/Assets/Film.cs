@@ -27,7 +27,8 @@ public sealed class Film
     /// <summary>Decodes it on a thread of the pool; null when the file is none or too long. Called there, its texture is made with the result.</summary>
     public static async Task<Func<Film>?> Read(byte[] file, long mostBytes = MostBytes)
     {
-        var (frames, width, height) = await Task.Run(() => (PictureCodec.DecodeFilm(file, Math.Min(mostBytes, MostBytes), out var width, out var height), width, height)).ConfigureAwait(false);
+        var most = Math.Min(mostBytes, MostBytes);
+        var (frames, width, height) = await Task.Run(() => (PictureCodec.DecodeFilm(file, most, out var width, out var height), width, height)).ConfigureAwait(false);
         return frames is null ? null : () => new Film(frames, width, height);
     }
 
