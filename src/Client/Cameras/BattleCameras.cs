@@ -17,6 +17,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private readonly List<IFollow> _followers = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
+    private RunnerInView _runner = new();
 
     /// <summary>The kind for the present level has been chosen.</summary>
     private bool _hasChangeCamera;
@@ -55,6 +56,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void WatchRace()
     {
         parkour_mode_viewer = true;
+        _runner = new RunnerInView();
         FollowWith<ParkouCamera>();
     }
 
@@ -112,6 +114,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0)
         {
             EnableParkourCameraSlider();
+        }
+        if (parkour_mode_viewer && _followers.Count > 0 && _runner.Look())
+        {
+            ParkourSwitchCameraTarget(_runner.Who);
         }
         if (_hasChangeCamera || Map is not { } map || IMatch.IsWaiting && !IBattleLink.Live.IsNetwork && PlayerRootScript.self == null)
         {

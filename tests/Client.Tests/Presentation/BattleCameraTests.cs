@@ -128,6 +128,24 @@ public sealed class BattleCameraTests : GameTest
     }
 
     [Fact]
+    public void WhoOnlyWatchesARaceSeesSomebodyWhoRuns()
+    {
+        Begin(Ordinary);
+        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        var view = new RunnerInView();
+        foreach (var runner in Match.characterAllList.Take(2))
+        {
+            for (var z = 0f; z < 15; z += 0.1f)
+            {
+                runner.PutHipAt(new Vector3(0, 3, z));
+                Host.Step();
+                view.Look();
+            }
+            Assert.Same(runner, view.Who);
+        }
+    }
+
+    [Fact]
     public void WhoHasDiedSeesTheOthersInTurn()
     {
         Begin(Wide);
