@@ -84,7 +84,7 @@ public sealed partial class MultiPlayerMgr
             live.ClearSyncMapObjects();
             live.ClearSyncObjects();
             live.ClearDestroyPiece();
-            live.Past.Forget();
+            live.Past.Leave();
         }
     }
 

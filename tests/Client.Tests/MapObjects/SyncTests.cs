@@ -90,6 +90,27 @@ public sealed class SyncTests : LevelThingTest
         Assert.True(crate.transform.position.y < 2);
     }
 
+    /// <summary>There the same numbers are other things.</summary>
+    [Fact]
+    public void WhatASlowHostStillSaysOfTheLastLevelTouchesNothingInTheNext()
+    {
+        Connect(false);
+        var registry = Make<MultiPlayerMgr>();
+        MultiPlayerMgr.ClearWhenLoadScene();
+        var thing = Make<Thing>();
+        thing.SetLevelNumber(7);
+        Tell(1);
+        registry.Past.Arrive();
+        Tell(2);
+        Assert.Equal(["cmd 2"], thing.Heard);
+
+        void Tell(int command)
+        {
+            var told = BattleMessage.Pack(new MapCommand(7, command)).Bytes.ToArray();
+            registry.Handle(MsgStream.Create(told, told.Length));
+        }
+    }
+
     [Fact]
     public void NumbersLeadToTheThingsOfTheLevel()
     {

@@ -10,6 +10,10 @@ internal static class LevelMessages
     {
         on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (room, poses) =>
         {
+            if (room.Past.IsBetweenLevels)
+            {
+                return;
+            }
             room.Past.NotePoses();
             while (Poses.TryTake(poses, out var pose))
             {
@@ -26,8 +30,8 @@ internal static class LevelMessages
                 }
             }
         });
-        on.On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
-        on.On<MapCommand>(static (room, m) =>
+        On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
+        On<MapCommand>(static (room, m) =>
         {
             if (room.Past.IsMissing)
             {
@@ -38,8 +42,8 @@ internal static class LevelMessages
                 Find(room, m.Id)?.SyncMapCustomCmd(m.Command);
             }
         });
-        on.On<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
-        on.On<DestroyPiece>(static (room, m) =>
+        On<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
+        On<DestroyPiece>(static (room, m) =>
         {
             if (room.Past.IsMissing)
             {
@@ -50,7 +54,15 @@ internal static class LevelMessages
                 room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier);
             }
         });
-        on.On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value));
+        On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value));
+
+        void On<T>(Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
+        {
+            if (!room.Past.IsBetweenLevels)
+            {
+                handler(room, message);
+            }
+        });
     }
 
     private static SyncableMapObject? Find(MultiPlayerMgr room, int id)

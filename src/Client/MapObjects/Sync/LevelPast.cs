@@ -24,6 +24,11 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>The level isn't built yet, so messages about it have to wait.</summary>
     public bool IsMissing { get; private set; }
 
+    /// <summary>
+    /// The last level has gone from here, and the next one hasn't begun. A slower host still speaks of the last one, whose numbers are given anew.
+    /// </summary>
+    public bool IsBetweenLevels { get; private set; }
+
     /// <summary>The host hasn't told yet how the match stands.</summary>
     public bool IsUnknown { get; set; }
 
@@ -31,7 +36,16 @@ public sealed class LevelPast(MultiPlayerMgr room)
     {
         Forget();
         IsMissing = IsUnknown = true;
+        IsBetweenLevels = false;
     }
+
+    public void Leave()
+    {
+        Forget();
+        IsBetweenLevels = true;
+    }
+
+    public void Arrive() => IsBetweenLevels = false;
 
     public void Forget()
     {

@@ -166,6 +166,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private void LetRun()
     {
+        MultiPlayerMgr.ins?.Past.Arrive();
         match.Announcer.LevelBegins();
         match.BlackHoles.LevelBegins();
         match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
