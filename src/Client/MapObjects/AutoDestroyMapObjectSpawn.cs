@@ -36,12 +36,17 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastLook = Time.time;
         if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
         {
-            foreach (var part in _parts)
-            {
-                part.ForgetLevelNumber();
-            }
-            Destroy(gameObject);
+            Leave();
         }
+    }
+
+    public void Leave()
+    {
+        foreach (var part in _parts)
+        {
+            part.ForgetLevelNumber();
+        }
+        Destroy(gameObject);
     }
 
     private bool IsOutside(Transform body)

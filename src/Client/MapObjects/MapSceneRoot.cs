@@ -14,7 +14,10 @@ public sealed class MapSceneRoot : ScriptBehaviour
     private const int FirstSpawnId = 20_000;
     private const int LastSpawnId = short.MaxValue;
 
-    private int _lastSpawnId = FirstSpawnId;
+    /// <summary>So many of them lie about; on a floor without an end they would become thousands.</summary>
+    private const int MostMade = 100;
+
+    private readonly Queue<AutoDestroyMapObjectSpawn> _made = [];
     private bool _hasAuto;
 
     /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
@@ -47,6 +50,18 @@ public sealed class MapSceneRoot : ScriptBehaviour
         }
     }
 
-    /// <summary>The number of the next piece that the level makes; alike everywhere, since all make the same pieces in the same order.</summary>
-    public int NextSpawnId() => _lastSpawnId = _lastSpawnId < LastSpawnId ? _lastSpawnId + 1 : FirstSpawnId;
+    /// <summary>The last number of a piece that the level has made. The host tells it with each one, since latecomers haven't seen them all.</summary>
+    public int SpawnId { get; set; } = FirstSpawnId;
+
+    /// <summary>For each piece that it makes the oldest one goes, on all machines the same.</summary>
+    public void Keep(AutoDestroyMapObjectSpawn piece)
+    {
+        _made.Enqueue(piece);
+        if (_made.Count > MostMade)
+        {
+            _made.Dequeue().Alive()?.Leave();
+        }
+    }
+
+    public int NextSpawnId() => SpawnId = SpawnId < LastSpawnId ? SpawnId + 1 : FirstSpawnId;
 }

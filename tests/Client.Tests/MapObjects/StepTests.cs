@@ -51,6 +51,29 @@ public sealed class StepTests : LevelThingTest
     }
 
     [Fact]
+    public void OfWhatALevelMakesTheHostTellsTheNumberAndTheOldestGoes()
+    {
+        const int most = 100;
+        ResourcesMgr.Ensure();
+        var registry = Make<MultiPlayerMgr>();
+        var level = new GameObject("level").AddComponent<MapSceneRoot>();
+        var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
+        level.AutoLoadSyncable(null);
+        Connect(false);
+        // This machine came late and has seen none of the pieces before.
+        hatch.SyncMapCustomCmd(1 | 25_000 << 16);
+        var first = registry.GetSyncObject(25_001);
+        Assert.True(first != null);
+        for (var i = 0; i < most; i++)
+        {
+            hatch.SyncMapCustomCmd(1);
+        }
+        Host.Step();
+        Assert.True(first == null && registry.GetSyncObject(25_001) is null);
+        Assert.Equal(most, level.GetComponentsInChildren<SyncableObject>().Length);
+    }
+
+    [Fact]
     public void WhatTheHostHasBegunGoesOnAfterItHasLeft()
     {
         ResourcesMgr.Ensure();

@@ -3,10 +3,14 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Makes new pieces of the level. The command is the number of the entry to make.</summary>
+/// <summary>
+/// Makes new pieces of the level. The command is the number of the entry to make. Above it may stand the last number that a piece has got, so that all
+/// machines go on from there.
+/// </summary>
 public class MapObjectSpawn : SyncableMapObject
 {
     private const float NoForce = 0.01f;
+    private const int EntryBits = 16;
 
     public bool isLoop = true;
     public SpawnData[] mSpawnDatas = [];
@@ -58,14 +62,27 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
-    protected override void OnSyncMapCustomCmd(int cmd)
+    /// <summary>The host makes an entry on all machines.</summary>
+    protected void Order(int entry) => SendMapCustomCmd(entry | (GetMaps()?.SpawnId ?? 0) << EntryBits);
+
+    protected sealed override void OnSyncMapCustomCmd(int cmd)
     {
-        if (cmd < 0 || cmd >= mSpawnDatas.Length)
+        var (index, number) = (cmd & (1 << EntryBits) - 1, cmd >> EntryBits);
+        if (cmd < 0 || index >= mSpawnDatas.Length)
         {
             return;
         }
-        currentSpawnIndex = cmd;
-        var entry = mSpawnDatas[cmd];
+        if (number > 0 && GetMaps() is { } maps)
+        {
+            maps.SpawnId = number;
+        }
+        Make(index);
+    }
+
+    protected virtual void Make(int index)
+    {
+        currentSpawnIndex = index;
+        var entry = mSpawnDatas[index];
         if (entry.spawnTransform == null)
         {
             return;
@@ -109,8 +126,9 @@ public class MapObjectSpawn : SyncableMapObject
                 mover.SetPace(entry.speedOfMapObjectMove);
             }
         }
-        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
-            detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
+        var watcher = made.AddComponent<AutoDestroyMapObjectSpawn>();
+        watcher.Initialize(detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
+        GetMaps()?.Keep(watcher);
         if (entry.spawnForce > NoForce)
         {
             Push(entry, made);

@@ -24,18 +24,15 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
         {
             return;
         }
-        SendMapCustomCmd(currentSpawnIndex);
+        Order(currentSpawnIndex);
     }
 
     /// <summary>All machines count along, since each may become the host.</summary>
-    protected override void OnSyncMapCustomCmd(int cmd)
+    protected override void Make(int index)
     {
-        base.OnSyncMapCustomCmd(cmd);
-        if (cmd >= 0 && cmd < mSpawnDatas.Length)
-        {
-            _currentSpawnMarkTime = Time.time;
-            currentSpawnIndex = isLoop ? (cmd + 1) % mSpawnDatas.Length : cmd + 1;
-        }
+        base.Make(index);
+        _currentSpawnMarkTime = Time.time;
+        currentSpawnIndex = isLoop ? (index + 1) % mSpawnDatas.Length : index + 1;
     }
 
     private IEnumerator Begin()
