@@ -281,6 +281,8 @@ public sealed class HostileTests : RoomTest
     public void AfterABadMomentOfTheLineAFormerHostPlaysOn()
     {
         const int MessagesOfAHost = 110;
+        // Of a level full of jaws and cannons.
+        const int LevelWordsForEach = 9;
         const int Seconds = 8;
         var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].IsHung = true;
@@ -288,7 +290,11 @@ public sealed class HostileTests : RoomTest
         players[1].Hear<YouAreHost>();
         for (var i = 0; i < Seconds * MessagesOfAHost; i++)
         {
-            players[0].Say(new MapCommand(1, 1));
+            players[0].Say(new RaceTime(i));
+            for (var word = 0; word < LevelWordsForEach; word++)
+            {
+                players[0].Say(new MapCommand(word, 1));
+            }
         }
         players[0].Sync();
         Assert.True(players[0].IsOpen);
