@@ -62,7 +62,7 @@ public static class Startup
         PatchFolder.Choose(isGame);
         if (isGame)
         {
-            UpdateTrial.HearSignals();
+            UpdateTrial.HearEnds();
         }
     }
 

@@ -45,9 +45,10 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
 
     private bool IsBusy => _clock() - Volatile.Read(ref _lastFrame) > LongestWork;
 
-    /// <summary>From now on the system can end the program politely.</summary>
-    public static void HearSignals()
+    /// <summary>From now on the system can end the program politely, and an error that nobody catches is known as its end.</summary>
+    public static void HearEnds()
     {
+        AppDomain.CurrentDomain.UnhandledException += static (_, _) => Break();
         foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
         {
             s_ends.Add(PosixSignalRegistration.Create(end, static _ =>
@@ -65,6 +66,15 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         {
             // Also when there is nothing new to tell: another window may have ended worse meanwhile.
             PatchFolder.Note(update.Name, ins?._noted == LastStart.CameHome ? LastStart.CameHome : LastStart.Counted);
+        }
+    }
+
+    /// <summary>The program ends by an error, however long the player has been at home.</summary>
+    internal static void Break()
+    {
+        if (PatchFolder.Chosen is { } update)
+        {
+            PatchFolder.Note(update.Name, LastStart.Underway);
         }
     }
 

@@ -267,17 +267,29 @@ public sealed class UpdateTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void AGameThatEndsByItselfWasNotEndedByThePlayer()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AGameThatEndsByItselfWasNotEndedByThePlayer(bool isByError)
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
         Until(() => HomeScreen.ins is { IsReached: true });
         Host.Run(5);
-        Application.Quit();
+        // The disk is full: nothing new can be written beside the old.
+        var history = Application.persistentDataPath + "/PatchStorage/updates.json";
+        Directory.CreateDirectory($"{history}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}.new");
+        if (isByError)
+        {
+            UpdateTrial.Break();
+        }
+        else
+        {
+            Application.Quit();
+            Host.engine.Dispose();
+        }
+        Assert.Equal(LastStart.Underway, UpdateHistory.Parse(File.ReadAllText(history)).Newest!.Last);
         NewHost();
-        Start();
-        Assert.Null(PatchFolder.Chosen);
     }
 
     /// <summary>

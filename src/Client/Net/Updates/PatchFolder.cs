@@ -224,8 +224,17 @@ internal static class PatchFolder
         var after = change(before);
         if (!ReferenceEquals(before, after) && after.ToString() != before.ToString())
         {
-            s_unsaved = LocalStorageBase.Try(() => WholeFile.Write(HistoryFile, after.ToString())) ? null : after;
+            s_unsaved = LocalStorageBase.Try(() => WholeFile.Write(HistoryFile, after.ToString()))
+                || LocalStorageBase.Try(() => WriteInPlace(HistoryFile, after.ToString())) ? null : after;
         }
+    }
+
+    /// <summary>A full disk still takes what has room where the old text lies: or each start would try what has just failed.</summary>
+    private static void WriteInPlace(string path, string text)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Write);
+        file.Write(System.Text.Encoding.UTF8.GetBytes(text));
+        file.SetLength(file.Position);
     }
 
     private static FileStream? WaitForHistory()
