@@ -293,6 +293,7 @@ public sealed class MatchTests : RoomTest
         Pass(2);
         // The last one standing wins a level, never the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
+        Assert.False(players[0].HasHeard<RaceResult>());
 
         bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasHeard<RaceResult>() : players[1].HasHeard<RoundOver>();
     }

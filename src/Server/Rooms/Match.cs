@@ -253,9 +253,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 End();
                 return;
             }
-            // Only the host's word ends a race. It hasn't come.
+            // Only the host's word ends a race. It hasn't come. Whoever still runs there shall see it out.
             _end.Forget();
-            room.SendAll(new RaceResult());
+            room.SendAll(new RaceResult(), except: room.Host?.Link);
         }
         else if (_nextLevel.Given(room.Host, players, room.Now) is { } wish)
         {
