@@ -7,6 +7,7 @@ using Client.Maps;
 using Client.Net;
 using EngineApi;
 using Server;
+using Wire;
 
 /// <summary>The server that a game has inside, unless another window's is there already.</summary>
 internal sealed class OwnServer : IDisposable
@@ -152,7 +153,7 @@ internal sealed class OwnServer : IDisposable
         {
             return client.GetStringAsync($"{Address(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
+        catch (Exception e) when (LineFaults.Include(e))
         {
             return false;
         }

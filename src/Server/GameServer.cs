@@ -73,7 +73,7 @@ public sealed class GameServer : IDisposable
                 client.Send(new(HttpMethod.Get, address + "/hello")).Dispose();
             }
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
+        catch (Exception e) when (LineFaults.Include(e))
         {
             // It has gone, or is too busy to say so.
         }

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 
 namespace Client.Net;
 
@@ -44,8 +43,7 @@ internal sealed class WiseDownload : IDisposable
     public void Dispose() => _end.Cancel();
 
     /// <summary>Another attempt may go better; a full disk stays full.</summary>
-    private static bool IsOfTheLine(Exception e) =>
-        e is HttpRequestException or HttpIOException or OperationCanceledException or EndOfStreamException or IOException { InnerException: SocketException };
+    private static bool IsOfTheLine(Exception e) => e is EndOfStreamException || LineFaults.Include(e);
 
     private async Task Run()
     {

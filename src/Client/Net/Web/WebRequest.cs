@@ -69,8 +69,7 @@ public sealed class WebRequest : CustomYieldInstruction
             using var answer = await s_client.Value.SendAsync(request, limit.Token).ConfigureAwait(false);
             return new((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), "");
         }
-        catch (Exception e) when (e is HttpRequestException or IOException or OperationCanceledException
-            or UriFormatException or InvalidOperationException or NotSupportedException)
+        catch (Exception e) when (LineFaults.Include(e) || e is IOException or UriFormatException or InvalidOperationException or NotSupportedException)
         {
             // The last three: an address that is none.
             return new(0, [], e.Message);
