@@ -221,6 +221,35 @@ public sealed class FairnessTests : IDisposable
     }
 
     [Fact]
+    public void NoPlaceIsLostHoweverWildlyPlayersComeAndGo()
+    {
+        Parallel.For(0, 200, new ParallelOptions { MaxDegreeOfParallelism = 8 }, i =>
+        {
+            using var guest = new GatewayGuest(new(IPAddress.Loopback, _server.Options.GatewayPort));
+            try
+            {
+                guest.Login($"{i % 7}");
+                Ask(guest, "room", i % 3 == 0 ? "create" : "match", """{"mode":1}""");
+                if (i % 2 == 0)
+                {
+                    guest.Login($"{i % 7}");
+                }
+            }
+            catch (Exception e) when (e is ArgumentNullException or KeyNotFoundException or InvalidOperationException)
+            {
+                // The same account has come by another way, or the door was full.
+            }
+        });
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _guests.ForEach(static guest => guest.Dispose());
+            _guests.Clear();
+            return Enumerable.Range(0, 48).All(i => Connect().TryLogin($"{i}")?.Contains("trust") == true);
+        }, TimeSpan.FromSeconds(30)));
+        Assert.Contains("full", Connect().TryLogin("48"));
+    }
+
+    [Fact]
     public async Task ConnectionsThatSayNothingCloseTheWebDoorToNobody()
     {
         var idle = new List<TcpClient>();
@@ -246,7 +275,7 @@ public sealed class FairnessTests : IDisposable
             {
                 greeting = await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/hello");
             }
-            catch (HttpRequestException)
+            catch (Exception e) when (LineFaults.Include(e))
             {
                 _clock.Advance(TimeSpan.FromMilliseconds(300));
             }
