@@ -57,6 +57,19 @@ public sealed class RaceTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>It is 145 units long.</summary>
+    [Fact]
+    public void ARoundLastsAsLongAsTheWayTakes()
+    {
+        DevConfig._ParkourMaxRoundTime = 11;
+        Begin(rounds: 2);
+        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Host.Run(27);
+        Assert.Equal(1, Race.RoundNum);
+        Host.Run(4);
+        Assert.Equal(2, Race.RoundNum);
+    }
+
     [Fact]
     public void WhoFallsComesBackWhereverItWas()
     {
@@ -189,7 +202,7 @@ public sealed class RaceTests : GameTest
 
     public override void Dispose()
     {
-        DevConfig._ParkourRoundNum = 5;
+        (DevConfig._ParkourRoundNum, DevConfig._ParkourMaxRoundTime) = (5, 120);
         base.Dispose();
     }
 }

@@ -22,6 +22,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>No round lasts longer.</summary>
     private const float MostSeconds = 3600;
 
+    /// <summary>Units that whoever often falls still gets on in a second.</summary>
+    private const float SlowRunner = 5;
+
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
@@ -60,6 +63,10 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     internal RaceBook Book => _book;
 
     private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || GameMgr.ins is { Members.AreSomeWaiting: true });
+
+    /// <summary>The time that the host has chosen; on a longer way than that nobody would ever arrive.</summary>
+    private static float LongestRound => Math.Max(DevConfig.ParkourMaxRoundTime,
+        GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } way ? (way.Left - way.Right) / SlowRunner : 0);
 
     private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
 
@@ -361,7 +368,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!_closing.IsRunning)
         {
-            if (time > DevConfig.ParkourMaxRoundTime - ClosingTime.Seconds)
+            if (time > LongestRound - ClosingTime.Seconds)
             {
                 UIParkourMode.ins?.ChangeTimeRevImage(1);
                 _closing.Begin(isSeen: !self_reach_final);
@@ -426,7 +433,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             return;
         }
         _isClosed = true;
-        _book.CloseRound(DevConfig.ParkourMaxRoundTime);
+        _book.CloseRound(LongestRound);
         _closing.HideNumbers();
         if (!self_reach_final)
         {
