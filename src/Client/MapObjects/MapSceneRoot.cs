@@ -18,6 +18,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     private const int MostMade = 100;
 
     private readonly Queue<AutoDestroyMapObjectSpawn> _made = [];
+    private int _lastMade = -1;
     private bool _hasAuto;
 
     /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
@@ -53,9 +54,13 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>The last number of a piece that the level has made. The host tells it with each one, since latecomers haven't seen them all.</summary>
     public int SpawnId { get; set; } = FirstSpawnId;
 
+    /// <summary>It has made a piece in this frame. Hundreds at once would hold up the game.</summary>
+    public bool IsBusy => _lastMade == Time.frameCount;
+
     /// <summary>For each piece that it makes the oldest one goes, on all machines the same.</summary>
     public void Keep(AutoDestroyMapObjectSpawn piece)
     {
+        _lastMade = Time.frameCount;
         _made.Enqueue(piece);
         if (_made.Count > MostMade)
         {

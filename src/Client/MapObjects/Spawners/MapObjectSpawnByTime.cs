@@ -20,7 +20,8 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     protected override void OnUpdate()
     {
         if (!_isCanUpdate || !IsHost || currentSpawnIndex >= mSpawnDatas.Length
-            || Time.time <= _currentSpawnMarkTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime)
+            || Time.time <= _currentSpawnMarkTime + mSpawnDatas[currentSpawnIndex].spawnIntervalTime
+            || GetMaps() is { IsBusy: true })
         {
             return;
         }
