@@ -262,6 +262,7 @@ public sealed class MatchTests : RoomTest
         players[1].Sync();
         Assert.False(players[2].HasHeard<LoadLevel>());
         players[0].Dispose();
+        players[1].Hear<PlayerLeft>();
         Pass(0.2);
         Assert.Equal(2, players[2].Hear<LoadLevel>().King);
     }
