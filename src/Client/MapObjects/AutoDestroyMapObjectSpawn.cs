@@ -36,17 +36,12 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastLook = Time.time;
         if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
         {
-            Leave();
+            foreach (var part in _parts)
+            {
+                part.ForgetLevelNumber();
+            }
+            Destroy(gameObject);
         }
-    }
-
-    public void Leave()
-    {
-        foreach (var part in _parts)
-        {
-            part.ForgetLevelNumber();
-        }
-        Destroy(gameObject);
     }
 
     private bool IsOutside(Transform body)

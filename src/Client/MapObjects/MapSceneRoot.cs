@@ -17,7 +17,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>So many of them lie about; on a floor without an end they would become thousands.</summary>
     private const int MostMade = 100;
 
-    private readonly Queue<AutoDestroyMapObjectSpawn> _made = [];
+    private readonly Queue<GameObject> _made = [];
     private int _lastMade = -1;
     private bool _hasAuto;
 
@@ -58,14 +58,19 @@ public sealed class MapSceneRoot : ScriptBehaviour
     public bool IsBusy => _lastMade == Time.frameCount;
 
     /// <summary>For each piece that it makes the oldest one goes, on all machines the same.</summary>
-    public void Keep(AutoDestroyMapObjectSpawn piece)
+    public void Keep(GameObject piece)
     {
         _lastMade = Time.frameCount;
         _made.Enqueue(piece);
-        if (_made.Count > MostMade)
+        if (_made.Count <= MostMade || _made.Dequeue().Alive() is not { } oldest)
         {
-            _made.Dequeue().Alive()?.Leave();
+            return;
         }
+        foreach (var part in oldest.GetComponentsInChildren<ILevelPart>())
+        {
+            part.ForgetLevelNumber();
+        }
+        Destroy(oldest);
     }
 
     public int NextSpawnId() => SpawnId = SpawnId < LastSpawnId ? SpawnId + 1 : FirstSpawnId;

@@ -12,12 +12,16 @@ public sealed class AddCubeToScene : SyncableMapObject
     public float TimeInterval = 10;
 
     private (Vector3 Position, Quaternion Rotation, Vector3 Scale)[] _places = [];
+    private MapSceneRoot? _level;
 
     protected internal override bool CanCatchUp => false;
 
     // The whole thing is put in its place after it is made.
-    protected override void OnStart() =>
+    protected override void OnStart()
+    {
         _places = Array.ConvertAll(GameObjects, thing => (thing.transform.position, thing.transform.rotation, thing.transform.localScale));
+        _level = transform.root.GetComponent<MapSceneRoot>();
+    }
 
     protected override void OnUpdate()
     {
@@ -25,7 +29,7 @@ public sealed class AddCubeToScene : SyncableMapObject
         {
             CurrentTime = 0;
         }
-        else if (CurrentTime > TimeInterval && IsHost)
+        else if (CurrentTime > TimeInterval && IsHost && _level.Alive() is not { IsBusy: true })
         {
             SendMapCustomCmd(1);
         }
@@ -41,6 +45,7 @@ public sealed class AddCubeToScene : SyncableMapObject
                 var copy = Instantiate(GameObjects[i], _places[i].Position, _places[i].Rotation, transform);
                 copy.transform.localScale = _places[i].Scale;
                 copy.SetActive(true);
+                _level.Alive()?.Keep(copy);
             }
         }
     }

@@ -126,9 +126,9 @@ public class MapObjectSpawn : SyncableMapObject
                 mover.SetPace(entry.speedOfMapObjectMove);
             }
         }
-        var watcher = made.AddComponent<AutoDestroyMapObjectSpawn>();
-        watcher.Initialize(detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
-        GetMaps()?.Keep(watcher);
+        made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
+            detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
+        GetMaps()?.Keep(made);
         if (entry.spawnForce > NoForce)
         {
             Push(entry, made);
