@@ -21,8 +21,16 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>Seconds for the word to the player; who begins a match meanwhile plays it.</summary>
     private const float TimeToTell = 1.5f;
 
+    /// <summary>Seconds between new files and the next, at first. A server whose files change all the time has to let the player play.</summary>
+    private const float ShortestPause = 30;
+    private const float LongestPause = 1800;
+
     private GameObject? _screens;
     private float _free;
+    private float _pause;
+
+    /// <summary>When the pause ends.</summary>
+    private float _next;
     private bool _hasFailed;
 
     [NotCopied] public bool restarting { get; private set; }
@@ -98,7 +106,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     /// <summary>New files wait here until nobody plays.</summary>
     protected override void Update()
     {
-        if (!DevConfig.WillRebotClient || restarting || !IsFree)
+        if (!DevConfig.WillRebotClient || restarting || !IsFree || Time.realtimeSinceStartup < _next && !HomeScreen.ins!.IsMissing)
         {
             _free = 0;
             return;
@@ -110,6 +118,10 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         _free += Time.unscaledDeltaTime;
         if (_free >= TimeToTell)
         {
+            var now = Time.realtimeSinceStartup;
+            // Each that comes soon after the last makes the next wait twice as long.
+            _pause = now < _next + _pause ? Math.Min(2 * _pause, LongestPause) : ShortestPause;
+            _next = now + _pause;
             RestartForHotUpdate();
         }
     }

@@ -243,6 +243,22 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
+    public void AServerWhoseFilesChangeAllTheTimeLetsThePlayerPlay()
+    {
+        RestartHandler.RestartForHotUpdate();
+        Until(() => HomeScreen.ins is { IsOpen: true });
+        List<float> restarts = [];
+        while (restarts.Count < 3)
+        {
+            DevConfig.WillRebotClient = true;
+            Until(() => !DevConfig.WillRebotClient, 100);
+            restarts.Add(Time.realtimeSinceStartup);
+        }
+        Assert.InRange(restarts[1] - restarts[0], 30, 40);
+        Assert.InRange(restarts[2] - restarts[1], 60, 70);
+    }
+
+    [Fact]
     public void ScriptsMayAskForUpdatesBeforeAnybodyHasLookedForAServer()
     {
         NetConfig.GateWayWWW_IP = "";
