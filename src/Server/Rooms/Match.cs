@@ -74,6 +74,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public TimeSpan PhaseBegan => _phaseBegan;
 
+    /// <summary>Also one that somebody has chosen to play by itself.</summary>
+    private bool IsBossLevel => levels.FirstOrDefault(level => level.Index == Level.Map)?.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
+
     private int LevelsPlayed => _levels - _damaged;
 
     /// <summary>Null where levels aren't counted.</summary>
@@ -118,7 +121,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // Where the last one standing wins a level, only time ends the match, or a boss.
-        if (isTime && (HasBoss || Mode.Rules.Length > 0) && Decides(from))
+        if (isTime && (IsBossLevel || Mode.Rules.Length > 0) && Decides(from))
         {
             _end.Ask(from, default, room.Now);
             HearPlayers();
