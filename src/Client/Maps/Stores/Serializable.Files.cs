@@ -12,7 +12,7 @@ public static partial class Serializable
 
     /// <summary>The same with a whole path, for files in the player's own stores.</summary>
     public static bool SaveToLocalTmpFile(string file, string json) =>
-        file.Length > 0 && Save(SafePath.Below(Application.persistentDataPath, file), json, "save tmp file error  ");
+        file.Length > 0 && Save(SafePath.Below(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
 
     /// <summary>A map from the server; empty when there is no such file.</summary>
     public static string LoadFromFile(string file)
