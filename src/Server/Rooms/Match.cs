@@ -75,7 +75,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public TimeSpan PhaseBegan => _phaseBegan;
 
     /// <summary>Also one that somebody has chosen to play by itself.</summary>
-    private bool IsBossLevel => levels.FirstOrDefault(level => level.Index == Level.Map)?.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
+    private bool IsBossLevel => Present?.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
+
+    /// <summary>What is known of <see cref="Level"/>.</summary>
+    private ServerLevel? Present => levels.FirstOrDefault(level => level.Index == Level.Map);
 
     private int LevelsPlayed => _levels - _damaged;
 
@@ -296,7 +299,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         var next = isLast || Mode.HasOneLevel ? default : plan.Levels.Peek();
         Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs, ++_levels);
         (_firstLoaded, _hasNoticed) = (null, false);
-        Weapons.BeginLevel(levels.FirstOrDefault(known => known.Index == Level.Map)?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        Weapons.BeginLevel(Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         foreach (var seat in room.Seats)
         {
             (seat.IsInLevel, seat.HasLoaded, seat.IsAbandoned) = (seat.IsHere, false, seat.IsAbandoned && !seat.IsHere);
