@@ -24,6 +24,7 @@ public sealed class Template
     private readonly TextTree _tree;
     private readonly ITemplateRules? _rules;
     private GameObject? _prototype;
+    private bool _isBeingMade;
 
     private Template(string path, TextTree tree, ITemplateRules? rules = null)
     {
@@ -40,7 +41,20 @@ public sealed class Template
         {
             if (_prototype == null)
             {
-                _prototype = _rules is null ? Object.scriptsAtWork.Do(0, null, MakePrototype) : MakePrototype();
+                if (_isBeingMade)
+                {
+                    // It would never end. The line that wants it here goes without.
+                    throw new FormatException($"{path} uses itself");
+                }
+                _isBeingMade = true;
+                try
+                {
+                    _prototype = _rules is null ? Object.scriptsAtWork.Do(0, null, MakePrototype) : MakePrototype();
+                }
+                finally
+                {
+                    _isBeingMade = false;
+                }
             }
             return _prototype;
         }

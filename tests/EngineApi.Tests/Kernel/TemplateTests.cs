@@ -17,6 +17,7 @@ public sealed class TemplateTests : IDisposable
         public Transform[] chain = [];
         public List<Bulb> bulbs = [];
         public Bulb? spare;
+        public List<GameObject> parts = [];
         public int wokenWithPower;
 
         protected override void Awake() => wokenWithPower = (int)power;
@@ -26,6 +27,7 @@ public sealed class TemplateTests : IDisposable
     public sealed class Bulb
     {
         public int watts { get; set; }
+        public GameObject? socket;
     }
 
     private const string Text = """
@@ -101,5 +103,30 @@ public sealed class TemplateTests : IDisposable
         Assert.NotNull(made.GetComponent<Lamp>());
         Assert.Equal(5, lines.Count);
         Assert.All(lines, line => Assert.StartsWith("lamp.template, line ", line));
+    }
+
+    [Theory]
+    [InlineData("use b.template")]
+    [InlineData("+ Lamp\n    parts: @/; b.template")]
+    [InlineData("+ Lamp\n    spare:\n      socket: b.template")]
+    public void ATemplateThatUsesItselfIsAnErrorWithItsName(string line)
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        ContentFiles.SetRoots(folder.FullName, ContentFiles.FindBasePath());
+        try
+        {
+            File.WriteAllText(Path.Combine(folder.FullName, "a.template"), $"object A\n  {line}\n  object End");
+            File.WriteAllText(Path.Combine(folder.FullName, "b.template"), "object B\n  use a.template");
+            var lines = new List<string>();
+            Debug.logMessageReceived += (message, _, _) => lines.Add(message);
+
+            Assert.NotNull(Template.Load("a.template").Instantiate().transform.Find("End"));
+            Assert.Equal("b.template, line 2: a.template uses itself", lines.Single());
+        }
+        finally
+        {
+            ContentFiles.SetRoots(ContentFiles.FindBasePath());
+            folder.Delete(true);
+        }
     }
 }
