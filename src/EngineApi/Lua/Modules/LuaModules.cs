@@ -21,6 +21,7 @@ internal static unsafe class LuaModules
         loaded.Set("struct", packed);
         using var preload = lua.GetTable("package.preload")!;
         using var keepWhole = LuaJson.Start(lua);
+        using var giveUp = LuaSockets.Start(lua);
         foreach (var (name, library, opener) in s_native)
         {
             var address = LuaJitLoader.FindOpener(library, opener);
@@ -31,8 +32,9 @@ internal static unsafe class LuaModules
             }
             LuaJit.lua_pushcclosure(lua.L, (void*)address, 0);
             using var open = new LuaFunction(lua, lua.TakeReference());
-            using var whole = name.StartsWith("cjson") ? keepWhole.Call<LuaFunction>(open) : null;
-            preload.Set(name, whole ?? open);
+            var mend = name.StartsWith("cjson") ? keepWhole : name == "socket.core" ? giveUp : null;
+            using var mended = mend?.Call<LuaFunction>(open);
+            preload.Set(name, mended ?? open);
         }
     }
 }
