@@ -100,6 +100,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
         base.Awake();
         DontDestroyOnLoad(gameObject);
+        SceneManager.sceneLoaded += static (_, _) => GameSpeed.Renew();
         Debuger.InitSDK();
     }
 

@@ -8,6 +8,7 @@ namespace Client.App;
 public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
     private const string Film = "Scenes/Splash/Filmhead.template";
+    private const float LongestFrame = 0.1f;
 
     private bool _isDown;
     private Animator? _waiting;
@@ -66,7 +67,8 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     protected override void Update()
     {
-        destroy -= Time.deltaTime;
+        // A script may have stopped the game's time, and a slow frame must not swallow the film.
+        destroy -= Math.Min(Time.unscaledDeltaTime, LongestFrame);
         if (destroy <= 0)
         {
             SplashFilmDown();

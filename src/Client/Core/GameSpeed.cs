@@ -6,6 +6,8 @@ namespace Client.Core;
 /// </summary>
 public static class GameSpeed
 {
+    private const float Step = 0.02f;
+
     private static readonly List<(Object Holder, float Scale)> s_holds = [];
 
     /// <summary>Replaces the holder's last wish.</summary>
@@ -29,6 +31,7 @@ public static class GameSpeed
     public static void Renew()
     {
         Forget(null);
+        Time.fixedDeltaTime = Step;
         Apply();
     }
 

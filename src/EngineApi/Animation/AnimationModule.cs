@@ -24,7 +24,8 @@ internal sealed class AnimationModule : EngineModule
             }
             try
             {
-                animator.Advance(animator.unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime);
+                // After a long frame, too, one sees what moves.
+                animator.Advance(animator.unscaledTime ? Math.Min(Time.unscaledDeltaTime, Time.maximumDeltaTime) : Time.deltaTime);
             }
             catch (Exception e)
             {

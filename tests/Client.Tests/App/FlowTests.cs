@@ -49,6 +49,17 @@ public sealed class FlowTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void WhereAScriptHasStoppedTimeTheFilmEndsAndTheNextSceneGoesOn()
+    {
+        StaticData.splash_has_play = false;
+        Host.Load("FirstScene");
+        (Time.timeScale, Time.fixedDeltaTime) = (0, 0.001f);
+        Until(() => UIMgr.ins?.activePanelLst is [{ name: "UIPanelStart" }]);
+        Host.Load("GameLogin");
+        Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
+    }
+
     private void Press(KeyCode key)
     {
         Host.input.Press(key);

@@ -16,7 +16,6 @@ public sealed class MapEditorRunner : ScriptBehaviour
 
     protected override void Start()
     {
-        GameSpeed.Renew();
         if (EditedMap.Current is { News: { } news } edited)
         {
             UIPopMsg.Show(news);

@@ -32,7 +32,6 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         _match = mgr;
         mgr.Room = new ServerRoom();
-        GameSpeed.Renew();
         if (EffectsLoader.ins is { } effects)
         {
             // The first hit, death or black hole would wait for its effect.

@@ -171,7 +171,6 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     protected override void Awake()
     {
         Physics.gravity = new Vector3(0, -20, 0);
-        GameSpeed.Renew();
         if (GlobalAudioListener == null)
         {
             var ear = new GameObject("GlobalAudioListener");
