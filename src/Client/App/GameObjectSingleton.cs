@@ -26,5 +26,5 @@ public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
         }
     }
 
-    protected override void OnApplicationPause(bool paused) => IScriptHost.Live?.EventsFire("Misc", "APPLICATION_ONPAUSE", paused);
+    protected override void OnApplicationPause(bool paused) => Base.Events.ins.FireLua("Misc", "APPLICATION_ONPAUSE", paused);
 }

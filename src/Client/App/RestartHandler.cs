@@ -114,7 +114,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
         if (_free == 0)
         {
-            IScriptHost.Live?.EventsFire("Patcher", "RESTARTS");
+            Base.Events.ins.FireLua("Patcher", "RESTARTS");
         }
         _free += Time.unscaledDeltaTime;
         if (_free >= TimeToTell)

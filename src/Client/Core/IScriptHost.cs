@@ -6,7 +6,7 @@ public interface IScriptHost
     /// <summary>The running host; null before it starts and after it ends, when calls to the scripts are dropped.</summary>
     static IScriptHost? Live { get; set; }
 
-    /// <summary>Raises an event for the scripts, in the way that they expect of its group.</summary>
+    /// <summary>Raises an event for the scripts, in the way that they expect of its group. The game calls <see cref="Base.Events.FireLua"/>.</summary>
     void EventsFire(string ns, string name, params object?[] args);
 
     void CallGlobalFunction(string name, params object?[] args);

@@ -194,7 +194,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public void BossComes()
     {
         GameSpeed.Renew();
-        IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelWillCome", []);
+        Base.Events.ins.FireLua("uib", "BossSpecialLevelWillCome");
         ShowText(Language.Say("首领来了！"));
         if (Levels.IsReady)
         {

@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.Presentation;
 
@@ -44,10 +43,10 @@ internal sealed class MatchClock(GameMgr match)
             Stop();
             ShowSmallClock(true);
         }
-        IScriptHost.Live?.EventsFire("uib", "SyncGameResultTypeTime", [now, Left]);
+        Base.Events.ins.FireLua("uib", "SyncGameResultTypeTime", now, Left);
     }
 
     public void Stop() => Object.Destroy(_numbers == null ? null : _numbers.gameObject);
 
-    private static void ShowSmallClock(bool visible) => IScriptHost.Live?.EventsFire("uib", "SetGameResultTypeTimeVisible", [visible]);
+    private static void ShowSmallClock(bool visible) => Base.Events.ins.FireLua("uib", "SetGameResultTypeTimeVisible", visible);
 }

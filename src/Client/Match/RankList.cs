@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.Player;
 
@@ -16,20 +15,20 @@ internal sealed class RankList(GameMgr match)
         match.Rules.PlayersChanged();
         match.Announcer.ScoresChanged(match);
         Changed?.Invoke();
-        if (IScriptHost.Live is { } scripts && match.Players.BestFirst is { Count: > 0 } everybody)
+        if (match.Players.BestFirst is { Count: > 0 } everybody)
         {
-            Tell(scripts, everybody, MatchTicket.Played.HasTeams);
+            Tell(everybody, MatchTicket.Played.HasTeams);
         }
     }
 
     /// <summary>A level is there: from now on the scripts may show the list over it.</summary>
-    public void Begin() => IScriptHost.Live?.EventsFire("UI", "UpdateRankListShow", match.characterAllList.Count, true);
+    public void Begin() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
-    private void Tell(IScriptHost scripts, List<PlayerRootScript> everybody, bool areTeams)
+    private void Tell(List<PlayerRootScript> everybody, bool areTeams)
     {
         if (!areTeams)
         {
-            scripts.EventsFire("UI", "UpdateRankListShow", [match.characterAllList.Count]);
+            Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count);
         }
         var (others, hasMates) = (0, false);
         for (var rank = 0; rank < everybody.Count; rank++)
@@ -40,7 +39,7 @@ internal sealed class RankList(GameMgr match)
                 Fire(areTeams ? "UpdateTeam2V2RankListSelf" : "UpdateRankListSelf", fighter, rank);
                 if (_ownRank != -1 && _ownRank != rank)
                 {
-                    scripts.EventsFire("UI", "UpdateRankListSelfPlayAni", []);
+                    Base.Events.ins.FireLua("UI", "UpdateRankListSelfPlayAni");
                 }
                 _ownRank = rank;
             }
@@ -56,10 +55,10 @@ internal sealed class RankList(GameMgr match)
         }
         if (areTeams)
         {
-            scripts.EventsFire("UI", "UpdateRankListShowTeam", [match.characterAllList.Count, hasMates]);
+            Base.Events.ins.FireLua("UI", "UpdateRankListShowTeam", match.characterAllList.Count, hasMates);
         }
 
         void Fire(string name, PlayerRootScript fighter, params int[] places) =>
-            scripts.EventsFire("UI", name, [fighter.info.score, fighter.info.base_info_name, fighter.info.base_info_head_type, .. places.Cast<object>()]);
+            Base.Events.ins.FireLua("UI", name, [fighter.info.score, fighter.info.base_info_name, fighter.info.base_info_head_type, .. places.Cast<object>()]);
     }
 }

@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Presentation;
@@ -46,7 +45,7 @@ public sealed partial class PlayerRootScript
         SetBossForm(false);
         aggress.GiveupArm();
         health.SetUsual();
-        IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
+        Base.Events.ins.FireLua("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
     }
 
     /// <summary>Who has to fight a boss can take more than usual.</summary>
@@ -65,7 +64,7 @@ public sealed partial class PlayerRootScript
     public void CancleBossNormal() => health.SetUsual();
 
     /// <summary>Tells the scripts who the boss is now, and how much damage they can take.</summary>
-    public void SetChangeBossHP() => IScriptHost.Live?.EventsFire(
+    public void SetChangeBossHP() => Base.Events.ins.FireLua(
         "uib", "BossSpecialLevelSomeBodyChangeToBoss", IsLocal, health.fullHp, info.base_info_name, info.uuid, health.curBloodBars);
 
     private static ConfigBoss? BossConfig => ConfigLoader.ins?.GetConfig<ConfigBoss>();

@@ -100,7 +100,7 @@ public static partial class StaticData
     public static void LoadSingleSkinInfo(int skinId)
     {
         singleSkinInfo = new();
-        Core.IScriptHost.Live?.EventsFire("Misc", "LOAD_SINGLE_SKIN_INFO", skinId);
+        Base.Events.ins.FireLua("Misc", "LOAD_SINGLE_SKIN_INFO", skinId);
     }
 
     public static void SetSingleSkinInfoPart(int type, string id) => singleSkinInfo?.typetoid.Add(type, id);

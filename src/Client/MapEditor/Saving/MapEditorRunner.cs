@@ -60,7 +60,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         _isWriting = true;
         yield return new WaitForThreadJob(() => isDown = putDown());
         _isWriting = false;
-        IScriptHost.Live?.EventsFire("map_editor", isDown ? "auto_save_ok" : "auto_save_error", []);
+        Base.Events.ins.FireLua("map_editor", isDown ? "auto_save_ok" : "auto_save_error");
         if (!isDown)
         {
             UIPopMsg.Show("自动保存失败，磁盘可能已满");

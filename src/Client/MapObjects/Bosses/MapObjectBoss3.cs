@@ -128,7 +128,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
                 Costumes.TakeOff(fighter);
             }
         });
-        IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelNpcBossDeInit");
+        Base.Events.ins.FireLua("uib", "BossSpecialLevelNpcBossDeInit");
     }
 
     protected override void OnUpdate()
@@ -218,7 +218,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         if (health != null && points > 0)
         {
             health.max_hp = points;
-            IScriptHost.Live?.EventsFire("uib", "BossSpecialLevelNpcBossInit", points, health.curBloodBars);
+            Base.Events.ins.FireLua("uib", "BossSpecialLevelNpcBossInit", points, health.curBloodBars);
         }
     }
 

@@ -114,7 +114,7 @@ internal sealed class Deaths(GameMgr match)
         gain = MatchTicket.Played.IsRace ? 0 : gain;
         if (killer == null && MatchTicket.Played.HasTeams)
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayeDie2V2", [info.uuid, info.base_info_name, isOurs, gain]);
+            Base.Events.ins.FireLua("uib", "PlayeDie2V2", info.uuid, info.base_info_name, isOurs, gain);
             return;
         }
         if (killer != null)
@@ -123,19 +123,19 @@ internal sealed class Deaths(GameMgr match)
         }
         if (killer?.IsSameTeam(victim) == true)
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayeWasKillTeam2V2SameTeam",
-                [killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain]);
+            Base.Events.ins.FireLua("uib", "PlayeWasKillTeam2V2SameTeam",
+                killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain);
             return;
         }
         if (MatchTicket.Played.IsDuel)
         {
             // Its scripts count hearts. Only ours tell of each fall.
-            IScriptHost.Live?.EventsFire("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
+            Base.Events.ins.FireLua("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
         }
         else
         {
             object?[] points = MatchTicket.Played.Hearts > 0 ? [] : [gain];
-            IScriptHost.Live?.EventsFire("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, .. points]);
+            Base.Events.ins.FireLua("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, .. points]);
         }
         if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))
         {

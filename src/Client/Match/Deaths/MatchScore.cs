@@ -99,7 +99,7 @@ internal sealed class MatchScore(GameMgr match)
         }
         if (++killer.continue_kill_num > 1)
         {
-            IScriptHost.Live?.EventsFire("uib", "continue_kill_num",
+            Base.Events.ins.FireLua("uib", "continue_kill_num",
                 killer.continue_kill_num, killer.uuid, killer.team_index, victim.uuid, victim.base_info_head_type);
         }
     }

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Maps;
@@ -62,7 +61,7 @@ public sealed class BattleMapStatistic
         (endTime, endNum) = ((int)match.Announcer.LevelTime, match.characterAllList.Count);
         if (IBattleLink.Live is { IsNetwork: true, IsHost: true })
         {
-            IScriptHost.Live?.EventsFire("Battle", "MapStatistic", JsonSerializer.Serialize(this, s_fields));
+            Base.Events.ins.FireLua("Battle", "MapStatistic", JsonSerializer.Serialize(this, s_fields));
         }
     }
 }

@@ -72,7 +72,7 @@ internal sealed class MatchReports(GameMgr match)
         Fire("BATTLE_TASKS_DATA_EVENT", tasks);
     }
 
-    private static void Fire(string name, JsonObject report) => IScriptHost.Live?.EventsFire("battle", name, [report.ToJsonString()]);
+    private static void Fire(string name, JsonObject report) => Base.Events.ins.FireLua("battle", name, report.ToJsonString());
 
     private JsonObject ResultOf(PlayerInfo own)
     {

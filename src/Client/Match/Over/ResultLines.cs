@@ -1,5 +1,4 @@
 using System.Globalization;
-using Client.Core;
 using Client.Data;
 using Client.Player;
 using Server;
@@ -104,5 +103,5 @@ internal static class ResultLines
     private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
         MatchTicket.Played.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
 
-    private static void Fire(string ns, string name, params object?[] values) => IScriptHost.Live?.EventsFire(ns, name, values);
+    private static void Fire(string ns, string name, params object?[] values) => Base.Events.ins.FireLua(ns, name, values);
 }

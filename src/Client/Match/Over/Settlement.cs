@@ -45,7 +45,7 @@ internal sealed class Settlement(GameMgr match)
         var results = match.Rules.ShowResults();
         if (results is null)
         {
-            IScriptHost.Live?.EventsFire("battle", "GAME_BATTLE_OVER");
+            Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         }
         Base.Events.ins.Fire("battle", "BattleOver", false);
         match.Rules.MatchHasEnded();
@@ -99,28 +99,24 @@ internal sealed class Settlement(GameMgr match)
         {
             yield return null;
         }
-        if (IScriptHost.Live is not { } scripts)
-        {
-            yield break;
-        }
         if (!MatchTicket.Played.IsCreated)
         {
-            scripts.EventsFire("battle", "_CheckFristBattle");
+            Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         }
         if (PlayerRootScript.self is { info: { gen_coin: > 0 } own } && match.Reports.Rank is > 0 and var rank)
         {
-            scripts.EventsFire("battle", "_CheckBattleResultAd", [own.gen_coin, rank, match.Reports.PlayerNum]);
+            Base.Events.ins.FireLua("battle", "_CheckBattleResultAd", own.gen_coin, rank, match.Reports.PlayerNum);
         }
         if (MatchTicket.Played.ResultPanel is not "" and var panel)
         {
             object[] rewards = MatchTicket.Played.IsCreated ? [false] : [];
-            scripts.EventsFire("UI", "Show", [panel, 3, .. rewards]);
+            Base.Events.ins.FireLua("UI", "Show", [panel, 3, .. rewards]);
         }
         ResultLines.Tell(match);
         if (MatchTicket.Played.HasSeason)
         {
-            scripts.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
+            IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_OVER_BATTLE_SEASON_CHECK");
         }
-        scripts.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", MatchTicket.Played.Mode.ToString());
+        IScriptHost.Live?.CallGlobalFunction("GOTO_BATTLE_END_SCENE_AND_POP_DLG", MatchTicket.Played.Mode.ToString());
     }
 }

@@ -189,7 +189,7 @@ public sealed class CreatedRoom(GameMgr match)
 
     private static byte Byte(int value) => (byte)Math.Clamp(value, 0, byte.MaxValue);
 
-    private static void Tell(string name, params object?[] args) => IScriptHost.Live?.EventsFire("battle", name, args);
+    private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
     /// <summary>Rules that would give nothing or never end are none.</summary>
     private void Apply(NormalRulesSet rules)
@@ -284,7 +284,7 @@ public sealed class CreatedRoom(GameMgr match)
         if (uuid > 0 && uuid == StaticData.luuid)
         {
             BattleServer.TryDisconnected(true);
-            IScriptHost.Live?.EventsFire("Battle", "BATTLE_BE_KICKED");
+            Base.Events.ins.FireLua("Battle", "BATTLE_BE_KICKED");
         }
     }
 }

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Player;
@@ -52,7 +51,7 @@ internal static class Profiles
         };
         if (name != "")
         {
-            IScriptHost.Live?.EventsFire("uib", name, values);
+            Base.Events.ins.FireLua("uib", name, values);
         }
     }
 

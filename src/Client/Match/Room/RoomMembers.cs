@@ -147,7 +147,7 @@ public sealed class RoomMembers
         _profiles[profile.Id] = profile;
         if (_newcomers.Remove(profile.Id))
         {
-            IScriptHost.Live?.EventsFire("uib", "PlayerEnterRoom", [profile.Name.Value]);
+            Base.Events.ins.FireLua("uib", "PlayerEnterRoom", profile.Name.Value);
         }
     }
 
@@ -274,7 +274,7 @@ public sealed class RoomMembers
     {
         if (!Registry.Past.IsMissing)
         {
-            IScriptHost.Live?.EventsFire(ns, name, who);
+            Base.Events.ins.FireLua(ns, name, who);
         }
     }
 

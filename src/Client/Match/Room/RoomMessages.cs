@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Net;
@@ -17,8 +16,8 @@ internal static class RoomMessages
         on.On<PlayerLeft>(static (_, who) => Order(match => match.Members.Left(who.Id)));
         on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.Introduce(profile)));
         // Only while the event runs: what a script keeps of a message is gone.
-        on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => IScriptHost.Live?.EventsFire("battle", "ON_MSG_LUA", [message]));
-        on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => IScriptHost.Live?.EventsFire("battle", "ON_MSG_LUA_CUSTOM", [message]));
+        on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
+        on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
         on.On<EnterRoomError>(static (_, _) => { });
         on.On<YouAreHost>(static (_, _) =>
         {
@@ -91,11 +90,11 @@ internal static class RoomMessages
             }
         }));
         on.On<BossLevel>(static (_, _) => Order(static match => match.BossComes()));
-        on.On<RoundCount>(static (_, count) => IScriptHost.Live?.EventsFire("uib", "SyncGameRoundCount", [count.Now, count.Most]));
+        on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Now, count.Most));
         on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
         on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));
         on.On<WaitingForLoad>(static (_, notice) =>
-            IScriptHost.Live?.EventsFire("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
+            Base.Events.ins.FireLua("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }
 
     private static void TakeSeason(PlayerInfo info, int score, int gain)
@@ -106,7 +105,7 @@ internal static class RoomMessages
         }
     }
 
-    private static void NobodyWaits() => IScriptHost.Live?.EventsFire("Battle", "HideLoadMapWaiting");
+    private static void NobodyWaits() => Base.Events.ins.FireLua("Battle", "HideLoadMapWaiting");
 
     private static void Order(Action<GameMgr> order)
     {

@@ -70,7 +70,7 @@ public sealed class ServerLink : IBattleLink
     private static void TellLoss()
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
-        IScriptHost.Live?.EventsFire("Net", "ON_BATTLE_SERVER_DISCONNECTED");
+        Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "与房间的连接已断开" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 

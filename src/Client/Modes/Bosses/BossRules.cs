@@ -100,5 +100,5 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Match.Ranks.Sync();
     }
 
-    private static void Tell(string what, params object?[] values) => IScriptHost.Live?.EventsFire("uib", what, values);
+    private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("uib", what, values);
 }

@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Match;
 
 namespace Client.Modes;
@@ -25,5 +24,5 @@ internal sealed class LevelReports
         }
     }
 
-    private void Tell(int isOver) => IScriptHost.Live?.EventsFire("data", "_Team2V2ReportData", [$"{_levels}", GameMgr.ins?.GetCurrentCustomId() ?? "0", isOver]);
+    private void Tell(int isOver) => Base.Events.ins.FireLua("data", "_Team2V2ReportData", $"{_levels}", GameMgr.ins?.GetCurrentCustomId() ?? "0", isOver);
 }

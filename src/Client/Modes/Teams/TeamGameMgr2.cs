@@ -1,6 +1,5 @@
 using System.Collections;
 using Client.Ai;
-using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Match;
@@ -101,7 +100,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         yield return new WaitForSecondsRealtime(LongestWait);
         if (PlayerRootScript.self is { } self && Match.characterAllList.Count(fighter => fighter != null && !self.IsSameTeam(fighter)) is < TeamSize and var rivals)
         {
-            IScriptHost.Live?.EventsFire("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2", []);
+            Base.Events.ins.FireLua("uib", rivals == 0 ? "PlayerEscapeAll2v2" : "PlayerEscape2v2");
         }
         if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody
             && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))

@@ -102,7 +102,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     private static void HideWait() => Base.Events.ins.FireLua("ui", "hide_wait");
 
-    private static void Tell(string name, params object?[] args) => IScriptHost.Live?.EventsFire("Net", name, args);
+    private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("Net", name, args);
 
     private static float Pause(int failures) => failures switch
     {

@@ -106,7 +106,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         if (IsConnected() && _status == RpcTcpSocket.Status.Connected && _tick > DevConfig.TimeTickForRPC)
         {
             _tick = 0;
-            IScriptHost.Live?.EventsFire("Net", "RPC_CLIENT_TICK");
+            Base.Events.ins.FireLua("Net", "RPC_CLIENT_TICK");
         }
     }
 
@@ -124,7 +124,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         {
             _tick = 0;
         }
-        IScriptHost.Live?.EventsFire("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
+        Base.Events.ins.FireLua("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
         switch (status)
         {
             case RpcTcpSocket.Status.Connected:

@@ -148,7 +148,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         _download?.Dispose();
     }
 
-    private static void Tell(string name, params object?[] args) => IScriptHost.Live?.EventsFire("Patcher", name, args);
+    private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("Patcher", name, args);
 
     /// <summary>New files become part of the program, so nobody on the way may have changed them. Within this machine there is no way.</summary>
     private static bool IsSafe(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var url)

@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
@@ -59,7 +58,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             _hp = (int)value;
             if (_fighter != null)
             {
-                IScriptHost.Live?.EventsFire("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocal, _hp, fullHp, _fighter.flyAble,
+                Base.Events.ins.FireLua("Battle", "PLAYER_HP_CHANGE", _fighter.GetTeamId(), _fighter.IsLocal, _hp, fullHp, _fighter.flyAble,
                     curBloodBars, _fighter.info.uuid);
             }
         }

@@ -201,7 +201,7 @@ public sealed class SDKButtJoint
         TarskSDKEngine.OnInitComplete += OnInit;
         TarskSDKEngine.OnLoginComplete += OnLogin;
         TarskSDKEngine.OnLogoutComplete += static code => Base.Events.fire2Lua("OnLogoutComplete", code);
-        TarskSDKEngine.OnShareComplete += static (code, json) => IScriptHost.Live?.EventsFire("SDK", "TARSKSDK_SHARE", code, json);
+        TarskSDKEngine.OnShareComplete += static (code, json) => Base.Events.ins.FireLua("SDK", "TARSKSDK_SHARE", code, json);
         TarskSDKEngine.OnQuitGameButtonComplete += static _ => WPermissionUtils.QuitGame();
         TarskSDKEngine.OnCallFunctionComplete += OnFunction;
     }

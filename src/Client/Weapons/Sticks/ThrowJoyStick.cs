@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Player;
 using EngineApi.EventSystems;
 using EngineApi.UI;
@@ -76,7 +75,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         if (_guide is not null)
         {
             ShowKnob(true);
-            IScriptHost.Live?.EventsFire("ui", "guide_ThrowJoyStickPointDown");
+            Base.Events.ins.FireLua("ui", "guide_ThrowJoyStickPointDown");
         }
     }
 
@@ -113,7 +112,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         if (_guide is { } guide)
         {
             ShowKnob(false);
-            IScriptHost.Live?.EventsFire("ui", "guide_ThrowJoyStickPointUp");
+            Base.Events.ins.FireLua("ui", "guide_ThrowJoyStickPointUp");
             isRefused |= mAngle < guide.From || mAngle > guide.To;
         }
         if (!isRefused && CanTakeBack)

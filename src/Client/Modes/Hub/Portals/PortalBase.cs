@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.Player;
 
@@ -70,7 +69,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     {
         if (CanWork && EventName is { } name)
         {
-            IScriptHost.Live?.EventsFire("Misc", name + what);
+            Base.Events.ins.FireLua("Misc", name + what);
         }
     }
 }
