@@ -66,6 +66,7 @@ public sealed class RaceTests : GameTest
         Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
         Host.Run(27);
         Assert.Equal(1, Race.RoundNum);
+        Assert.StartsWith("00:01:", UIParkourMode.ins!.txt_time_rev.text);
         Host.Run(4);
         Assert.Equal(2, Race.RoundNum);
     }

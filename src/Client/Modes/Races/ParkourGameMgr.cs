@@ -65,7 +65,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || GameMgr.ins is { Members.AreSomeWaiting: true });
 
     /// <summary>The time that the host has chosen; on a longer way than that nobody would ever arrive.</summary>
-    private static float LongestRound => Math.Max(DevConfig.ParkourMaxRoundTime,
+    internal static float LongestRound => Math.Max(DevConfig.ParkourMaxRoundTime,
         GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } way ? (way.Left - way.Right) / SlowRunner : 0);
 
     private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };

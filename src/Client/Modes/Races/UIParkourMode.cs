@@ -65,7 +65,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
             return;
         }
         (txt_time.gameObject.activeSelf ? txt_time : txt_time_rev).text =
-            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, DevConfig.ParkourMaxRoundTime - time));
+            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, ParkourGameMgr.LongestRound - time));
     }
 
     /// <param name="way">1 for what is left, 0 for what is over.</param>
