@@ -46,9 +46,9 @@ public sealed class ResultTests : GameTest
         string Text(string key) => (string)report[key]!;
     }
 
-    /// <summary>Latecomers haven't seen the deaths that decide between players with as many points.</summary>
+    /// <summary>Not everybody has seen all the deaths that decide between players with as many points.</summary>
     [Fact]
-    public void AllMachinesShowTheHostsOrderOfEquals()
+    public void AllMachinesCountTheHostsDeathsAndShowItsOrderOfEquals()
     {
         MatchTicket.Next = new(Level: 2, Bots: 2);
         Host.Load("GameLobby");
@@ -70,6 +70,7 @@ public sealed class ResultTests : GameTest
         }
         MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
+        Assert.Equal([2, 0, 1], match.Players.Infos.Select(static info => info.death_num));
     }
 
     [Theory]

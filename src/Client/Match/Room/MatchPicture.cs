@@ -33,12 +33,11 @@ internal static class MatchPicture
             records.WriteInt32(match.team1Score);
             records.WriteInt32(match.team2Score);
         }
+        all.ForEach(info => records.WriteInt32(info.death_num));
         foreach (var part in PartsOf(match))
         {
             part.Describe(records);
         }
-        // They stand at the end, since older programs don't know them.
-        all.ForEach(info => records.WriteInt32(info.death_num));
         IBattleLink.Live.Send(new Statistics(records.Written.ToArray()));
     }
 
@@ -67,6 +66,14 @@ internal static class MatchPicture
             match.team1Score = records.ReadInt32() is > 0 and var first ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is > 0 and var second ? second : match.team2Score;
         }
+        foreach (var fighter in all)
+        {
+            // They decide between equals, should this machine become the host.
+            if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
+            {
+                fighter.info.death_num = deaths;
+            }
+        }
         if (MultiPlayerMgr.ins is { Past.IsUnknown: true } room && records.Readable(1))
         {
             room.Past.IsUnknown = false;
@@ -74,14 +81,6 @@ internal static class MatchPicture
             foreach (var part in PartsOf(match))
             {
                 part.Learn(records);
-            }
-            foreach (var fighter in all)
-            {
-                // They decide between equals, should this machine become the host.
-                if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
-                {
-                    fighter.info.death_num = deaths;
-                }
             }
         }
         match.Ranks.Sync();
