@@ -194,10 +194,11 @@ internal sealed class RoomMethods
         }
         var kills = Math.Clamp(Number("kill"), 0, 50);
         var total = Math.Clamp(Number("total"), 1, RoomPlan.MostSeats);
-        var rank = Math.Clamp(Number("rank"), 0, total);
+        // Equals share a place, but not a rank. Not every program tells both.
+        var place = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
         var coins = 10 + 2 * kills;
         // The best of four wins 15, the last loses 15; alone there is nothing to win.
-        var score = total < 2 || rank == 0 ? 0 : (int)MathF.Round(15 - 30f * (rank - 1) / (total - 1));
+        var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
         var before = _players.Find(link.Uuid)!.Score;
         var player = _players.Reward(link.Uuid, coins, 10, score);
         _regulars.Note(link.Asker);

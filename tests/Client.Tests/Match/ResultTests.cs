@@ -94,6 +94,7 @@ public sealed class ResultTests : GameTest
         Assert.True(verdict.Best.TrueForAll(static fighter => fighter.IsCheered));
         Assert.Equal(verdict.words, match.kingShowText!.text);
         Assert.Equal(best, match.Standings.Count(static line => line.place == 1));
+        Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.PlaceOf(match, info)));
     }
 
     [Fact]

@@ -27,9 +27,11 @@ public sealed class RoomTests : OnlineTest
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
         LuaMgr.ins.Eval("""
             coins = 0
-            Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '1' } }, function(gains) coins = gains and gains.gen_coin or -1 end)
+            Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '2', place = '1' } },
+                function(gains) coins = gains and gains.gen_coin + gains.t1_score_gen or -1 end)
             """);
-        Wait(static () => Coins == 16);
+        // Who shares the victory gets as much for it as the one with the better rank.
+        Wait(static () => Coins == 16 + 15);
         LuaMgr.ins.Eval("Rpc.ask('room.result', { rid = Rooms.current.rid, report = {} }, function(_, why) coins = why == 'room' and 1 or -1 end)");
         Wait(static () => Coins == 1);
         Assert.Empty(Errors);

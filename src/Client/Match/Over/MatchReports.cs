@@ -88,6 +88,7 @@ internal sealed class MatchReports(GameMgr match)
             ["uuid"] = StaticData.uuid,
             ["total"] = Text(PlayerNum),
             ["rank"] = Text(rank),
+            ["place"] = Text(Verdict.PlaceOf(match, own)),
             ["mode"] = Text((int)Mode.Mode),
             ["score"] = Text(own.score),
             ["map"] = Text((int)GameMgr.MapMode),

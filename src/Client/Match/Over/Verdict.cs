@@ -18,6 +18,9 @@ public sealed class Verdict
     /// <summary>As it stands over the winners' celebration. Only a race can be without any.</summary>
     public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say("Nobody has arrived");
 
+    /// <summary>What the season counts by: equals share a place there, and so do the two of a team.</summary>
+    internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => MeritOf(match, info).IsLessThan(MeritOf(match, other)));
+
     internal static Verdict Of(GameMgr match)
     {
         if (MatchTicket.Played.HasTeams)
@@ -40,4 +43,7 @@ public sealed class Verdict
             reason = equals.Count == 1 && merits.Count > 1 && merits[1].Merit.Points == first.Points ? Language.Say(match.Rules.SecondMerit) : "",
         };
     }
+
+    private static Merit MeritOf(GameMgr match, PlayerInfo info) =>
+        MatchTicket.Played.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.MeritOf(info);
 }
