@@ -268,8 +268,18 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>The black hole comes within so many seconds.</summary>
-    public void HurryUp(float seconds) => BlackHoles.Hurry(seconds);
+    /// <summary>Within so many seconds the black hole comes; where there is none, the time of the match is up.</summary>
+    public void HurryUp(float seconds)
+    {
+        if (Rules.HasBlackHole)
+        {
+            BlackHoles.Hurry(seconds);
+        }
+        else
+        {
+            Clock.Hurry(seconds);
+        }
+    }
 
     /// <summary>Shows big words for a moment.</summary>
     /// <param name="isBelow">At the foot of the picture instead of above its middle, so that they don't cover something large there.</param>

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Links;
 using Client.Presentation;
 
 namespace Client.Match;
@@ -13,6 +14,9 @@ internal sealed class MatchClock(GameMgr match)
 
     private CountDownTimer? _numbers;
 
+    /// <summary>When the player here is out, there is nothing to wait for.</summary>
+    private int _latest = int.MaxValue;
+
     public int Now { get; private set; }
 
     /// <summary>0 while nobody has told.</summary>
@@ -20,12 +24,19 @@ internal sealed class MatchClock(GameMgr match)
 
     public int Left => Most - Math.Max(Now, 0);
 
+    /// <summary>The time is up within so many seconds.</summary>
+    public void Hurry(float seconds) => _latest = Math.Min(_latest, Now + (int)seconds);
+
     public void Set(int now, int most)
     {
-        (Now, Most) = (now, most);
-        if (match.IsInLobby || match.has_run_game_round_over || most < 1)
+        (Now, Most) = (now, _latest < (most > 0 ? most : int.MaxValue) ? _latest : most);
+        if (match.IsInLobby || match.has_run_game_round_over || Most < 1)
         {
             return;
+        }
+        if (now >= _latest)
+        {
+            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
         var isCounting = _numbers != null;
         if (Left <= LastSeconds || isCounting && Left <= Tolerance)

@@ -21,8 +21,6 @@ public sealed class BossLevelTests : GameTest
     public void WhoTakesTheHatFightsAllOthers(bool bossWins)
     {
         Begin(Throne);
-        // Whoever is out mustn't bring a black hole over those who still fight.
-        Match.HurryUp(0);
         var (boss, hero) = (Match.Players.InSeat(3)!, Match.Players.InSeat(1)!);
         Until(() => ChangeToBossTicker.ins!.IsFree);
         // Knocked out of the level, it drops in again.
@@ -33,7 +31,6 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.BossController == boss, 1);
         Assert.False(ChangeToBossTicker.ins!.IsFree);
         Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
-        Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());
 
         foreach (var victim in bossWins ? Match.characterAllList.Where(fighter => fighter != boss).ToArray() : [boss])
         {
@@ -42,6 +39,22 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.has_run_game_round_over);
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
         Assert.Equal(1, (bossWins ? boss : hero).info.king_ids_num_total);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>No black hole comes over them: whoever wears the hat then has won.</summary>
+    [Fact]
+    public void WhoIsOutNeedntWatchTheOthersForLong()
+    {
+        Begin(Throne);
+        Until(() => ChangeToBossTicker.ins!.IsFree);
+        ChangeToBossTicker.Crown(Match.Players.InSeat(3)!);
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(6);
+        Assert.False(Match.has_run_game_round_over);
+        Until(() => Match.has_run_game_round_over, 5);
+        Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());
+        Assert.Equal(1, Match.Players.InSeat(3)!.info.king_ids_num_total);
         Assert.Empty(Errors);
     }
 
