@@ -65,6 +65,23 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void AProgramThatCannotSayWhichLevelItMeansPlaysAlong()
+    {
+        var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        for (var level = 0; level < 2; level++)
+        {
+            players[1].SayRaw(BattleMessage.Pack(Next).Bytes[..^sizeof(int)]);
+            players[0].Say(Next);
+            Array.ForEach(players, static player => player.Hear<LoadLevel>());
+            players[0].SayLoaded();
+            players[1].SayRaw([1, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.game_state_load_done]);
+            players[1].Hear<BeginCountDown>();
+            Pass(4);
+            players[1].Hear<BeginLevel>();
+        }
+    }
+
+    [Fact]
     public void ASlowMachineHoldsTheOthersUpForSomeTimeOnly()
     {
         var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));

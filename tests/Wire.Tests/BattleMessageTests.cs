@@ -49,6 +49,43 @@ public sealed class BattleMessageTests
         Assert.Equal(new LoadLevelRequest(LevelWish.Next, 1, 2, LevelWish.WhateverRuns), old);
     }
 
+    /// <summary>Whoever adds a field has to mark it, or those who don't know it are no longer heard.</summary>
+    [Fact]
+    public void OtherProgramsCanRelyOnTheFieldsThatTheyKnow()
+    {
+        const string Known = """
+            BackAgain: BeginCountDown:ili BeginLevel:ili BlackHoleKill:li BossLevel:s BossMaxHealth:i BossStatus:? BotPicksUp:bii BotStatus:b(vfbvbvv)
+            BotThrows:biivv DestroyPiece:ivf? DropRequest:bbv EnterRoomError: HostChanged:ltt HostNoMore: JoinRequest:tlibbbisbs Joined:iili1[(lb?b)]
+            KickPlayer:l LevelLoaded: LoadLevel:iill LoadLevelRequest:iil MapCommand:il MapObjectPose:ivv MapTakeDamage:iili MapsPushed:[l]
+            MatchTime:ii NormalRules:????ii NormalRulesSet:????bbbb? OthersStatus:b(vfbvbvv) OwnStatus:(vfbvbvv) PhysicsBad:bl PickUpRequest:bi Ping:i
+            PlayerAddForce:iivb PlayerAttack:ivv PlayerBossHealth:f PlayerEmote:lt PlayerEntered:ilb PlayerLeft:i PlayerPassReward:liiiii
+            PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv PlayerTakeDamage:iiii PlayerToBoss:i
+            PlayerToPlainBoss:i Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: PushMaps:[l] RaceFinished:bf RaceResult: RaceRound:i4[(li)] RaceRules:
+            RaceRulesSet:ibb?b RaceTime:f RoundCount:ii RoundOver: RoundOverRequest: SelfCreated: ShieldRaised:b ShieldTakeDamage:bb ShieldTimeOut:b
+            SnakeTarget:ii SpawnBlackHole:vi SpawnObject:iivv SpawnSnake:iivvli SpawnWeaponRequest:2[(sv)] SphereBorn:islvvfffff SphereGone:i
+            SpherePoses:s[(ivh)] SphereStick:iv StartLoading: Statistics:[b] TeamMateRevived:l ThrowRequest:bsvv UdpHello:ii UdpInfo:iii
+            VoiceMessage:it WaitingForLoad:? WeaponDropped:s(isv) WeaponPickedUp:sii WeaponThrown:sisvv WeaponsSpawned:2[(isv)] WhatGoesOn:ils
+            YouAreHost:
+            """;
+        Dictionary<Type, string> plain = new()
+        {
+            [typeof(byte)] = "b", [typeof(short)] = "s", [typeof(int)] = "i", [typeof(long)] = "l", [typeof(float)] = "f", [typeof(bool)] = "?",
+            [typeof(string)] = "t", [typeof(PlainText)] = "t", [typeof(Place)] = "v", [typeof(Push)] = "v", [typeof(Way)] = "v",
+        };
+        var now = typeof(MessageAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))
+            .Select(type => $"{type.Name}:{Fields(type)}").Order(StringComparer.Ordinal);
+        Assert.Equal(Known.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries), now);
+
+        string Fields(Type type) => string.Concat(type.GetConstructors().MaxBy(static made => made.GetParameters().Length)?.GetParameters()
+            .Where(static field => !field.IsDefined(typeof(AddedAttribute))).Select(field => Field(field, field.ParameterType)) ?? []);
+
+        string Field(ParameterInfo field, Type type) =>
+            type.IsArray ? $"{field.GetCustomAttribute<CountAttribute>()?.Bytes}[{Field(field, type.GetElementType()!)}]"
+            : type.IsEnum ? Field(field, type.GetEnumUnderlyingType())
+            : field.IsDefined(typeof(ShortAttribute)) ? "h"
+            : plain.GetValueOrDefault(type) ?? $"({Fields(Nullable.GetUnderlyingType(type) ?? type)})";
+    }
+
     [Fact]
     public void ARouterHandsOutWholeMessagesOnly()
     {

@@ -47,7 +47,7 @@ internal sealed class BattleDoor : IDisposable
         var link = new PlayerLink(new SocketStream(stream), _datagrams, _options.Clock);
         stream.Received += (_, payload) =>
         {
-            if (link.Accepts(payload.Length, payload.Length > 1 ? (MsgType)payload.Bytes[1] : default))
+            if (link.Accepts(payload.Length, BattleMessage.IsCheap(payload.Span)))
             {
                 Arrive(link, payload);
             }

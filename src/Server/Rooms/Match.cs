@@ -93,7 +93,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public void Wish(Seat from, LoadLevelRequest wish)
     {
-        if (wish.Ends != Level.Level && wish.Ends != LevelWish.WhateverRuns)
+        if (!IsAbout(wish.Ends))
         {
             return;
         }
@@ -133,7 +133,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public void Loaded(Seat seat, int level)
     {
-        if (level != Level.Level)
+        if (!IsAbout(level))
         {
             return;
         }
@@ -240,6 +240,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         TellTime();
     }
+
+    /// <summary>Not about a level that was here before.</summary>
+    private bool IsAbout(int level) => level == Level.Level || level == LevelWish.WhateverRuns;
 
     /// <summary>Onlookers have seen only a part of the level.</summary>
     private bool Decides(Seat who) => Phase == MatchPhase.Lobby || who.Plays || room.Host == who;

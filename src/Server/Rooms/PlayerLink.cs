@@ -8,11 +8,8 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     private const double HostMessages = 400;
     private const double OthersMessages = 150;
 
-    /// <summary>
-    /// What a word about a thing of the level counts. They are short, and nobody has to do much for one; a level with hundreds of cannons and jaws has a
-    /// thousand in a second.
-    /// </summary>
-    private const double LevelWord = 0.1;
+    /// <summary>What a cheap one counts. See <see cref="MessageAttribute.IsCheap"/>.</summary>
+    private const double CheapMessage = 0.1;
     private const double HostBytes = 256 * 1024;
     private const double OthersBytes = 64 * 1024;
 
@@ -75,10 +72,10 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     public bool HasHeardOfBadPhysics { get; set; }
 
     /// <summary>False for a flood. Called where messages arrive, on any thread.</summary>
-    public bool Accepts(int length, MsgType type = default)
+    public bool Accepts(int length, bool isCheap = false)
     {
         var isHost = IsHost;
-        var weight = type is MsgType.GAME_MAP_CUSTOM_CMD or MsgType.GAME_SPAWN_OBJECT or MsgType.GAME_DESTROY_PIECE ? LevelWord : 1;
+        var weight = isCheap ? CheapMessage : 1;
         lock (_gate)
         {
             return _messages.Take(weight * (isHost ? 1 : HostMessages / OthersMessages)) & _bytes.Take(length * (isHost ? 1 : HostBytes / OthersBytes));

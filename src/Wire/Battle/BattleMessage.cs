@@ -8,15 +8,16 @@ public static class BattleMessage
 {
     private const int HeaderLength = 2;
 
-    /// <summary>By the numbers of their kinds; see <see cref="MessageAttribute.SubjectBytes"/>.</summary>
-    private static readonly Lazy<int[]> s_subjectBytes = new(static () =>
+    /// <summary>By their numbers: what has to be known of a message before anybody reads it.</summary>
+    private static readonly Lazy<(int SubjectBytes, bool IsCheap)[]> s_traits = new(static () =>
     {
-        var lengths = Enumerable.Repeat(-1, byte.MaxValue + 1).ToArray();
+        var traits = Enumerable.Repeat((SubjectBytes: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
         foreach (var kind in Kinds.Select(static type => type.GetCustomAttribute<MessageAttribute>()!))
         {
-            lengths[(int)kind.Type] = Math.Max(lengths[(int)kind.Type], kind.SubjectBytes);
+            ref var trait = ref traits[(int)kind.Type];
+            trait = (Math.Max(trait.SubjectBytes, kind.SubjectBytes), trait.IsCheap || kind.IsCheap);
         }
-        return lengths;
+        return traits;
     });
 
     private static IEnumerable<Type> Kinds => typeof(BattleMessage).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)));
@@ -50,7 +51,7 @@ public static class BattleMessage
     /// <summary>What it is whose state the message tells; null where each message counts.</summary>
     public static (MsgType Kind, long Subject)? SubjectOf(MsgStream message)
     {
-        var length = s_subjectBytes.Value[(byte)message.Type];
+        var length = s_traits.Value[(byte)message.Type].SubjectBytes;
         if (length < 0 || message.Bytes.Length < HeaderLength + length)
         {
             return null;
@@ -59,6 +60,9 @@ public static class BattleMessage
         message.Bytes.Slice(HeaderLength, length).CopyTo(subject);
         return (message.Type, BitConverter.ToInt64(subject));
     }
+
+    /// <summary>See <see cref="MessageAttribute.IsCheap"/>.</summary>
+    public static bool IsCheap(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
 
     public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;
 

@@ -27,6 +27,11 @@ public sealed class MessageAttribute : Attribute
     /// about. -1 for all else, of which each counts.
     /// </summary>
     public int SubjectBytes { get; init; } = -1;
+
+    /// <summary>
+    /// Short, and nobody has to do much for one: a level with hundreds of cannons and jaws says a thousand in a second, and that is no flood yet.
+    /// </summary>
+    public bool IsCheap { get; init; }
 }
 
 /// <summary>A number or vector that travels in hundredths.</summary>

@@ -49,17 +49,17 @@ public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
 [Message(MsgType.GAME_MAP_TRANSFORM)]
 public readonly record struct MapObjectPose(int Id, Place Position, Way Up);
 
-[Message(MsgType.GAME_MAP_CUSTOM_CMD)]
+[Message(MsgType.GAME_MAP_CUSTOM_CMD, IsCheap = true)]
 public readonly record struct MapCommand(int Id, long Command);
 
 [Message(MsgType.GAME_MAP_TAKE_DAMAGE)]
 public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, int NewHp);
 
 /// <param name="NetworkForce">Always sent as true; nobody looks at it.</param>
-[Message(MsgType.GAME_DESTROY_PIECE)]
+[Message(MsgType.GAME_DESTROY_PIECE, IsCheap = true)]
 public readonly record struct DestroyPiece(int SpawnId, Push Force, float Multiplier, bool NetworkForce = true);
 
-[Message(MsgType.GAME_SPAWN_OBJECT)]
+[Message(MsgType.GAME_SPAWN_OBJECT, IsCheap = true)]
 public readonly record struct SpawnObject(int Id, int AssetId, Place Position, Way Direction);
 
 [Message(MsgType.GAME_SPAWN_BLACKHOLE)]

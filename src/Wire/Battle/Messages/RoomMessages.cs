@@ -62,7 +62,7 @@ public readonly record struct UdpHello(int Session, int Token);
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = LevelWish.WhateverRuns);
 
-/// <summary>Numbers of levels that are none, in a <see cref="LoadLevelRequest"/>.</summary>
+/// <summary>Numbers of levels that are none, in what machines say to the server.</summary>
 public static class LevelWish
 {
     public const int AfterBoss = 10;
@@ -83,7 +83,7 @@ public readonly record struct LoadLevel(int Map, int King, long Customs, long Ne
 /// <summary>A level stands on this machine. The server doesn't listen when another one has come meanwhile.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded(int Level);
+public readonly record struct LevelLoaded([Added] int Level = LevelWish.WhateverRuns);
 
 /// <summary>It stands on all of them.</summary>
 [Message(CustomMsgType.game_state_load_done)]
