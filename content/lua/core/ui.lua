@@ -43,10 +43,6 @@ function Base:OnClick(path, handler)
   end)
 end
 
--- Screens of older updates say this of themselves. The host sees it now.
-function Base:IsHome()
-end
-
 function Base:Listen(ns, name, handler)
   Events.add(ns, name, handler, self)
 end

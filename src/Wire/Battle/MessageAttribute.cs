@@ -45,7 +45,7 @@ public sealed class CountAttribute(int bytes) : Attribute
     public int Bytes => bytes;
 }
 
-/// <summary>A field at the end of a message that older programs don't know. What they send has its default value there.</summary>
+/// <summary>A field at the end of a message that programs of others don't know. What they send has its default value there.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class AddedAttribute : Attribute;
 

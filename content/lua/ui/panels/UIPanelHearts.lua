@@ -25,8 +25,8 @@ function Hearts:Refresh(text)
     self.badges[player.uuid] = badge
   end
   badge:Show(player, CS.LuaCodeBridge.GetPlayerColor(player.uuid))
-  -- Everybody arrives in another order on each machine; by their seats they stand alike on all. Programs older than these scripts tell none.
-  badge.seat = player.seat or 0
+  -- Everybody arrives in another order on each machine; by their seats they stand alike on all.
+  badge.seat = player.seat
   local place = 0
   for _, other in pairs(self.badges) do
     place = place + (other.seat < badge.seat and 1 or 0)

@@ -35,7 +35,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         }
     }
 
-    /// <summary>All maps here are one player's, also those that an older game keeps under the ids of several servers.</summary>
+    /// <summary>All maps here are one player's, also those that lie there under the id that another server gave.</summary>
     public void TakeIn()
     {
         if (Owner is { Length: > 0 } owner)

@@ -71,7 +71,7 @@ public static class LevelWish
     /// <summary>The host can't build this one; all get another.</summary>
     public const int InsteadOfDamaged = 31;
 
-    /// <summary>Older programs can't say which level they mean.</summary>
+    /// <summary>Programs of others can't say which level they mean.</summary>
     public const int WhateverRuns = -1;
 }
 
