@@ -1,3 +1,4 @@
+using Client.Net;
 using Server;
 
 /// <summary>For whoever runs a server: who has an account there, and who has it no more.</summary>
@@ -10,12 +11,12 @@ internal static class Accounts
         {
             if (asked.RemovePlayer is { } uuid)
             {
-                var isGone = Operator.Remove(OwnServer.DataFolder, uuid);
+                var isGone = Operator.Remove(ServerAddress.OwnData, uuid);
                 Console.WriteLine(isGone ? $"Player {uuid} is gone, with all maps." : $"There is no player {uuid}.");
                 return isGone ? 0 : 1;
             }
             Console.WriteLine($"{"number",-10}{"name",-26}{"maps",6}{"backups",9}  last from");
-            foreach (var player in Operator.Players(OwnServer.DataFolder))
+            foreach (var player in Operator.Players(ServerAddress.OwnData))
             {
                 Console.WriteLine($"{player.Uuid,-10}{player.Name,-26}{player.Maps,6}{player.Backups,9}  {player.Address}");
             }

@@ -25,13 +25,11 @@ internal sealed class OwnServer : IDisposable
     /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
     private bool _hadOther;
 
-    public static string DataFolder => Path.Combine(Application.persistentDataPath, "server");
-
     /// <summary>What the game tells a server about itself.</summary>
     public static ServerOptions Describe(IPAddress address) => new()
     {
         Address = address,
-        DataFolder = DataFolder,
+        DataFolder = ServerAddress.OwnData,
         PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
         Levels = GameLevels.ForServer(Read<ConfigScene>()),
         OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],

@@ -15,6 +15,10 @@ public sealed class GameServer : IDisposable
     {
         var budget = new Budget(options.Clock);
         _database = new Database(options.DataFolder, database => new Maps(database, budget, options.Clock).AddOfficial(options.OfficialMaps));
+        if (options.DataFolder is { } folder)
+        {
+            LocalKey.Renew(folder);
+        }
         var maps = new Maps(_database, budget, options.Clock);
         Rooms = new BattleRooms(options) { Maps = maps, Budget = budget };
         _battles = new BattleDoor(options, Rooms, budget);
@@ -26,8 +30,9 @@ public sealed class GameServer : IDisposable
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
         new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
-            link => new { Ip = link.Address, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) }).AddTo(methods);
-        new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => $"http://{link.Address}:{_web!.Port}").AddTo(methods);
+            link => new { link.Route.Ip, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) },
+            token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key)).AddTo(methods);
+        new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
         var matches = new RoomMethods(players, regulars, people, texts, Rooms, bots, _battles.Port, options.Clock);
         matches.AddTo(methods);

@@ -1,39 +1,24 @@
 using System.Net;
-using System.Security.Cryptography;
-using System.Text;
-using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
 
 /// <summary>Who gets into an account, and who doesn't.</summary>
 public sealed class AccountTests : IDisposable
 {
-    private const string OldSecret = "0123456789abcdef0123456789abcdef";
+    private const string Map = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[{"prefab":"10205"}],"terrain":[]}""";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("accounts-").FullName;
     private readonly GameServer _server;
 
     public AccountTests() => _server = GameServer.Start(new ServerOptions
     {
-        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder,
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder, Levels = [new(5)],
     });
 
     public void Dispose()
     {
         _server.Dispose();
         Directory.Delete(_folder, true);
-    }
-
-    [Fact]
-    public void AnAccountFromWhenSecretsTravelledTakesTheKeyOfWhoeverKnowsItsSecretAndNoOther()
-    {
-        Insert(1000007, SHA256.HashData(Encoding.ASCII.GetBytes(OldSecret)));
-        Assert.DoesNotContain("1000007", Login("stranger", new string('a', 32)));
-        // The answer may have got lost, so the same comes once more.
-        Assert.Contains("1000007", Login("owner", new string('b', 32), OldSecret));
-        Assert.Contains("1000007", Login("owner", new string('b', 32), OldSecret));
-        Assert.Contains("1000007", Login("owner"));
-        Assert.DoesNotContain("1000007", Login("listener", OldSecret));
     }
 
     [Fact]
@@ -55,7 +40,6 @@ public sealed class AccountTests : IDisposable
         {
             Assert.Equal("""{"error":"token"}""", other.TryToken(attempt));
         }
-        Assert.Contains("error", other.Ask("player", "login", new Protocol { Type = 1, Json = $$"""{"secret":"{{OldSecret}}"}""" }));
         Assert.Single(Operator.Players(_folder));
     }
 
@@ -76,31 +60,39 @@ public sealed class AccountTests : IDisposable
         static string? AskForMatch(GatewayGuest guest) => guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" });
     }
 
+    /// <summary>Through a forwarded port, the server can't see by itself where its players find it.</summary>
     [Theory]
-    [InlineData("1.135.7", 3)]
-    [InlineData("1.136.0", 1)]
-    public async Task AGameThatWouldSendASecretHearsThatItIsTooOld(string version, int status)
+    [InlineData("203.0.113.5 http://203.0.113.5:8110", "203.0.113.5", "http://203.0.113.5:8110")]
+    [InlineData("203.0.113.5 https://play.example.org", "203.0.113.5", "https://play.example.org")]
+    [InlineData("play.example.org https://play.example.org", "127.0.0.1", null)]
+    [InlineData("203.0.113.5 javascript:alert(1)", "127.0.0.1", null)]
+    [InlineData("203.0.113.5 https://play.example.org/elsewhere", "127.0.0.1", null)]
+    public async Task AllAnswersLeadBackTheWayThatTheGameHasCome(string said, string ip, string? webSaid)
     {
-        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        Assert.Contains($"\"status\":{status}", await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/{version}/serverlist_0.json"));
+        var (options, web) = (_server.Options, webSaid ?? $"http://127.0.0.1:{_server.Options.WebPort}");
+        using var guest = Connect();
+        Assert.Contains($$"""chat":{"ip":"{{ip}}",""", guest.Login("owner", webSaid is null ? ip : said, said));
+        Assert.Contains($"\"ip\":\"{ip}\",\"port\":{options.BattlePort},", guest.Ask("room", "create", new Protocol { Type = 1, Json = "{}" }));
+        guest.Ask("map", "request_map_cloud_upload", new MapUpload { Data = Map, Uuid = "17", Creator = $"{guest.Uuid}" });
+        Assert.Contains($"\"url\":\"{web}/cloud/", guest.Ask("map", "list", new Protocol { Type = 1, Json = """{"kind":"cloud"}""" }));
+
+        using var game = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { DefaultRequestHeaders = { { ServerRoute.Header, said } } };
+        var address = $"http://127.0.0.1:{options.WebPort}";
+        Assert.Contains($"\"{ip}:{options.GatewayPort}\"", await game.GetStringAsync(address + "/1.0.0/serverlist_0.json"));
+        Assert.Contains($"\"CDN\":\"{web}\"", await game.GetStringAsync(address + "/version/1.0.0/MAX_VERSION_0.json"));
+    }
+
+    /// <summary>Everybody who comes through a forwarder or a tunnel seems to sit there.</summary>
+    [Theory]
+    [InlineData(false, "ret:no,")]
+    [InlineData(true, "ret:ok,")]
+    public void OnlyWhoeverRunsTheServerPublishesOfficialMaps(bool canReadItsData, string answer)
+    {
+        using var guest = Connect();
+        guest.Login("owner", secret: canReadItsData ? LocalKey.Read(_folder) : new byte[32]);
+        var id = Json.Decode(guest.Ask("map", "upload_map", new Protocol { Type = 1, Json = $"uuid:{guest.Uuid}," })!)["id"];
+        Assert.Equal(answer, guest.Ask("map", "upload_map_info_inner", new MapUpload { Data = Map, Uuid = id, Creator = $"{guest.Uuid}", Name = "Hill" }));
     }
 
     private GatewayGuest Connect() => new(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
-
-    private string Login(string name, params string[] oldSecrets)
-    {
-        using var guest = Connect();
-        return guest.TryLogin(name, oldSecrets)!;
-    }
-
-    private void Insert(long uuid, byte[] key)
-    {
-        using var database = new SqliteConnection($"Data Source={Path.Combine(_folder, "server.db")};Pooling=False");
-        database.Open();
-        using var command = database.CreateCommand();
-        command.CommandText = "INSERT INTO players(uuid, key, profile) VALUES(?1, ?2, '{\"name\":\"Ann\"}')";
-        command.Parameters.AddWithValue("?1", uuid);
-        command.Parameters.AddWithValue("?2", key);
-        command.ExecuteNonQuery();
-    }
 }

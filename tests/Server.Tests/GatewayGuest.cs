@@ -10,6 +10,9 @@ namespace Server.Tests;
 /// <summary>Somebody at the gateway who can say what they want.</summary>
 internal sealed class GatewayGuest : IDisposable
 {
+    /// <summary>Where the gateway sees itself.</summary>
+    private const string Seen = "127.0.0.1";
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly RpcFrames _frames = RpcFrames.OfPlayer();
@@ -35,26 +38,33 @@ internal sealed class GatewayGuest : IDisposable
 
     public bool IsConnected => _socket.IsConnected;
 
+    /// <summary>What the gateway says to it.</summary>
     /// <param name="name">Whoever has the same is the same player again.</param>
-    public void Login(string name)
+    public string Login(string name, string route = Seen, string? said = null, byte[]? secret = null)
     {
-        using var answer = JsonDocument.Parse(TryLogin(name)!);
+        var text = TryToken(WriteToken(name, route, said, secret))!;
+        using var answer = JsonDocument.Parse(text);
         Uuid = answer.RootElement.GetProperty("uuid").GetInt64();
         _frames.SendWith(answer.RootElement.GetProperty("trust").GetString()!);
+        return text;
     }
 
     /// <summary>What the gateway says to it.</summary>
-    public string? TryLogin(string name, params string[] oldSecrets) => TryToken(WriteToken(name, "127.0.0.1", oldSecrets));
+    public string? TryLogin(string name) => TryToken(WriteToken(name, Seen));
 
     public string? TryToken(string token) =>
         Ask("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
 
-    public string WriteToken(string name, string gateway, params string[] oldSecrets)
+    /// <param name="route">What the token vouches for...</param>
+    /// <param name="said">...and what the gateway hears of it.</param>
+    public string WriteToken(string name, string route, string? said = null, byte[]? secret = null)
     {
-        using var answer = JsonDocument.Parse(Ask("player", "question", new Protocol { Type = 1, Json = "{}" })!);
-        return LoginToken.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))), oldSecrets,
-            answer.RootElement.GetProperty("question").GetString()!, gateway);
+        using var answer = JsonDocument.Parse(Ask("player", "question", new Protocol { Type = 1, Json = JsonSerializer.Serialize(new { route = said }) })!);
+        return LoginToken.Write(Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(name))),
+            answer.RootElement.GetProperty("question").GetString()!, route, secret);
     }
+
+    public string? Ask(string service, string method, MapUpload map) => Ask(service, method, new Protocol { Type = 2, Pb = map.ToByteString() });
 
     /// <summary>Null when the link breaks instead.</summary>
     public string? Ask(string service, string method, Protocol body)

@@ -11,9 +11,7 @@ local HEART_BEAT = 60
 -- What a server that is in reach may have against somebody who wants in.
 local REFUSALS = {
   full = "The server is full. Until somebody leaves, you can play on your own.",
-  unknown = "The server has an older version of the game. You can play on your own.",
   token = "Something between you and the server passes on your login. You can play on your own.",
-  disk = "There is no space left on the disk for the key of your account. You can play on your own.",
 }
 
 Online = {}
@@ -137,9 +135,8 @@ local function ask_whether_known()
     local where = earlier[i]
     question = Panels.Open("UIPanelDialog", Layer.Dialog, {
       title = "This server's address is new",
-      detail = where == "" and "Have you played on this server before? Then you keep your account there."
-        or Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
-      yes = where == "" and "Yes" or "Yes, it has moved", no = where == "" and "No, never" or "No, another one",
+      detail = Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
+      yes = "Yes, it has moved", no = "No, another one",
       on_yes = function()
         CS.GuestKeys.KeepFrom(where)
         login()
@@ -183,23 +180,22 @@ local function enter(token)
   end)
 end
 
--- The server asks something new on each link, and only the player's key there can answer.
+-- The server asks something new on each link, and only the player's key there can answer. It hears how we got to it, since friends elsewhere use
+-- other addresses than it sees.
 function login()
   if not is_ready or not Bridge.RpcClientIsConnected() then
     return
   end
   local changes = link_changes
-  Rpc.ask("player.question", {}, function(answer, failure)
+  Rpc.ask("player.question", { route = CS.ServerAddress.Route }, function(answer, failure)
     if not answer then
       refuse(failure, changes)
     elseif changes == link_changes then
       local token = CS.GuestKeys.Answer(answer.question)
-      if not token then
-        ask_whether_known()
-      elseif token == "" then
-        refuse("disk", changes)
-      else
+      if token then
         enter(token)
+      else
+        ask_whether_known()
       end
     end
   end)

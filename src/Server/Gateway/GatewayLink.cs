@@ -22,7 +22,7 @@ internal sealed class GatewayLink
     public GatewayLink(Socket socket, Ration attention, TimeProvider clock)
     {
         Socket = new FramedSocket(socket, _frames, MostWaiting);
-        (Address, Remote) = (Plain(socket.LocalEndPoint), ((IPEndPoint)socket.RemoteEndPoint!).Address);
+        (Route, Remote) = (ServerRoute.To(socket.LocalEndPoint), ((IPEndPoint)socket.RemoteEndPoint!).Address);
         (Attention, _clock) = (attention, clock);
         _since = clock.GetTimestamp();
         _requests = new(RequestsASecond, RequestsAtOnce, clock);
@@ -31,13 +31,13 @@ internal sealed class GatewayLink
 
     public FramedSocket Socket { get; }
 
-    /// <summary>Under which this player reaches this machine; the other doors are there too.</summary>
-    public string Address { get; }
+    /// <summary>How this player gets here, as the game says it: for what answers to it say of the other doors, and for nothing else.</summary>
+    public ServerRoute Route { get; set; }
 
     public IPAddress Remote { get; }
 
-    /// <summary>From this very machine.</summary>
-    public bool IsLocal => IPAddress.IsLoopback(Remote);
+    /// <summary>At this very machine sits whoever runs the server. See <see cref="LocalKey"/>.</summary>
+    public bool IsLocal { get; private set; }
 
     /// <summary>Whoever wants to log in has to answer it, and an answer that somebody has overheard is none on another link.</summary>
     public string Question { get; } = RandomNumberGenerator.GetHexString(32, true);
@@ -76,9 +76,9 @@ internal sealed class GatewayLink
         return _requests.Take();
     }
 
-    public void Login(long uuid, string trust)
+    public void Login(long uuid, string trust, bool isLocal)
     {
-        Uuid = uuid;
+        (Uuid, IsLocal) = (uuid, isLocal);
         _frames.ExpectKey(trust);
     }
 
@@ -88,9 +88,6 @@ internal sealed class GatewayLink
     public void Push(string method, object body) =>
         Send(new RpcPackage
             { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
-
-    internal static string Plain(EndPoint? address) =>
-        address is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : "127.0.0.1";
 
     private ByteString Body(string json) =>
         new Protocol { Type = 1, Json = json, Timestamp = (int)_clock.GetUtcNow().ToUnixTimeSeconds() }.ToByteString();

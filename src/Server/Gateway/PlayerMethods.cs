@@ -3,7 +3,9 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Accounts: logging in, one's own looks and those of others.</summary>
-internal sealed class PlayerMethods(Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry)
+/// <param name="isLocal">Whether whoever has written a token sits at this machine.</param>
+internal sealed class PlayerMethods(
+    Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry, Func<LoginToken, bool> isLocal)
 {
     private const string InHub = "hub";
     private const string InBattle = "battle";
@@ -15,7 +17,11 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
 
     public void AddTo(Methods methods)
     {
-        methods.Json<Nothing>("player.question", static (link, _) => new { link.Question }, needsLogin: false);
+        methods.Json<QuestionBody>("player.question", static (link, body) =>
+        {
+            link.Route = ServerRoute.Read(body.Route) ?? link.Route;
+            return new { link.Question };
+        }, needsLogin: false);
         methods.Json<LoginBody>("player.login", Login, needsLogin: false);
         methods.Json<PingBody>("player.ping", static (link, body) =>
         {
@@ -31,11 +37,11 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
 
     private object Login(GatewayLink link, LoginBody body)
     {
-        if (LoginToken.Read(body.Token, link.Question, link.Address) is not { } token)
+        if (LoginToken.Read(body.Token, link.Question, link.Route.ToString()) is not { } token)
         {
             return new Refusal("token");
         }
-        var uuid = players.Find(token);
+        var uuid = players.Owner(token.Key);
         if (link.Uuid != 0 && link.Uuid != uuid)
         {
             // What the first one waits for would be nobody's.
@@ -56,7 +62,7 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
         var player = players.Login(token.Key, link.Remote,
             () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
-        link.Login(player.Uuid, trust);
+        link.Login(player.Uuid, trust, isLocal(token));
         people.Enter(link);
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
@@ -84,6 +90,9 @@ internal sealed class PlayerMethods(Players players, People people, Ration newAc
         }
         return Flatly.Answer(counts);
     }
+
+    /// <param name="Route">How the game gets here. Those that don't say it hear what this machine sees.</param>
+    private sealed record QuestionBody(string? Route);
 
     private sealed record LoginBody(string? Token, string? Name, string? Version);
 

@@ -106,7 +106,7 @@ internal sealed class RoomMethods
         var seat = room.Seats.First(seat => !seat.IsBot && seat.Uuid == link.Uuid);
         return new
         {
-            Mode = (int)room.Mode, Ip = link.Address, Port = _battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
+            Mode = (int)room.Mode, Ip = link.Route.Ip, Port = _battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
             Bots = _bots.Profiles(room, _players.Find(link.Uuid)!.Score),
         };
     }

@@ -23,9 +23,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     public object ToOthers() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
 }
 
-/// <summary>
-/// The accounts. Each is known by a public key; those that haven't logged in since secrets travelled, by the hash of theirs.
-/// </summary>
+/// <summary>The accounts. Each is known by a public key.</summary>
 internal sealed class Players(Database database)
 {
     private const int HighestScore = 50_000;
@@ -34,15 +32,8 @@ internal sealed class Players(Database database)
     /// <summary>Of the collection that they belong to.</summary>
     public long StoreId => database.Id;
 
-    /// <summary>Whose account it is; 0 for nobody's. An account that is known by an old secret is known by the key alone from now on.</summary>
-    public long Find(LoginToken token) => database.Together(() =>
-    {
-        if (Owner(token.Key) == 0 && token.OldNames.SelectMany(HashesLike).FirstOrDefault(token.Proves) is { } hash)
-        {
-            database.Run("UPDATE players SET key = ?2 WHERE key = ?1", hash, token.Key);
-        }
-        return Owner(token.Key);
-    });
+    /// <summary>Whose account it is; 0 for nobody's.</summary>
+    public long Owner(byte[] key) => database.Number("SELECT uuid FROM players WHERE key = ?1", key);
 
     /// <summary>The first use of a key makes the account.</summary>
     public Player Login(byte[] key, IPAddress address, Func<Profile> fresh) => database.Together(() =>
@@ -70,12 +61,6 @@ internal sealed class Players(Database database)
     });
 
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
-
-    private long Owner(byte[] key) => database.Number("SELECT uuid FROM players WHERE key = ?1", key);
-
-    private List<byte[]> HashesLike(byte[] begin) =>
-        database.Rows("SELECT key FROM players WHERE key BETWEEN ?1 AND ?2 AND length(key) = 32", static row => row.GetFieldValue<byte[]>(0),
-            begin, (byte[])[.. begin, .. Enumerable.Repeat(byte.MaxValue, 24)]);
 
     private static Player Read(SqliteDataReader row) =>
         new(row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));

@@ -13,10 +13,6 @@ internal sealed class WebDoor : IDisposable
 
     private const int LongestNotice = 500;
     private const int Open = 1;
-    private const int TooOld = 3;
-
-    /// <summary>Older games log in otherwise.</summary>
-    private static readonly Version s_oldestGame = new(1, 136);
 
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
@@ -30,10 +26,9 @@ internal sealed class WebDoor : IDisposable
         Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", call => call.Exact(updates.RecordFor(call.Part(1), call.Base)));
         Get(@"/version/([\d.]+)/FileVersionList\.json", call => call.Text(updates.ListOf(call.Part(1)), "application/json"));
         Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.Find(call.Part(1), call.Part(2))));
-        Get(@"/([\d.]+)/serverlist_\d+\.json", call => call.Json(new
+        Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new
         {
-            Status = Version.TryParse(call.Part(1), out var game) && game < s_oldestGame ? TooOld : Open,
-            Msg = "", List = new[] { $"{call.Address}:{options.GatewayPort}" }, Url = "",
+            Status = Open, Msg = "", List = new[] { $"{call.Route.Ip}:{options.GatewayPort}" }, Url = "",
         }));
         Get(@"/maps/map_(\d{1,18})\.json", call =>
             maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json")
@@ -46,8 +41,8 @@ internal sealed class WebDoor : IDisposable
         var plugin = new PluginPackage(options);
         Get("/upload/(?:prod|test)/configs/server_list.json", call => call.Exact(new
         {
-            gateway = new[] { new { ip = call.Address, port = options.PluginPort } },
-            tlog = new[] { new { ip = call.Address, port = options.PluginLogPort } },
+            gateway = new[] { new { ip = call.Route.Ip, port = options.PluginPort } },
+            tlog = new[] { new { ip = call.Route.Ip, port = options.PluginLogPort } },
         }));
         Get(@"/upload/(?:prod|test)/\d+/[\d.]+/base_res/data\d+\.json", call => plugin.Describe(call.Base) is { } package ? call.Exact(package) : call.Text(null));
         Get("/upload/plugin/nimbra_lua.zip", call => call.Bytes(plugin.Archive));
@@ -107,15 +102,10 @@ internal sealed class WebDoor : IDisposable
 /// <summary>One request with the parts of its path.</summary>
 internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
 {
-    /// <summary>This machine as the caller sees it.</summary>
-    public string Address => IsForwarded
-        ? Dns.GetHostAddresses(Context.Request.Host.Host, AddressFamily.InterNetwork)[0].ToString()
-        : GatewayLink.Plain(Context.Connection.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);
+    /// <summary>How the caller gets here, for all that answers say of this server. Games tell it; for others it is what can be seen from here.</summary>
+    public ServerRoute Route => ServerRoute.Read(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
 
-    public string Base => IsForwarded ? $"https://{Context.Request.Host}" : $"http://{Address}:{Port}";
-
-    /// <summary>A web server on this machine stands in front and speaks HTTPS.</summary>
-    private bool IsForwarded => Context.Request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(Context.Connection.RemoteIpAddress!);
+    public string Base => Route.WebAt(Port);
 
     public string Part(int number) => Parts[number].Value;
 
@@ -147,5 +137,14 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
         Context.Response.ContentType = "application/octet-stream";
         Context.Response.ContentLength = file.Length;
         await file.CopyToAsync(Context.Response.Body).ConfigureAwait(false);
+    }
+
+    private static ServerRoute See(HttpContext context)
+    {
+        var (request, link) = (context.Request, context.Connection);
+        // A web server on this machine stands in front and speaks HTTPS.
+        return request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(link.RemoteIpAddress!)
+            ? new(Dns.GetHostAddresses(request.Host.Host, AddressFamily.InterNetwork)[0].ToString(), $"https://{request.Host}")
+            : ServerRoute.To(link.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);
     }
 }

@@ -1,4 +1,3 @@
-using Client.Data;
 using Client.Net;
 using Client.Sdk;
 
@@ -7,44 +6,16 @@ namespace Client.Tests.Net;
 /// <summary>Which server knows the player by which key.</summary>
 public sealed class GuestKeysTests : OnlineTest
 {
-    private const string Shared = "0123456789abcdef0123456789abcdef";
-    private const string Own = "bbbbbbbbbbbbbbbbbbbbbbbbbbbbbbbb";
     private const string Home = "http://10.0.0.5:8110";
     private const string Moved = "http://10.0.0.6:8110";
 
     private static string KeyFile => Path.Combine(DataFolder.player.path, "account.key");
 
-    [Theory]
-    // One for all servers, one for each, and one for each that the server hasn't heard of yet.
-    [InlineData("", Shared, true)]
-    [InlineData($"\n{Shared} here", Shared, false)]
-    [InlineData($"\n{Own} here {Shared}", Shared, true)]
-    [InlineData($"\n{Own} here {Shared}", Own, true)]
-    public void AnAccountFromWhenSecretsTravelledStays(string lines, string known, bool mayBeKnownAnywhere)
-    {
-        GoOnline();
-        var me = StaticData.uuid;
-        RpcClient.ins.Disconnect(true);
-        Restart(Shared + lines);
-        SetKey(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.ASCII.GetBytes(known)));
-        for (var start = 0; start < 2; start++)
-        {
-            GuestKeys.Release();
-            GoOnline();
-            Assert.Equal(me, StaticData.uuid);
-            Assert.Equal(mayBeKnownAnywhere, GuestKeys.Earlier().Contains(""));
-            RpcClient.ins.Disconnect(true);
-        }
-        GuestKeys.Release();
-        Assert.StartsWith(Shared + lines, File.ReadAllText(KeyFile));
-    }
-
     [Fact]
     public void EachNamedServerGetsItsOwnAndTheOneThatMovedKeepsIts()
     {
-        Restart("");
-        var here = KeyAt(ServerAddress.Here);
         var first = KeyAt(Home);
+        var here = KeyAt(ServerAddress.Here);
         Assert.NotEqual(here, first);
 
         Assert.Null(KeyAt(Moved));
@@ -60,39 +31,50 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(first, KeyAt("http://10.0.0.7:8110"));
     }
 
-    /// <summary>The server forgets the old secret at the first login, whichever address that goes to.</summary>
     [Fact]
-    public void AServerThatMovedWhileSecretsTravelledKnowsOneKeyUnderBothAddresses()
+    public void AFileThatNobodyCanReadStaysAndTheNextOneIsTaken()
     {
-        Restart($"{Shared}\n{Own} {Home}\n{Own} {Moved}\n{new string('c', 32)} http://10.0.0.7:8110");
-        Assert.Equal(KeyAt(Home), KeyAt(Moved));
-        Assert.NotEqual(KeyAt(Home), KeyAt("http://10.0.0.7:8110"));
+        File.WriteAllText(KeyFile, "\0\0\0");
+        var key = KeyAt(ServerAddress.Here);
+        GuestKeys.Release();
+        Assert.Equal(key, KeyAt(ServerAddress.Here));
+        Assert.Equal("\0\0\0", File.ReadAllText(KeyFile));
     }
 
-    private static void Restart(string file)
+    [Fact]
+    public void AKeyThatTheDiskDidNotTakeIsWrittenOnceItDoes()
     {
+        // Folders stand where the files would be.
+        var files = Enumerable.Range(1, 16).Select(static window => window == 1 ? KeyFile : KeyFile.Replace(".key", $"-{window}.key")).ToArray();
+        Array.ForEach(files, static file => Directory.CreateDirectory(file));
+        var key = KeyAt(ServerAddress.Here);
+        Assert.Equal(key, KeyAt(ServerAddress.Here));
+        Array.ForEach(files, Directory.Delete);
+        Host.Run(2);
         GuestKeys.Release();
-        File.WriteAllText(KeyFile, file);
+        Assert.Equal(key, KeyAt(ServerAddress.Here));
     }
+
+    [Theory]
+    [InlineData(" 10.0.0.5/ ", Home)]
+    [InlineData("10.0.0.5:80", "http://10.0.0.5")]
+    [InlineData("https://Play.example.org/hub", "https://play.example.org")]
+    // The file of keys and the web's headers only take plain letters.
+    [InlineData("bücher.example", "http://xn--bcher-kva.example:8110")]
+    [InlineData("ftp://10.0.0.5", null)]
+    [InlineData("none", null)]
+    public void AServerIsKnownByItsPlainAddress(string written, string? address) => Assert.Equal(address, ServerAddress.Read(written));
 
     private static string? KeyAt(string server)
     {
         ServerAddress.Chosen = server == ServerAddress.Here ? "" : server;
+        ServerAddress.OwnServer = static () => Task.FromResult("http://127.0.0.1:8110");
         var search = ServerAddress.Find();
         while (search.MoveNext())
         {
+            Assert.True(SpinWait.SpinUntil(() => search.Current is CustomYieldInstruction { keepWaiting: false }, 10_000));
         }
         ServerAddress.SetReached();
         return GuestKeys.Get()?.Private;
-    }
-
-    private void SetKey(byte[] key)
-    {
-        using var players = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(ServerFolder, "server.db")};Pooling=False");
-        players.Open();
-        using var back = players.CreateCommand();
-        back.CommandText = "UPDATE players SET key = ?1";
-        back.Parameters.AddWithValue("?1", key);
-        Assert.Equal(1, back.ExecuteNonQuery());
     }
 }

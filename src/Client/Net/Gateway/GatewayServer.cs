@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.Maps;
+using Client.Sdk;
 
 namespace Client.Net;
 
@@ -97,6 +98,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         {
             _lastTick += passed;
             RpcClient.ins.UpdateTimeOut(passed);
+            GuestKeys.Save();
         }
     }
 

@@ -14,16 +14,26 @@ public static class ServerAddress
     /// <summary>What any server on this machine goes by: the game's own, or one for friends, which has the same accounts.</summary>
     public const string Here = "here";
 
-    private static string s_inUse = Here;
+    private static readonly TimeSpan s_timeToLookUp = TimeSpan.FromSeconds(5);
+    private static readonly Place s_nowhere = new(Here, null);
+
+    /// <summary>What the last search has found, and what the link to the gateway leads to.</summary>
+    private static Place s_inUse = s_nowhere, s_reached = s_nowhere;
+
+    /// <param name="Name">What the player calls it.</param>
+    /// <param name="Route">Null when there is no way.</param>
+    private sealed record Place(string Name, ServerRoute? Route);
 
     /// <summary>
     /// The server on the other end of the link to the gateway, by what the player calls it: nothing that a server tells about itself counts.
     /// </summary>
-    public static string Reached { get; private set; } = Here;
+    public static string Reached => s_reached.Name;
 
-    /// <summary>All that the player certainly has an account on, if they have any.</summary>
-    internal static IEnumerable<string> Known =>
-        new[] { Here, NameOf(Read(Preferences.GetString(Key))), NameOf(Read(OfThisRun ?? "")) }.Distinct();
+    /// <summary>How the game has got to it. The gateway has to hear it with the question, since the answer vouches for it.</summary>
+    public static string Route => s_reached.Route?.ToString() ?? "";
+
+    /// <summary>What servers that this player runs on this machine keep.</summary>
+    public static string OwnData => Path.Combine(Application.persistentDataPath, "server");
 
     /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
     public static Func<Task<string>>? OwnServer { get; set; }
@@ -53,6 +63,9 @@ public static class ServerAddress
     /// <summary>False when the game has nobody to ask.</summary>
     public static bool IsKnown => OwnServer is not null || NetConfig.GateWayWWW_IP.Length > 0 || Read(Chosen) is not null;
 
+    /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
+    private static string Aim => Read(Chosen) ?? (OwnServer is null ? NetConfig.GateWayWWW_IP : "");
+
     /// <summary>The web address that a player means with "192.168.0.7" or the like; null when it can't be one.</summary>
     public static string? Read(string text)
     {
@@ -62,48 +75,74 @@ public static class ServerAddress
         {
             return null;
         }
-        return url.IsDefaultPort && url.Scheme == Uri.UriSchemeHttp && !text.EndsWith(":80", StringComparison.Ordinal)
-            ? $"http://{url.Host}:{DefaultPort}"
-            : url.GetLeftPart(UriPartial.Authority);
+        var hasNoPort = url.IsDefaultPort && url.Scheme == Uri.UriSchemeHttp && !text.EndsWith(":80", StringComparison.Ordinal);
+        return new UriBuilder(url.Scheme, url.IdnHost, hasNoPort ? DefaultPort : url.Port).Uri.GetLeftPart(UriPartial.Authority);
     }
 
     /// <summary>Before each look for the gateway: the server on this machine may have gone with the window that had it.</summary>
     internal static IEnumerator Find()
     {
-        (Problem, ProblemFile) = ("", "");
-        if (Read(Chosen) is { } chosen)
+        while (true)
         {
-            Use(chosen, NameOf(chosen));
-        }
-        else if (OwnServer is { } find)
-        {
-            var search = Task.Run(find);
-            yield return new WaitUntil(() => search.IsCompleted);
-            if (search.IsCompletedSuccessfully)
+            (Problem, ProblemFile) = ("", "");
+            var aim = Aim;
+            var address = aim;
+            if (address.Length == 0)
             {
-                Use(search.Result, Here);
+                if (OwnServer is not { } find)
+                {
+                    yield break;
+                }
+                var search = Task.Run(find);
+                yield return new WaitUntil(() => search.IsCompleted);
+                if (!search.IsCompletedSuccessfully)
+                {
+                    var why = search.Exception?.InnerException;
+                    (Problem, ProblemFile) = why is Server.ServerDataException data ? (data.Pattern, data.File) : ("", "");
+                    Debug.LogWarning($"There is no server on this machine: {why?.Message}");
+                    yield break;
+                }
+                address = search.Result;
             }
-            else
+            var route = FindRoute(address);
+            yield return new WaitUntil(() => route.IsCompleted || Aim != aim);
+            if (Aim == aim)
             {
-                var why = search.Exception?.InnerException;
-                (Problem, ProblemFile) = why is Server.ServerDataException data ? (data.Pattern, data.File) : ("", "");
-                Debug.LogWarning($"There is no server on this machine: {why?.Message}");
+                (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, s_inUse) = (address, address + "/maps/", new(NameOf(address), route.Result));
+                yield break;
             }
         }
     }
 
+    /// <summary>What a request to this address has to say of the way; null for other servers than the one in use.</summary>
+    internal static string? RouteTo(string url) =>
+        s_inUse.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
+
     /// <summary>The link is being made; the player may name another server meanwhile.</summary>
-    internal static void SetReached() => Reached = s_inUse;
+    internal static void SetReached() => s_reached = s_inUse;
 
     /// <summary>For tests.</summary>
-    internal static void Forget() => s_inUse = Reached = Here;
+    internal static void Forget() => s_inUse = s_reached = s_nowhere;
 
-    private static void Use(string address, string name) =>
-        (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, s_inUse) = (address, address + "/maps/", name);
-
-    private static string NameOf(string? address)
+    /// <summary>A name is looked up here and nowhere else, so that all links lead to one machine.</summary>
+    private static async Task<ServerRoute?> FindRoute(string address)
     {
-        if (address is null || !Uri.TryCreate(address, UriKind.Absolute, out var url) || url.IsLoopback)
+        try
+        {
+            var found = Uri.TryCreate(address, UriKind.Absolute, out var url)
+                ? await Dns.GetHostAddressesAsync(url.DnsSafeHost, AddressFamily.InterNetwork).WaitAsync(s_timeToLookUp).ConfigureAwait(false) : [];
+            return found is [var ip, ..] ? new(ip.ToString(), address) : null;
+        }
+        catch (Exception e) when (e is SocketException or TimeoutException or ArgumentException)
+        {
+            Debug.Log($"{address}: {e.Message}");
+            return null;
+        }
+    }
+
+    private static string NameOf(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var url) || url.IsLoopback)
         {
             return Here;
         }

@@ -25,9 +25,6 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     public bool IsConnected() => _socket.IsConnected;
 
-    /// <summary>The address at the other end; empty without a link.</summary>
-    internal string Gateway => _socket.Gateway;
-
     /// <summary>An answer is still to come on this link.</summary>
     internal bool IsWaiting => IsConnected() && _unanswered > 0;
 

@@ -28,8 +28,6 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     public bool IsConnected => _socket is { IsConnected: true };
 
-    public string Gateway => _socket?.Remote?.Address.ToString() ?? "";
-
     public void Connect(string ip, int port)
     {
         if (IsConnected || _isConnecting)

@@ -62,6 +62,10 @@ public sealed class WebRequest : CustomYieldInstruction
         {
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(seconds), Clock);
             using var request = new HttpRequestMessage(body is null ? HttpMethod.Get : HttpMethod.Post, url) { Content = body };
+            if (ServerAddress.RouteTo(url) is { } route)
+            {
+                request.Headers.Add(ServerRoute.Header, route);
+            }
             if (right is not null)
             {
                 request.Headers.TryAddWithoutValidation("Authorization", right);

@@ -1,0 +1,48 @@
+using System.Security.Cryptography;
+
+namespace Server;
+
+/// <summary>
+/// Shows a server who sits at its own machine: only programs of whoever runs it can read this file. Where a link comes from shows nothing, since
+/// forwarders and tunnels end there, too.
+/// </summary>
+public static class LocalKey
+{
+    private const string Name = "local.key";
+    private const int Length = 32;
+
+    /// <summary>Null when there is none, or it is somebody else's.</summary>
+    /// <param name="folder">The server's data.</param>
+    public static byte[]? Read(string? folder)
+    {
+        try
+        {
+            return folder is not null && File.ReadAllBytes(Path.Combine(folder, Name)) is { Length: Length } key ? key : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Each start has a new one.</summary>
+    internal static void Renew(string folder)
+    {
+        var isNew = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+        {
+            isNew.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+        try
+        {
+            File.Delete(Path.Combine(folder, Name));
+            using var file = new FileStream(Path.Combine(folder, Name), isNew);
+            file.Write(RandomNumberGenerator.GetBytes(Length));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // Then nobody can show it.
+            WireLog.Note(e.Message);
+        }
+    }
+}
