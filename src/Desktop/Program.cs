@@ -48,11 +48,13 @@ if (options.Serve)
 }
 if (MatchChoice.Trouble(options.Level, options.Mode) is { } trouble)
 {
+    Startup.End();
     Console.Error.WriteLine(trouble);
     return 2;
 }
 if (!options.Headless && !WindowHost.HasDisplay())
 {
+    Startup.End();
     Console.Error.WriteLine("There is no display to open a window on. With --headless the game runs without one.");
     return 1;
 }

@@ -22,6 +22,7 @@ internal static class Session
             {
                 host.Step();
             }
+            Startup.End();
             return;
         }
         using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height, meanwhile = Meanwhile }, seed);
@@ -38,10 +39,7 @@ internal static class Session
             pauses?.Check();
             shots.TakeDue();
         }
-        if (!window.engine.wantsToQuit)
-        {
-            Startup.Close();
-        }
+        Startup.End();
         shots.TakeLast();
     }
 

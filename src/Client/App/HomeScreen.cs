@@ -17,6 +17,9 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     /// <summary>Seconds without a way on. The film before the start screen is none of them.</summary>
     private const float Patience = 8;
 
+    /// <summary>After these a player who closes the window may do it for that.</summary>
+    private const float ShortPatience = 2;
+
     private const float LongestFrame = 0.1f;
     private const float TimeBetweenLooks = 0.2f;
 
@@ -34,9 +37,6 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     private float _waited;
     private float _sinceLook;
 
-    /// <summary>The player presses the key that leads on. What it does comes afterwards.</summary>
-    public event Action? Leaves;
-
     /// <summary>Seconds that the player has waited in this frame. A slow one is no long wait.</summary>
     public static float Passed => Math.Min(Time.unscaledDeltaTime, LongestFrame);
 
@@ -47,6 +47,9 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
 
     /// <summary>There should be a way on by now.</summary>
+    public bool IsLate => _waited > ShortPatience;
+
+    /// <summary>There will be none.</summary>
     public bool IsMissing => _waited > Patience;
 
     protected override void Awake()
@@ -113,7 +116,6 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
         if (HomeScenes.IsStart && _screen != null && ScreenOf(key) == _screen && (key.name == "Play" || key.GetComponent<FirstChoice>() != null))
         {
             (_left, IsReached) = (OpenPanels(), false);
-            Leaves?.Invoke();
         }
     }
 

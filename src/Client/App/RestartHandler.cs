@@ -147,6 +147,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     private void TearDown()
     {
+        UpdateTrial.End();
         if (UIMgr.ins is { } screens)
         {
             _screens = screens.gameObject;
@@ -172,9 +173,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     private static void ReadFilesAnew()
     {
-        var before = PatchFolder.Chosen?.Name;
-        PatchFolder.Choose(isGame: true);
-        if (PatchFolder.Chosen?.Name != before)
+        var before = UpdateChoice.InUse?.Name;
+        UpdateChoice.Make(isGame: true);
+        if (UpdateChoice.InUse?.Name != before)
         {
             Template.ClearCache();
             Assets.ClearCache();

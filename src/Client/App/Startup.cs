@@ -42,8 +42,8 @@ public static class Startup
         return "GameLobby";
     }
 
-    /// <summary>The player has closed the window.</summary>
-    public static void Close() => UpdateTrial.Close();
+    /// <summary>The game ends, and something can still be said about it.</summary>
+    public static void End() => UpdateTrial.End();
 
     /// <summary>Before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
@@ -58,12 +58,12 @@ public static class Startup
     {
         (Application.productName, Application.version) = ("Tumblecrown", "1.136.0");
         Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
-        // A patched file covers the one that came with the program.
-        PatchFolder.Choose(isGame);
         if (isGame)
         {
             UpdateTrial.HearEnds();
         }
+        // A patched file covers the one that came with the program.
+        UpdateChoice.Make(isGame);
     }
 
     private static string MakeDataFolder(string wanted)

@@ -14,6 +14,9 @@ public abstract class ScriptClient : ScriptBehaviour
     /// <summary>Null before the first frame and after the end.</summary>
     public LuaState? luaState { get; private set; }
 
+    /// <summary>They ended with an error before they had begun.</summary>
+    public bool hasFailed { get; private set; }
+
     /// <summary>The state of the running host.</summary>
     public static LuaState? GetMainState() => Instance == null ? null : Instance.luaState;
 
@@ -79,6 +82,7 @@ public abstract class ScriptClient : ScriptBehaviour
         catch (LuaException e)
         {
             // The game goes on without menus rather than not at all.
+            hasFailed = true;
             Debug.LogException(e, this);
         }
     }

@@ -4,13 +4,9 @@ namespace EngineApi;
 public static class ContentFiles
 {
     private static readonly List<string> s_roots = [FindBasePath()];
-    private static Action? s_firstPatch;
 
     /// <summary>The folder that came with the program.</summary>
     public static string basePath => s_roots[^1];
-
-    /// <summary>Called once, when somebody is about to read a file that didn't come with the program. On any thread.</summary>
-    public static Action? firstPatch { set => s_firstPatch = value; }
 
     /// <summary>First the folder that wins (patches), last the one that came with the program.</summary>
     public static void SetRoots(params string[] folders)
@@ -40,10 +36,6 @@ public static class ContentFiles
         {
             if (SafePath.Below(root, path) is { } full && File.Exists(full))
             {
-                if (!ReferenceEquals(root, basePath))
-                {
-                    Interlocked.Exchange(ref s_firstPatch, null)?.Invoke();
-                }
                 return full;
             }
         }

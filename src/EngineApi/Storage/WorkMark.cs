@@ -4,9 +4,13 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>What a run of the program was at when it ended, or stands still with.</summary>
+/// <summary>What a run of the program is at, or was when it ended.</summary>
 /// <param name="HasEnded">Otherwise its window is still there.</param>
-public readonly record struct UnfinishedWork(string Name, bool HasFrozen, bool HasEnded);
+public readonly record struct FoundWork(string Name, bool IsUnderWay, bool HasFrozen, bool HasEnded)
+{
+    /// <summary>It wasn't finished, or stands still.</summary>
+    public bool IsLeft => IsUnderWay && (HasEnded || HasFrozen);
+}
 
 /// <summary>
 /// Says on the disk whether some work is under way. Telling it costs next to nothing, and it stays true however the program ends: the file lies in
@@ -70,6 +74,11 @@ public sealed unsafe class WorkMark
         _watch = new(_ => Look(), null, s_pause, s_pause);
     }
 
+    public bool isUnderWay => _state->UnderWay > 0;
+
+    /// <summary>Nobody has begun anything for some seconds, nor said that it goes on.</summary>
+    public bool hasFrozen => _looks >= LooksUntilFrozen && _begun == _seen;
+
     /// <summary>Of the work that may be under way from now on.</summary>
     public string name
     {
@@ -106,10 +115,10 @@ public sealed unsafe class WorkMark
         return null;
     }
 
-    /// <summary>What others have left unfinished, or stand still with. What those had who have ended is told once.</summary>
-    public static List<UnfinishedWork> FindLeft(string folder, string kind)
+    /// <summary>The work of all runs. That of those who have ended is told once.</summary>
+    public static List<FoundWork> FindAll(string folder, string kind)
     {
-        List<UnfinishedWork> left = [];
+        List<FoundWork> found = [];
         foreach (var path in Directory.GetFiles(folder, $"{kind}-*{Ending}"))
         {
             // A running window shares its file, and lets nobody have it alone.
@@ -118,16 +127,13 @@ public sealed unsafe class WorkMark
             var bytes = new byte[sizeof(State) + NameBytes];
             _ = (alone ?? shared)?.ReadAtLeast(bytes, bytes.Length, false);
             var state = MemoryMarshal.Read<State>(bytes);
-            if (state.UnderWay > 0 && (alone is not null || state.HasFrozen != 0))
-            {
-                left.Add(new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.HasFrozen != 0, alone is not null));
-            }
+            found.Add(new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.UnderWay > 0, state.HasFrozen != 0, alone is not null));
             if (alone is not null)
             {
                 File.Delete(path);
             }
         }
-        return left;
+        return found;
     }
 
     /// <summary>Also without a mark, where the disk has refused it.</summary>
@@ -141,6 +147,9 @@ public sealed unsafe class WorkMark
     }
 
     public void End() => Interlocked.Decrement(ref _state->UnderWay);
+
+    /// <summary>Work that lasts says so now and then, or it seems to stand still.</summary>
+    public void GoOn() => _begun++;
 
     /// <summary>Somebody ends the program from outside, wherever it is. That says nothing against the work, unless it stands still.</summary>
     public void Excuse()

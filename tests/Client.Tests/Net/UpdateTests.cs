@@ -16,6 +16,7 @@ public sealed class UpdateTests : OnlineTest
 {
     private const string OldVersion = "1.136.1";
     private const string NewVersion = "1.136.2";
+    private const string Friend = "http://127.0.0.1:8110";
 
     private readonly TimeSpan _pause = WiseDownload.Pause;
     private HttpListener? _badServer;
@@ -25,7 +26,7 @@ public sealed class UpdateTests : OnlineTest
         WiseDownload.Pause = TimeSpan.Zero;
         // One plays alone, on a server that may have nothing new.
         ServerAddress.OwnServer = () => Task.FromResult(Address);
-        PatchFolder.Choose(isGame: true);
+        UpdateChoice.Make(isGame: true);
     }
 
     public override void Dispose()
@@ -33,9 +34,10 @@ public sealed class UpdateTests : OnlineTest
         WiseDownload.Pause = _pause;
         _badServer?.Close();
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
+        UpdateChoice.Acquit(isGood: false);
         base.Dispose();
         // The next tests have another folder.
-        PatchFolder.Choose(isGame: false);
+        UpdateChoice.Make(isGame: false);
     }
 
     [Fact]
@@ -59,9 +61,9 @@ public sealed class UpdateTests : OnlineTest
         ComeHome();
         File.Delete(PatchFolder.FileOf("Content/levels/novelty.json"));
         Start();
-        Assert.Null(PatchFolder.Chosen);
+        Assert.Null(UpdateChoice.InUse);
         RestartHandler.RestartForHotUpdate();
-        Wait(() => PatchFolder.Chosen is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
+        Wait(() => UpdateChoice.InUse is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
 
         SceneMgr.LoadLevel(77);
         Host.Step(3);
@@ -86,7 +88,7 @@ public sealed class UpdateTests : OnlineTest
     {
         var folder = Application.persistentDataPath;
         Install(OldVersion, ("Content/old.txt", "old"));
-        PatchFolder.Choose(isGame: true);
+        UpdateChoice.Make(isGame: true);
         var map = Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), "1_2.json");
         WholeFile.Write(map, "mine");
         if (fault == "full disk")
@@ -103,7 +105,8 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
         Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
-        PatchFolder.Choose(isGame: true);
+        ComeHome();
+        UpdateChoice.Make(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
@@ -145,6 +148,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("lua/ui/panels/UIPanelStart.lua", "local Start = Panel 'UIPanelStart'")]
     [InlineData("lua/lesson.lua", "Lesson = { Offer = function() end }")]
     [InlineData("lua/ui/panels/UIPanelHome.lua", "not Lua")]
+    [InlineData("lua/ui/panels/UIPanelHome.lua", "local Home = Panel 'UIPanelHome' function Home:Awake() while true do end end")]
     [InlineData("UI/Panel/UIPanelStart/UIPanelStart.template", "  not a template")]
     [InlineData("scenes/GameLogin.scene", "  not a scene")]
     public void AnUpdateWithoutAWayOnGivesWayToTheLastGoodOneAndIsTriedAgainLater(string file, string text)
@@ -155,8 +159,8 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => PatchFolder.Chosen?.Version.ToString() == NewVersion);
-        for (var second = 0; second < 30 && PatchFolder.Chosen?.Version?.ToString() == NewVersion; second++)
+        Until(() => UpdateChoice.InUse?.Version.ToString() == NewVersion);
+        for (var second = 0; second < 30 && UpdateChoice.InUse?.Version?.ToString() == NewVersion; second++)
         {
             Host.Run(1);
             if (second == 5 && GameObject.Find("Play") is { } key && key.GetComponent<EngineApi.UI.Button>() is { } play)
@@ -168,10 +172,10 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         ComeHome();
         Start();
-        Assert.Equal(OldVersion, PatchFolder.Chosen!.Version.ToString());
+        Assert.Equal(OldVersion, UpdateChoice.InUse!.Version.ToString());
         ComeHome();
         Start();
-        Assert.Equal(NewVersion, PatchFolder.Chosen!.Version.ToString());
+        Assert.Equal(NewVersion, UpdateChoice.InUse!.Version.ToString());
     }
 
     /// <summary>Errors alone say nothing: they may come from what a server has answered.</summary>
@@ -199,7 +203,7 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
         Host.Run(10);
-        Assert.Equal(NewVersion, PatchFolder.Chosen?.Version.ToString());
+        Assert.Equal(NewVersion, UpdateChoice.InUse?.Version.ToString());
     }
 
     [Fact]
@@ -213,20 +217,40 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
         Host.Run(10);
-        Assert.Equal(NewVersion, PatchFolder.Chosen?.Version.ToString());
+        Assert.Equal(NewVersion, UpdateChoice.InUse?.Version.ToString());
     }
 
-    [Fact]
-    public void WhoeverLeavesAtTheFirstQuestionHasBeenAtHome()
+    [Theory]
+    [InlineData(true, false, true, false, true)]
+    [InlineData(true, false, true, true, false)]
+    [InlineData(true, false, false, false, false)]
+    [InlineData(false, false, true, false, null)]
+    [InlineData(false, true, true, false, false)]
+    public void AnEndIsGoodWhenItIsWantedBySomebodyWhoCanPlay(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
+        Assert.Equal(isGood, UpdateTrial.Judge(isHome, isLate, isWanted, hasFrozen));
+
+    [Theory]
+    [InlineData("window", true)]
+    [InlineData("key", true)]
+    [InlineData("by itself", false)]
+    [InlineData("by itself after minutes", true)]
+    public void AGameThatEndsByItselfWasNotEndedByThePlayer(string end, bool isGood)
     {
         Install(NewVersion, ("Content/new.txt", "new"));
         RestartHandler.RestartForHotUpdate();
         Until(() => HomeScreen.ins is { IsOpen: true });
-        GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
-        Assert.Equal(LastStart.Underway, PatchFolder.Find($"{NewVersion}-1")!.Last);
-        Until(() => Panels("UIPanelDialog") == 1);
-        Host.Run(1);
-        Assert.Equal(LastStart.CameHome, PatchFolder.Find($"{NewVersion}-1")!.Last);
+        Host.Step(5, end.EndsWith("minutes") ? 150 : 1);
+        if (end == "key")
+        {
+            GameObject.Find("Quit")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
+        }
+        if (end != "window")
+        {
+            Application.Quit();
+        }
+        Startup.End();
+        Start();
+        Assert.Equal(isGood, UpdateChoice.InUse is not null);
     }
 
     [Fact]
@@ -283,76 +307,84 @@ public sealed class UpdateTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AGameThatEndsByItselfWasNotEndedByThePlayer(bool isByError)
-    {
-        Install(NewVersion, ("Content/new.txt", "new"));
-        RestartHandler.RestartForHotUpdate();
-        Until(() => HomeScreen.ins is { IsReached: true });
-        Host.Run(5);
-        // The disk is full: nothing new can be written beside the old.
-        var history = Application.persistentDataPath + "/PatchStorage/updates.json";
-        Directory.CreateDirectory($"{history}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}.new");
-        if (isByError)
-        {
-            UpdateTrial.Break();
-        }
-        else
-        {
-            Application.Quit();
-            Host.engine.Dispose();
-        }
-        Assert.Equal(LastStart.Underway, UpdateHistory.Parse(File.ReadAllText(history)).Newest!.Last);
-        NewHost();
-    }
-
     /// <summary>
-    /// How the starts with a new update end. x: before the player was home, f: the game stood still, h: at home. And what each start goes by: n: the new
-    /// update, o: the old one, with which they come home, p: what came with the program.
+    /// How the starts with a new update end, x: badly, h: well. And what each start goes by: n: the new update, o: the old one, with which all ends well,
+    /// p: what came with the program.
     /// </summary>
     [Theory]
     [InlineData("xxxxh", "nonoonoooonoooooooonn")]
     [InlineData("xhxh", "nonnon")]
-    [InlineData("fh", "noooooooonn")]
     [InlineData("hhhhxh", "nnnnnpn")]
     public void AnUpdateRestsLongerEachTimeAndIsNeitherTrustedNorCondemnedForGood(string ends, string expected)
     {
-        var history = UpdateHistory.Empty.Take("a", "old").Note("old", LastStart.CameHome).Take("a", "new");
+        var history = UpdateHistory.Empty.Take("a", "old").ComeHome("old").Take("a", "new");
         var used = "";
         for (var next = 0; used.Length < expected.Length;)
         {
-            (history, var chosen) = UpdateHistory.Parse(history.ToString()).Begin(null, Nobody, Whole);
-            used += chosen?.Name[0] ?? 'p';
-            history = chosen is null ? history : history.Note(chosen.Name, chosen.Name == "old" ? LastStart.CameHome
-                : ends.ElementAtOrDefault(next++) switch { 'x' => LastStart.Underway, 'f' => LastStart.Froze, _ => LastStart.CameHome });
+            var chosen = history.Choose(static _ => true)?.Name ?? "program";
+            used += chosen[0];
+            history = UpdateHistory.Parse(history.Wait().Tidy().ToString());
+            history = chosen == "new" && ends.ElementAtOrDefault(next++) == 'x' ? history.Miss(chosen) : history.ComeHome(chosen);
         }
         Assert.Equal(expected, used);
     }
 
     [Fact]
-    public void ASecondWindowTriesNothingThatHasJustFailed()
+    public void AWindowThatEndsWellDoesNotHideAnotherThatWasKilled()
     {
-        var first = UpdateHistory.Empty.Take("a", "new").Note("new", LastStart.Underway);
-        Assert.Equal("new", first.Begin(null, static name => name == "new", Whole).Chosen?.Name);
-        Assert.Null(first.Note("new", LastStart.Froze).Begin(null, static name => name == "new", Whole).Chosen);
+        Install(NewVersion, ("Content/new.txt", "new"));
+        Start();
+        DieElsewhere();
+        ComeHome();
+        Start();
+        Assert.Null(UpdateChoice.InUse);
+        Start();
+        Assert.NotNull(UpdateChoice.InUse);
+    }
 
-        var rest = first.Begin(null, Nobody, Whole).History;
-        Assert.Null(rest.Begin(null, static name => name == UpdateHistory.Program, Whole).Chosen);
-        Assert.Equal("new", rest.Begin(null, Nobody, Whole).Chosen?.Name);
+    [Fact]
+    public void AfterABadEndTheFilesAreReadAndWhatTheDiskHasDamagedComesAgain()
+    {
+        Install(NewVersion, ("Content/new.txt", "new"));
+        Start();
+        var file = new FileInfo(PatchFolder.FileOf("Content/new.txt"));
+        var time = file.LastWriteTimeUtc;
+        File.WriteAllText(file.FullName, "now");
+        file.LastWriteTimeUtc = time;
+        DieElsewhere();
+        ComeHome();
+        Start();
+        Start();
+        Assert.Null(UpdateChoice.InUse);
+        Assert.False(UpdateChoice.Follow(Friend, $"{NewVersion}-1"));
+        Install(NewVersion, ("Content/new.txt", "new"));
+        Start();
+        Assert.Equal("new", ContentFiles.ReadText("new.txt"));
+    }
+
+    [Fact]
+    public void WhereTheDiskTakesNoMarkTheGameGoesWithoutUpdates()
+    {
+        Install(NewVersion, ("Content/new.txt", "new"));
+        for (var window = 2; window <= 16; window++)
+        {
+            Directory.CreateDirectory($"{Application.persistentDataPath}/update-{window}.work");
+        }
+        Start();
+        Assert.Null(UpdateChoice.InUse);
+        Assert.False(UpdateChoice.IsOutdated());
     }
 
     [Fact]
     public void EachServerHasItsOwnUpdatesAndKeepsThemWhenItMoves()
     {
-        var history = UpdateHistory.Empty.Take("a", "1.135.1-a").Note("1.135.1-a", LastStart.CameHome).Take("b", "1.135.1-b");
+        var history = UpdateHistory.Empty.Take("a", "1.135.1-a").ComeHome("1.135.1-a").Take("b", "1.135.1-b");
         Assert.Equal("1.135.1-b", Next(history));
         Assert.Equal("1.135.1-a", Next(history.Follow("a", "1.135.1-a")));
         Assert.Null(Next(history.Follow("c", null)));
         Assert.Equal("1.135.1-a", Next(history.Follow("c", "1.135.1-a")));
 
-        static string? Next(UpdateHistory history) => history.Begin(null, Nobody, Whole).Chosen?.Name;
+        static string? Next(UpdateHistory history) => history.Choose(static _ => true)?.Name;
     }
 
     [Fact]
@@ -360,8 +392,8 @@ public sealed class UpdateTests : OnlineTest
     {
         Install("1.135.9", ("Content/Config/ConfigScene.asset", "old"));
         Install("1.137.1", ("Content/Config/ConfigScene.asset", "newer"));
-        PatchFolder.Choose(isGame: true);
-        Assert.Null(PatchFolder.Chosen);
+        UpdateChoice.Make(isGame: true);
+        Assert.Null(UpdateChoice.InUse);
         Assert.NotEqual("old", ContentFiles.ReadText("Config/ConfigScene.asset"));
         Assert.Empty(Directory.GetDirectories(Application.persistentDataPath + "/Patch3"));
     }
@@ -370,26 +402,27 @@ public sealed class UpdateTests : OnlineTest
     public void AnUpdateHasOnlyWhatItsListNamesAndNeverChangesUnderAWindow()
     {
         Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"));
-        PatchFolder.Choose(isGame: true);
+        UpdateChoice.Make(isGame: true);
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
-        PatchFolder.Choose(isGame: true);
+        ComeHome();
+        UpdateChoice.Make(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));
         Assert.False(ContentFiles.Exists("b.txt"));
     }
 
-    private static bool Nobody(string update) => false;
-
-    private static bool Whole(string update) => true;
+    /// <summary>As another window leaves its mark that is killed at this moment.</summary>
+    private static void DieElsewhere() =>
+        File.Copy(Directory.GetFiles(Application.persistentDataPath, "update-*.work").Max()!, Application.persistentDataPath + "/update-other.work");
 
     /// <summary>The program begins again after its end.</summary>
     private static void Start()
     {
-        PatchFolder.Choose(isGame: false);
-        PatchFolder.Choose(isGame: true);
+        UpdateChoice.Make(isGame: false);
+        UpdateChoice.Make(isGame: true);
     }
 
-    private static void ComeHome() => PatchFolder.Note(PatchFolder.Chosen!.Name, LastStart.CameHome);
+    private static void ComeHome() => UpdateChoice.Acquit(isGood: true);
 
     private static int Panels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;
@@ -400,7 +433,7 @@ public sealed class UpdateTests : OnlineTest
         {
             WholeFile.Write(PatchFolder.FindIncoming(name), text);
         }
-        PatchFolder.Take("http://127.0.0.1:8110", $"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
+        PatchFolder.Take(Friend, $"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
     private void Offer(string file, string text) => WholeFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);

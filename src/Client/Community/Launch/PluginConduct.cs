@@ -35,7 +35,7 @@ internal static class PluginConduct
         {
             return false;
         }
-        var left = WorkMark.FindLeft(DataFolder.player.path, Kind).FindAll(work => work.Name == name);
+        var left = WorkMark.FindAll(DataFolder.player.path, Kind).FindAll(work => work.IsLeft && work.Name == name);
         var misses = left.Where(static work => work.HasEnded).Aggregate(Find(name), static (misses, work) => misses.Add(work.HasFrozen));
         if (misses.IsResting)
         {

@@ -130,8 +130,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             Tell("RepairClientDone");
         }
-        PatchFolder.Forget();
-        DevConfig.WillRebotClient |= PatchFolder.Chosen is not null;
+        UpdateChoice.Forget();
+        DevConfig.WillRebotClient |= UpdateChoice.InUse is not null;
     }
 
     protected override void Awake()
@@ -185,12 +185,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
                 result = program.Compare(latest);
                 var name = result == CheckResult.NeedHotUpdate ? KnownUpdate.NameOf(latest, record.FileVersionListMD5) : null;
                 // Friends on a network without certificates can only use what they have.
-                _update = (address, name is not null && (PatchFolder.Find(name) is not null || IsSafe(address) && IsSafe(record.CDN)) ? name : null);
+                _update = (address, name is not null && (UpdateChoice.Find(name) is not null || IsSafe(address) && IsSafe(record.CDN)) ? name : null);
                 // Whoever plays alone goes on with what they had among friends.
                 if (result == CheckResult.NeedHotUpdate || result == CheckResult.DoNot && !ServerAddress.IsOwn)
                 {
                     var (server, update) = _update;
-                    var looking = Task.Run(() => (IsHere: PatchFolder.Follow(server, update), IsOutdated: PatchFolder.IsOutdated()));
+                    var looking = Task.Run(() => (IsHere: UpdateChoice.Follow(server, update), IsOutdated: UpdateChoice.IsOutdated()));
                     yield return new WaitUntil(() => looking.IsCompleted);
                     result = looking.Result.IsHere ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
                     DevConfig.WillRebotClient |= looking.Result is { IsHere: true, IsOutdated: true };
@@ -354,7 +354,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private static bool Take(Offer offer)
     {
         PatchFolder.Take(offer.Server, offer.Update, offer.List);
-        return PatchFolder.IsOutdated();
+        return UpdateChoice.IsOutdated();
     }
 
     private IEnumerator RunDownload(Offer offer)

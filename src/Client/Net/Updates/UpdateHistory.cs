@@ -5,25 +5,10 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>How the last start with an update went, as far as the disk has heard. It counts when the program starts again.</summary>
-[JsonConverter(typeof(JsonStringEnumConverter<LastStart>))]
-internal enum LastStart
-{
-    /// <summary>Or there was nothing to count: it ended for other reasons.</summary>
-    Counted,
-
-    /// <summary>The player wasn't home yet, and the update may be why.</summary>
-    Underway,
-    CameHome,
-
-    /// <summary>The game stood still.</summary>
-    Froze,
-}
-
 /// <param name="Name">The version and the digest of its list: what was corrected under the same number is another update.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
-/// <param name="Homecomings">Starts in which the player came home with it.</param>
-internal sealed record KnownUpdate(string Name, string Server, LastStart Last = default, Misses Misses = default, int Homecomings = 0)
+/// <param name="Homecomings">Good ends of games that went by it.</param>
+internal sealed record KnownUpdate(string Name, string Server, Misses Misses = default, int Homecomings = 0)
 {
     [JsonIgnore]
     public Version? Version => Net.Version.TryParse(Name.Split('-')[0]);
@@ -32,15 +17,12 @@ internal sealed record KnownUpdate(string Name, string Server, LastStart Last = 
 }
 
 /// <summary>
-/// All updates that this machine remembers, the newest first. None is trusted for good or condemned for good: one with which the player doesn't come
-/// home rests for some starts. Nothing here touches files.
+/// All updates that this machine remembers, the newest first. None is trusted for good or condemned for good: one with which a game has ended badly
+/// rests for some starts. Nothing here touches files.
 /// </summary>
 /// <param name="Server">The one that the player was on last.</param>
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
-    /// <summary>Stands for the files that came with the program, where one asks who uses what.</summary>
-    public const string Program = "program";
-
     /// <summary>Homecomings after which those before it can go.</summary>
     private const int Enough = 3;
 
@@ -75,26 +57,8 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     public UpdateHistory For(Version program) =>
         this with { Updates = [.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)] };
 
-    /// <summary>At a start: which update to use, and what is remembered from now on.</summary>
-    /// <param name="own">What the program has used until now, when it starts anew within its process.</param>
-    /// <param name="isInUse">Whether a running game uses an update, and may still tell.</param>
-    /// <param name="isWhole">Whether an update's files are as they came.</param>
-    public (UpdateHistory History, KnownUpdate? Chosen) Begin(string? own, Func<string, bool> isInUse, Func<string, bool> isWhole)
-    {
-        // Where other windows run, or ran a moment ago, nobody tries again what has failed.
-        var isFresh = own is null && !isInUse(Program) && !Updates.Any(update => isInUse(update.Name));
-        var counted = this with { Updates = [.. Updates.Select(update => Count(update, own, isInUse))] };
-        var chosen = counted.Choose(update => isFresh || update.Name == own, isWhole);
-        return (counted with
-        {
-            Updates = [.. counted.Kept().Select(update => isFresh && update != chosen ? update with { Misses = update.Misses.Wait() } : update)],
-        }, chosen);
-    }
-
-    /// <summary>The newest, or else the last with which the player came home. Null for what came with the program.</summary>
-    /// <param name="canRisk">Whether one that has failed may be tried again now.</param>
-    public KnownUpdate? Choose(Func<KnownUpdate, bool> canRisk, Func<string, bool> isWhole) => Candidates(Server)
-        .FirstOrDefault(update => !update.Misses.IsResting && (update.Misses == default || canRisk(update)) && isWhole(update.Name));
+    /// <summary>The newest that doesn't rest; of older ones only those that have served the player well. Null for what came with the program.</summary>
+    public KnownUpdate? Choose(Func<KnownUpdate, bool> canUse) => Candidates(Server).FirstOrDefault(update => !update.Misses.IsResting && canUse(update));
 
     /// <summary>The player is on this server, whose players use this update, or what came with the program.</summary>
     public UpdateHistory Follow(string server, string? name)
@@ -111,32 +75,31 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
     public UpdateHistory Take(string server, string name) =>
         (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
 
-    public UpdateHistory Note(string name, LastStart last) => Change(name, update => update with { Last = last });
+    /// <summary>A game that went by it has ended well.</summary>
+    public UpdateHistory ComeHome(string name) =>
+        Change(name, static update => update with { Misses = default, Homecomings = update.Homecomings + 1 });
 
-    /// <summary>Nobody can get home with it.</summary>
-    public UpdateHistory GiveUp(string name) => Change(name, static update => update with { Last = default, Misses = update.Misses.Add() });
+    public UpdateHistory Miss(string name) => Change(name, static update => update with { Misses = update.Misses.Add() });
 
-    private static KnownUpdate Count(KnownUpdate update, string? own, Func<string, bool> isInUse) => update.Last switch
+    /// <summary>The program has started, once more without those that rest.</summary>
+    public UpdateHistory Wait() => this with { Updates = [.. Updates.Select(static update => update with { Misses = update.Misses.Wait() })] };
+
+    /// <summary>Forgets those to which nobody will go back.</summary>
+    public UpdateHistory Tidy() => this with
     {
-        LastStart.CameHome => update with { Last = default, Misses = default, Homecomings = update.Homecomings + 1 },
-        // Who sees a window stand still opens another one.
-        LastStart.Froze => update with { Last = default, Misses = update.Misses.Add(hasFrozen: true) },
-        LastStart.Underway when update.Name == own => update with { Last = default },
-        LastStart.Underway when !isInUse(update.Name) => update with { Last = default, Misses = update.Misses.Add() },
-        _ => update,
+        Updates =
+        [
+            .. Updates.Select(static update => update.Server).Prepend(Server).Distinct().SelectMany(server =>
+            {
+                var useful = Candidates(server).ToList();
+                var good = useful.FindIndex(static update => update.Homecomings >= Enough);
+                return good < 0 ? useful : useful.Take(good + 1);
+            }).Take(MostKept),
+        ],
     };
 
     private IEnumerable<KnownUpdate> Candidates(string server) =>
         Updates.Where(update => update.Server == server).Where(static (update, place) => place == 0 || update.Homecomings > 0);
-
-    private IEnumerable<KnownUpdate> Kept() => Updates.Select(static update => update.Server).Prepend(Server).Distinct()
-        .SelectMany(server =>
-        {
-            var useful = Candidates(server).ToList();
-            var good = useful.FindIndex(static update => update.Homecomings >= Enough);
-            return good < 0 ? useful : useful.Take(good + 1);
-        })
-        .Take(MostKept);
 
     private UpdateHistory Change(string name, Func<KnownUpdate, KnownUpdate> change) =>
         this with { Updates = [.. Updates.Select(update => update.Name == name ? change(update) : update)] };
