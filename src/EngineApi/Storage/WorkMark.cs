@@ -55,6 +55,7 @@ public sealed unsafe class WorkMark
     }
 
     private readonly MemoryMappedFile _file;
+    private readonly MemoryMappedViewAccessor _view;
     private readonly State* _state;
     private readonly Timer _watch;
     private int _begun;
@@ -67,9 +68,10 @@ public sealed unsafe class WorkMark
         file.Write(new byte[sizeof(State) + NameBytes]);
         file.Flush();
         _file = MemoryMappedFile.CreateFromFile(file, null, 0, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, false);
+        _view = _file.CreateViewAccessor();
         byte* start = null;
         // Never given back: others may be at work until the very end.
-        _file.CreateViewAccessor().SafeMemoryMappedViewHandle.AcquirePointer(ref start);
+        _view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
         _state = (State*)start;
         _watch = new(_ => Look(), null, s_pause, s_pause);
     }
@@ -147,6 +149,9 @@ public sealed unsafe class WorkMark
     }
 
     public void End() => Interlocked.Decrement(ref _state->UnderWay);
+
+    /// <summary>After this a power cut leaves it, too. That takes a moment.</summary>
+    public void Save() => _view.Flush();
 
     /// <summary>Work that lasts says so now and then, or it seems to stand still.</summary>
     public void GoOn() => _begun++;

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// Which update the game goes by. From before its first file is read a mark on the disk says that it is in use, and only a good end of the game takes the
-/// mark away. Whoever starts and finds one counts a miss, and the update rests.
+/// Which update the game goes by. From before its first file is read a mark on the disk says that it is in use, and only a good end of the game takes
+/// the mark away. Whoever starts and finds one counts a miss, and the update rests.
 /// </summary>
 internal static class UpdateChoice
 {
@@ -70,7 +70,7 @@ internal static class UpdateChoice
     /// <summary>Null for one that never came here.</summary>
     public static KnownUpdate? Find(string name) => Read().Find(name);
 
-    /// <summary>The player is on this server, whose players use this update, or what came with the program. False when its files have yet to come.</summary>
+    /// <summary>The player is on this server, whose players use this update, or what came with the program. False when files have yet to come.</summary>
     public static bool Follow(string server, string? name)
     {
         Change(history => history.Follow(server, name));
@@ -106,10 +106,12 @@ internal static class UpdateChoice
         if (InUse is not null)
         {
             Mark!.Begin();
+            LocalStorageBase.Try(Mark.Save);
         }
         if (history.Newest is { } newest && newest.Name != InUse?.Name)
         {
-            Debug.LogWarning($"The game goes without the update {newest.Name}: {(newest.Misses.IsResting ? "it has ended badly with it" : "the disk is damaged or full")}");
+            var why = newest.Misses.IsResting ? "it has ended badly with it" : "the disk is full, or has damaged it";
+            Debug.LogWarning($"The game goes without the update {newest.Name}: {why}");
         }
         history = (isStart ? history.Wait() : history).Tidy();
         PatchFolder.ClearAllBut([.. history.Updates.Select(static update => update.Name), .. windows.Select(static window => window.Name)]);
