@@ -14,6 +14,9 @@ public sealed class WindowHost : IDisposable
     private double _nextFrame;
     private bool _hidden;
 
+    /// <summary>The system says it once, perhaps before anybody runs the game for long.</summary>
+    private bool _isClosed;
+
     public WindowHost(WindowOptions options, int seed = 1)
     {
         var meanwhile = Task.Run(options.meanwhile);
@@ -71,7 +74,8 @@ public sealed class WindowHost : IDisposable
     {
         Wait();
         Raylib.PollInputEvents();
-        if (Raylib.WindowShouldClose() || engine.wantsToQuit)
+        _isClosed |= Raylib.WindowShouldClose();
+        if (_isClosed || engine.wantsToQuit)
         {
             return false;
         }
