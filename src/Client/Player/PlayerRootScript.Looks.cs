@@ -68,7 +68,7 @@ public sealed partial class PlayerRootScript
         {
             head.SetColor(colour, colorId);
         }
-        fighter.GetComponentInChildren<HeadIcon>(true)?.SetColor(colour);
+        fighter.GetComponentInChildren<CharacterMiscSet>(true)?.SetColor(colour);
         foreach (var piece in fighter.GetComponentsInChildren<SetSkinPartColor>(true))
         {
             piece.SetColor();

@@ -21,7 +21,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public GameObject? HeadTeam;
     public GameObject? HeadTriangle;
 
-    /// <summary>The triangle's looks: alone, and in a team.</summary>
+    /// <summary>The triangle's looks: alone, where it has the fighter's own colour, and in a team.</summary>
     public GameObject? HeadTriangleBlue;
     public GameObject? HeadTriangleGreen;
 
@@ -65,9 +65,17 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void SetTriangle()
     {
         HeadTriangle.Alive()?.SetActive(!IsSilent && IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        SetColor(_selfController.info.myColor);
         var isInTeam = _selfController.teamHolder is not null;
         HeadTriangleBlue.Alive()?.SetActive(!isInTeam);
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);
+    }
+
+    /// <summary>One finds oneself by what one wears: any other colour may be a rival's.</summary>
+    internal void SetColor(Color colour)
+    {
+        HeadName.Alive()?.SetColor(colour);
+        HeadTriangleBlue.Alive()?.GetComponent<SolidRenderer>()?.color = colour;
     }
 
     /// <summary>Makes room for a head that is higher than the usual one.</summary>
