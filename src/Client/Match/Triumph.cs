@@ -43,7 +43,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
     public static void Announce(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
     {
         Show(match, winners);
-        match.ShowText(WordsFor(winners));
+        Say(match, WordsFor(winners));
     }
 
     /// <summary>The match is over. Who has decided its last level is cheered on, otherwise who has won it all.</summary>
@@ -57,7 +57,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
             {
                 Show(match, verdict.Best);
             }
-            match.ShowText(verdict.words);
+            Say(match, verdict.words);
         }
         if (ins is { } triumph)
         {
@@ -105,6 +105,9 @@ public sealed class Triumph : SceneSingleton<Triumph>
         }
         return Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
     }
+
+    /// <summary>In a race those who have arrived stand beside the usual place of big words.</summary>
+    private static void Say(GameMgr match, string words) => match.ShowText(words, isBelow: match.Rules.Race is not null);
 
     private void Begin(float seconds)
     {
