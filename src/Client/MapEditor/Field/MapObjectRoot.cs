@@ -370,7 +370,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         for (var i = 0; i < Serializable.SpawnPoints.SPAWN_POINT_COUNT; i++)
         {
-            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < starts.Count ? starts[i] : new Vector3(0, 6, 6 * i - 10)).SetLabel(i + 1, $"{i + 1}P");
+            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < starts.Count ? starts[i] : UsualStart(i)).SetLabel(i + 1, $"{i + 1}P");
         }
         var usual = MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? 20 : 4;
         var given = weapons?.points.Count ?? 0;
@@ -386,6 +386,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             }
         }
     }
+
+    /// <summary>As high as can be without the keys above hiding anybody's name when the map is tried out.</summary>
+    private static Vector3 UsualStart(int number) => new(0, 4.5f, 6 * number - 9);
 
     /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
     private static Vector3 UsualWeaponPlace(int number)
