@@ -114,6 +114,7 @@ return {
   ["Trampolines"] = "蹦床",
   ["Far islands"] = "远方群岛",
   ["Up the stairs"] = "步步登高",
+  ["Your friend touches your soul, and you're back"] = "队友碰到你的灵魂，你就能复活",
   ["Steer your soul to your friend"] = "把你的灵魂飞到队友那里",
   ["No souls left: back in the next level"] = "灵魂已用完，下一关再回来",
   ["Your soul is lost: back in the next level"] = "没有人接回你的灵魂，下一关再回来",

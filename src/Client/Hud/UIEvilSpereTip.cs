@@ -5,25 +5,43 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>Reminds players to steer their soul when they leave it alone for a while, and tells those who are out why they don't come back.</summary>
+/// <summary>
+/// Says at the first death of a match how one comes back, reminds players to steer their soul when they leave it alone for a while, and tells those who are
+/// out why they don't come back.
+/// </summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {
     private const float Patience = 2;
+    private const float ReadingTime = 4;
 
     public GameObject m_Effect_tip = null!;
     public Text text = null!;
 
     private float _idle;
+
+    /// <summary>Seconds for which the player has read how one comes back.</summary>
+    private float _read;
     private string? _shown;
 
     protected override void Start() => m_Effect_tip.SetActive(false);
 
     protected override void Update()
     {
+        if (IsFirstReturn())
+        {
+            _read += Time.deltaTime;
+            Show("Your friend touches your soul, and you're back");
+            return;
+        }
         var tip = FindTip();
         _idle = tip is not null ? _idle + Time.deltaTime : 0;
         Show(_idle >= Patience ? tip : null);
     }
+
+    /// <summary>Also for whoever is back already, since a quick friend would leave no time to read it.</summary>
+    private bool IsFirstReturn() =>
+        _read < ReadingTime && GameMgr.ins is { IsContested: true, Rules.Souls: { } souls } && PlayerRootScript.self is { } self
+        && (_read > 0 || souls.SoulOf(self) is not null);
 
     private static string? FindTip()
     {
