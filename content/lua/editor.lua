@@ -32,16 +32,20 @@ function Editor.OfferRecovery()
     return
   end
   has_asked = true
-  Editor.Ask("Your map is still there", "The game ended while you were building. Shall the map be as it was at the end?", "Bring it back", "Forget it", function()
-    local is_back = Bridge.MapEditorHasAutoRecover_YES()
-    say(is_back and Utils.GetLangWords("It is among your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be brought back")
-  end, function()
-    -- A careless click must not cost an evening's work.
-    Editor.AskForGood("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO, function()
+  Questions.at_home {
+    title = "Your map is still there", detail = "The game ended while you were building. Shall the map be as it was at the end?",
+    yes = "Bring it back", no = "Forget it", has_cross = true,
+    on_yes = function()
+      local is_back = Bridge.MapEditorHasAutoRecover_YES()
+      say(is_back and Utils.GetLangWords("It is among your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be brought back")
+    end,
+    on_no = function()
+      -- A careless click must not cost an evening's work.
       has_asked = false
-      Editor.OfferRecovery()
-    end)
-  end)
+      Editor.AskForGood("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO,
+        Editor.OfferRecovery)
+    end,
+  }
 end
 
 local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }

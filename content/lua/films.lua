@@ -14,7 +14,9 @@ end)
 
 Events.add("sdk", "OnRecordScreenResult", function(_, action, path)
   if action == 0 then
-    Events.fire("UI", "ShowDialogYesNoDefaultSort", "Your film is ready", path, "Watch", "Later", function() CS.FilmScreen.Show(path) end)
+    Questions.at_home {
+      title = "Your film is ready", detail = path, yes = "Watch", no = "Later", has_cross = true, on_yes = function() CS.FilmScreen.Show(path) end,
+    }
   elseif action == -1 then
     Events.fire("ui", "pop_msg", "The film didn't work out")
   end

@@ -30,6 +30,7 @@ function places.GameLogin()
   local heads = CS.Wardrobe.OfKind("Head")
   Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
+  Questions.came_home()
   Editor.OfferRecovery()
   Rooms.offer_return()
 end
@@ -60,12 +61,11 @@ function places.MapEditor()
 end
 
 -- Scenes whose panel comes with them and goes with them.
-local panel_of = {
+for place, panel in pairs {
   MapEditorPreview = "UIPanelPreviewMenu", MapEditorEntry = "UIPanelWorkshop", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
   GameOfflineMode = "UIPanelRun",
-}
-for place, panel in pairs(panel_of) do
+} do
   places[place] = function() Panels.Open(panel, Layer.Display) end
 end
 
@@ -92,27 +92,13 @@ local function enter()
   if scene == entered then
     return
   end
-  -- A place that begins anew, after a death for example, keeps what is open over it.
-  local is_other_place = here() ~= entered_name
+  -- A place that begins anew, after a death for example, keeps what is open over it. The next match is another place.
+  local is_other_place = here() ~= entered_name or here() == "GameLobby"
   entered, entered_name = scene, here()
   local arrive = places[here()]
-  if CS.UIMgr.ins then
-    for _, panel in ipairs {
-      "UIPanelStart", "UIPanelHome", "UIPanelGallery", "UIPanelBattle", "UIPanelHearts", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelTeam1PreLoading",
-      "UIPanelTeam2V2PreLoading", "UIPanelMeleePKPreLoading", "UIPanelParkourPreLoading", "UIPanelLesson",
-    } do
-      CS.UIMgr.ins:DestroyPanel(panel)
-    end
-    for _, panel in pairs(panel_of) do
-      CS.UIMgr.ins:DestroyPanel(panel)
-    end
-    if is_other_place then
-      Events.fire("UI", "PlaceLeft")
-      -- A match may end while these are open: its line breaks, or the host sends the player away.
-      for _, panel in ipairs { "UIPanelModes", "UIPanelMyMaps", "UIPanelMapMenu", "UIPanelSettings2" } do
-        CS.UIMgr.ins:DestroyPanel(panel)
-      end
-    end
+  Events.fire("UI", "SceneLeft")
+  if is_other_place then
+    Events.fire("UI", "PlaceLeft")
   end
   if arrive then
     arrive()
@@ -170,13 +156,11 @@ on("Game", "MATCH_OVER", function()
   end
 end)
 -- Out of a wide level, players can choose whom they watch.
-local watch
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
-  if is_shown and not watch then
-    watch = Panels.Open("UIPanelWatch", Layer.Display)
-  elseif not is_shown and watch then
-    watch:Close()
-    watch = nil
+  if not is_shown then
+    Panels.Close("UIPanelWatch")
+  elseif not Panels.IsOpen("UIPanelWatch") then
+    Panels.Open("UIPanelWatch", Layer.Display)
   end
 end)
 
@@ -189,7 +173,8 @@ on("uib", "WildMelleMode_RefreshData", function(player)
   end
 end, "GameLobby")
 
-on("Game", "AGAIN", function() Rooms.again(go "GameLobby") end)
+on("Game", "AGAIN", function() Rooms.again(go "GameLobby") end, "GameLobby")
+on("Game", "AGAIN", go "GameOfflineMode", "GameOfflineMode")
 on("Game", "GALLERY", go "SkinGallery")
 
 -- A fighter's body has come apart: nobody can win this match any more.

@@ -13,7 +13,7 @@
 --     self:Close()
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it. The host gives every object gameObject, transform and cs (its own component).
+-- Panels.Open("Shop", Layer.Menu) shows it. It ends with the place where it was opened, unless it says goes_along = true. The host gives every object gameObject, transform and cs (its own component).
 local Base = {}
 
 -- Something below this object: the child itself, or its component of a type.
@@ -65,10 +65,7 @@ function Base:Close(done)
   end
   self.is_closing = true
   local function gone()
-    local object = self.gameObject
-    object:SetActive(false)
-    EngineApi.Object.Destroy(object)
-    CS.UIMgr.ins:RefreshPanelZDepth()
+    self:End()
     if type(done) == "function" then
       done()
     end
@@ -78,6 +75,16 @@ function Base:Close(done)
     motion:Leave(gone)
   else
     gone()
+  end
+end
+
+-- The same at once, and nobody is called back.
+function Base:End()
+  local object = self.gameObject
+  if object then
+    object:SetActive(false)
+    EngineApi.Object.Destroy(object)
+    CS.UIMgr.ins:RefreshPanelZDepth()
   end
 end
 
@@ -121,7 +128,7 @@ function Component(name)
   return declare(_COMPONENT_LIST, name)
 end
 
--- Where panels stand; what is on a later one covers the others.
+-- Where panels stand; what is on a later one covers the others. The first two belong to the scene, and end also when that begins anew.
 Layer = { Display = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
 
 Panels = {}
@@ -133,12 +140,21 @@ local open = setmetatable({}, { __mode = "v" })
 -- A panel that has a layer of its own stands there.
 function Panels.Open(name, layer, ...)
   local known = _PANEL_LIST[name]
-  local panel = CS.UIMgr.ins:CreatePanelManual(name, known and known.layer or layer)
+  layer = known and known.layer or layer
+  local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
   open[name] = panel
+  if panel and not panel.goes_along then
+    panel:Listen("UI", layer <= Layer.Screen and "SceneLeft" or "PlaceLeft", panel.End)
+  end
   if panel and panel.Open then
     panel:Open(...)
   end
   return panel
+end
+
+function Panels.IsOpen(name)
+  local panel = open[name]
+  return panel ~= nil and panel.gameObject and not panel.is_closing
 end
 
 function Panels.Close(name)

@@ -164,17 +164,13 @@ local has_fallen_out = true
 -- The match that the player has heard of already.
 local told
 
-local function is_home()
-  return EngineApi.SceneManager.activeScene.name == "GameLogin"
-end
-
 local function offer_return()
-  if not Online.me or not is_home() then
+  if not Online.me or not Questions.is_home() then
     return
   end
   has_fallen_out = false
   Rpc.ask("room.list", {}, function(answer)
-    if not answer or not is_home() then
+    if not answer or not Questions.is_home() then
       return
     end
     local room = answer.rooms[1]
@@ -289,13 +285,13 @@ local function make_room_for(caller)
 end
 
 Events.add("lobby", "invite", function(call)
-  if call.vid and hopes[call.from] and EngineApi.SceneManager.activeScene.name == "GameLogin" then
+  if call.vid and hopes[call.from] and Questions.is_home() then
     hopes[call.from] = nil
     Rooms.join(call.vid)
     return
   end
   -- Nobody is called out of a fight.
-  if EngineApi.SceneManager.activeScene.name ~= "GameLogin" or not make_room_for(call.from) then
+  if not Questions.is_home() or not make_room_for(call.from) then
     return
   end
   local game = "Shall we play?"

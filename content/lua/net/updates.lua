@@ -6,8 +6,10 @@ local has_asked
 Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
   if result == NEW_PROGRAM and not has_asked then
     has_asked = true
-    Events.fire("UI", "ShowDialogYesNoDefaultSort", "There is a new version", "This one can't go online any more.", "Get it", "Later",
-      CS.LuaCodeBridge.PatcherStartInstallerDownload)
+    Questions.at_home {
+      title = "There is a new version", detail = "This one can't go online any more.", yes = "Get it", no = "Later", has_cross = true,
+      on_yes = CS.LuaCodeBridge.PatcherStartInstallerDownload,
+    }
   end
 end)
 

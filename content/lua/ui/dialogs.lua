@@ -40,23 +40,41 @@ Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
   yes_no(Layer.Dialog, ...)
 end)
 
--- The question whether to leave a place. One may come away while it is open: through a gate behind it, or when the match ends.
-local leave_question
-
 -- Keys that lead away have this colour everywhere.
 local LEAVING = EngineApi.Color.New(1, 0.36, 0.45, 1)
 
 Events.add("UI", "AskToLeave", function(...)
-  leave_question = yes_no(...)
-  leave_question:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LEAVING
+  yes_no(...):Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LEAVING
 end)
 
-Events.add("UI", "PlaceLeft", function()
-  if leave_question and leave_question.gameObject then
-    leave_question:Close()
+-- Questions that may come up anywhere, but are for the hub. All questions end with their place; these are there again until they have an answer.
+Questions = {}
+
+local for_home = {}
+
+function Questions.is_home()
+  return EngineApi.SceneManager.activeScene.name == "GameLogin"
+end
+
+-- Takes what the dialog does, and answers that; is_answered is true in it later.
+function Questions.at_home(choices)
+  for_home[#for_home + 1] = choices
+  if Questions.is_home() then
+    show(Layer.Dialog, choices)
   end
-  leave_question = nil
-end)
+  return choices
+end
+
+function Questions.came_home()
+  local open = {}
+  for _, choices in ipairs(for_home) do
+    if not choices.is_answered then
+      open[#open + 1] = choices
+      show(Layer.Dialog, choices)
+    end
+  end
+  for_home = open
+end
 
 -- One panel shows all toasts; it is made with the first one.
 local toasts

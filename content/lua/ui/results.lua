@@ -26,8 +26,6 @@ function Common:Awake()
     end
   end
   self:After(LOOK, function() self.can_leave = true end)
-  -- The line breaks, or the host sends the player away.
-  self:Listen("UI", "PlaceLeft", function() CS.UIMgr.ins:DestroyPanel(self.name) end)
   self:OnClick("Stage/Sheet/Buttons/Home", self.Back)
   self:OnClick("Stage/Sheet/Buttons/Again", function() self:LeaveFor("AGAIN") end)
   self.rows, self.extra = 0, 0

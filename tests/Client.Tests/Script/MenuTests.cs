@@ -59,19 +59,16 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void AMatchThatBeginsLeavesNothingInTheWayAndCanBeLeft()
+    public void AMatchThatBeginsLeavesNothingInTheWay()
     {
         LuaMgr.ins!.Eval("""
-            Events.add('Game', 'LEAVE_MATCH', function() heard = heard .. 'left' end)
             Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display):Back()
             Panels.Open('UIPanelFriends', Layer.Screen, '17')
             Events.fire('battle', 'JoinOrCreateClose')
             Events.fire('Battle', 'LEVEL_ARRIVED')
             """);
         Host.Run(1);
-        Assert.Equal(["UIPanelDialog"], Open("UIPanelDialog", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelFriends"));
-        Object.FindObjectsOfType<EngineApi.UI.Button>().First(static button => button.name == "Yes").onClick!.Invoke();
-        Assert.Equal("left", Heard);
+        Assert.Empty(Open("UIPanelDialog", "UIPanelBattleLobbyJoinOrCreateRoom", "UIPanelFriends"));
     }
 
     [Fact]
@@ -117,6 +114,35 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
         Host.Run(1);
         Assert.Equal(["UIPanelSelectTheme"], Open("UIPanelSelectTheme", "UIPanelSettings2", "UIPanelDialog"));
+    }
+
+    [Fact]
+    public void QuestionsEndWithTheirPlaceAndThoseForTheHubAreThereAgain()
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Step(3);
+        LuaMgr.ins!.Eval("""
+            Online.me = { uuid = 1 }
+            Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
+            Questions.at_home { title = 'Your film is ready', yes = 'Watch' }
+            """);
+        Assert.Equal(2, Open("UIPanelDialog").Count());
+        Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
+        Host.Step(3);
+        Assert.Empty(Open("UIPanelDialog"));
+        LuaMgr.ins.Eval("Questions.at_home { title = 'There is a new version', on_yes = function() heard = heard .. 'yes' end }");
+        Assert.Empty(Open("UIPanelDialog"));
+        for (var left = 2; left >= 0; left--)
+        {
+            Client.Data.SceneMgr.LoadLevel("GameLogin");
+            Host.Step(3);
+            Assert.Equal(left, Open("UIPanelDialog").Count());
+            Object.FindObjectsOfType<EngineApi.UI.Button>().FirstOrDefault(static button => button.name == "Yes")?.onClick!.Invoke();
+            Host.Run(0.5f);
+            Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
+            Host.Step(3);
+        }
+        Assert.Equal("yes", Heard);
     }
 
     private static IEnumerable<string> Open(params string[] panels) =>

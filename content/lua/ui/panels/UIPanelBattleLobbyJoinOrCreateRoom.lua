@@ -80,7 +80,7 @@ function Room:Awake()
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
   self:Listen("lobby", "knock", self.Answer)
-  self:Listen("battle", "JoinOrCreateClose", self.Close)
+  self:Listen("battle", "JoinOrCreateClose", self.Begin)
   self:SetGame("fight")
   self:SetHost(false)
   self:BringMaps()
@@ -148,6 +148,12 @@ end
 function Room:Answer(guest)
   Events.fire("UI", "ShowDialogYesNoDefaultSort", Utils.GetLangWords("{0} wants to come in", guest.name), "Everybody in the room can open the door.",
     "Let them in", "Not now", function() Rooms.call(guest, guest.vid) end)
+end
+
+-- The match is the same scene, but another place.
+function Room:Begin()
+  self:Close()
+  Events.fire("UI", "PlaceLeft")
 end
 
 function Room:Wait()

@@ -54,6 +54,7 @@ end
 
 function Dialog:Answer(callback)
   if not self.is_closing then
+    self.choices.is_answered = true
     self:Close()
     if callback then
       callback()

@@ -1,1 +1,1 @@
-Panel "UIPanelLoading"
+Panel("UIPanelLoading").goes_along = true

@@ -1,5 +1,7 @@
 local Matching = Panel "UIPanelMatching"
 
+Matching.goes_along = true
+
 function Matching:Awake()
   self:OnClick("Bar/Cancel", self.Back)
   self:Listen("Rooms", "FOUND", self.Close)

@@ -1,6 +1,8 @@
 -- Short messages, one after another. One that is already waiting isn't said twice.
 local Toast = Panel "UIPanelToast"
 
+Toast.goes_along = true
+
 local LONGEST, SHORTEST = 2.2, 1.1
 -- For each letter.
 local READING = 0.04
