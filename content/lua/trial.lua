@@ -33,6 +33,11 @@ function Trial.Begin(wanted)
   Loading.Scene(PLACE)
 end
 
+-- Seconds of the player's fastest run here; 0 before the first one.
+function Trial.Best()
+  return level and Preferences.GetFloat("best_run_" .. level, 0) or 0
+end
+
 -- The settings over a match stop a clock that runs for nobody else.
 function Trial.Pause()
   Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
@@ -41,11 +46,6 @@ end
 -- All times are told as the clock shows them: what was left of the run.
 function Trial.Clock(seconds)
   return Utils.GetClock(math.max(0, TIMES[level][3] - seconds))
-end
-
-local function ask(title, detail)
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, detail, "▶ Again", "Leave",
-    function() Loading.Scene(PLACE) end, function() Loading.Scene("GameLogin") end, function() Loading.Scene("GameLogin") end)
 end
 
 -- Only in a run that was begun here: other scripts may have stories of their own.
@@ -58,22 +58,23 @@ local function on(ns, name, handler)
 end
 
 on("ParkourGameMgr", "StoryModeFinished", function(seconds)
-  local times, key = TIMES[level], "best_run_" .. level
+  local times, best = TIMES[level], Trial.Best()
   local stars = seconds <= times[1] and 3 or seconds <= times[2] and 2 or 1
-  local best = Preferences.GetFloat(key, 0)
   local is_best = best == 0 or seconds < best
   if is_best then
-    Preferences.SetFloat(key, seconds)
+    Preferences.SetFloat("best_run_" .. level, seconds)
     Preferences.Save()
   end
   Events.fire("Trial", "FINISHED", function()
-    ask(("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", Trial.Clock(seconds)),
-      is_best and "Nobody here was ever faster!" or Utils.GetLangWords("Your best run had {0} left.", Trial.Clock(best)))
+    Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", Trial.Clock(seconds)),
+      is_best and Utils.GetLangWords("Nobody here was ever faster!") or Utils.GetLangWords("Your best run had {0} left.", Trial.Clock(best)))
   end)
 end)
 
 on("ParkourGameMgr", "StoryModeUnfinished", function()
-  ask("Time's up!", "The flag waits for your next try.")
+  local function leave() Events.fire("Game", "LEAVE_MATCH") end
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Time's up!", "The flag waits for your next try.", "▶ Again", "Leave",
+    function() Events.fire("Game", "AGAIN") end, leave, leave)
 end)
 
 on("ParkourGameMgr", "StoryModePlayerDeath", function()

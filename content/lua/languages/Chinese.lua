@@ -86,6 +86,7 @@ return {
   ["Let's go!"] = "出发！",
   ["1 rival"] = "1 个对手",
   ["Enough running?"] = "跑够了吗？",
+  ["This run won't count."] = "这次不算数。",
   ["This run won't count. Your best one does."] = "这次不算数，最好成绩会保留。",
   ["{0} until {1}"] = "{0}：{1}之前",
   ["⏱ Alone"] = "⏱ 独自计时",

@@ -144,24 +144,21 @@ public sealed class RaceTests : GameTest
         Until(static () => !Self.info.isNotAlive, 4);
         Host.Run(10);
         Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
-        Until(HasAnswer, 3);
+        Until(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelRunOver"), 3);
         Assert.InRange(Race.OfflineTime, 10, 15);
         Assert.True(Self.IsCheered);
-
-        Choose("Yes");
+        Host.Run(1.5f);
+        GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Until(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;
         Until(HasAnswer, 8);
         Assert.True(Self.info.isNotAlive);
-        Choose("No");
+        UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Until(static () => SceneGameLogin.isInGameLogin);
         Assert.False(ParkourGameMgr.IsStoryMode);
         Assert.Empty(Errors);
 
         static bool HasAnswer() => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
-
-        static void Choose(string answer) =>
-            UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find($"Sheet/Buttons/{answer}")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
     }
 
     [Fact]

@@ -117,7 +117,7 @@ end
 function Settings:Leave()
   local title, detail = "Leave the match?", "The others will fight on without you."
   if Trial.IsHere() then
-    title, detail = "Enough running?", "This run won't count. Your best one does."
+    title, detail = "Enough running?", Trial.Best() > 0 and "This run won't count. Your best one does." or "This run won't count."
   end
   Events.fire("UI", "AskToLeave", Layer.Top, title, detail, "Leave", "Stay", function()
     self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
