@@ -11,7 +11,7 @@ internal static class Session
         using var server = new OwnServer();
         // Without a window the game's clock runs ahead of every answer.
         ServerAddress.OfThisRun = options.Server is null && options.Headless ? "none" : options.Server;
-        ServerAddress.OwnServer = ServerAddress.OfThisRun is null ? server.Find : null;
+        ServerAddress.OwnServer = ServerAddress.OfThisRun == "none" ? null : server.Find;
         var seed = options.Seed ?? System.Random.Shared.Next();
         if (options.Headless)
         {

@@ -196,6 +196,8 @@ return {
   ["Unlimited"] = "永久",
   ["OutOfDate"] = "已过期",
 
+  ["The server doesn't answer. You can play on your own."] = "服务器没有回应，你可以单机游戏。",
+  ["🏠 This computer"] = "🏠 本机",
   ["No server in reach. You can play on your own."] = "连不上服务器，你可以单机游戏。",
   ["The server is closed for now."] = "服务器暂时关闭。",
   ["The server wants a newer version of the game."] = "服务器需要更新版本的游戏。",
@@ -272,7 +274,7 @@ return {
   ["busy just now"] = "正忙着",
   ["{0} of {1}, playing"] = "{0}/{1}人，游戏中",
   ["{0} of {1}, waiting"] = "{0}/{1}人，等待中",
-  ["To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows."] = "想和别人玩：一个人在游戏目录运行 ./serve，其他人输入它显示的地址。",
+  ["One of you runs ./serve in the game's folder; the others type its address."] = "想和别人玩：一个人在游戏目录运行 ./serve，其他人输入它显示的地址。",
   ["You are connected."] = "已连接。",
   ["Looking for the server…"] = "正在寻找服务器……",
   ["That is no address."] = "这不是有效的地址。",

@@ -14,13 +14,14 @@ local REFUSALS = {
   token = "Something between you and the server passes on your login. You can play on your own.",
 }
 
+-- Online.refusal says why there is no way in, for as long as it is so; nil while the game looks for the server.
 Online = {}
 
 -- Why one can't meet others just now.
 function Online.trouble()
   local why = CS.ServerAddress.Problem
   return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
-    or REFUSALS[Online.refusal]
+    or Online.refusal
     or "No server in reach. You can play on your own."
 end
 
@@ -109,7 +110,10 @@ local is_ready
 local function tell(why)
   if not has_told then
     has_told = true
-    Events.fire("ui", "pop_msg", why)
+    -- The friends' panel says it all the time, where a note would lie over its keys.
+    if not Panels.IsOpen("UIPanelFriends") then
+      Events.fire("ui", "pop_msg", why)
+    end
   end
 end
 
@@ -122,7 +126,7 @@ local question
 
 -- Servers at home get other addresses now and then, and whoever comes back wants their account. Only the player knows whether it is the same.
 local function ask_whether_known()
-  if question and question.gameObject then
+  if question and not question.is_answered then
     return
   end
   local earlier = CS.GuestKeys.Earlier()
@@ -133,7 +137,7 @@ local function ask_whether_known()
       return
     end
     local where = earlier[i]
-    question = Panels.Open("UIPanelDialog", Layer.Dialog, {
+    question = Questions.at_home {
       title = "This server's address is new",
       detail = Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
       yes = "Yes, it has moved", no = "No, another one",
@@ -142,14 +146,14 @@ local function ask_whether_known()
         login()
       end,
       on_no = function() ask(i + 1) end,
-    })
+    }
   end
   ask(0)
 end
 
 local function refuse(failure, changes)
   EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
-  Online.refusal = REFUSALS[failure] and failure
+  Online.refusal = REFUSALS[failure]
   if Online.refusal then
     -- The server hangs up after a while, and then one asks again.
     tell(Online.trouble())
@@ -274,17 +278,18 @@ end
 
 -- The game goes on looking by itself.
 Events.add("Net", "GATEWAY_NET_ERROR", function()
+  Online.refusal = CS.ServerAddress.Chosen ~= "" and "The server doesn't answer. You can play on your own." or "No server in reach. You can play on your own."
   -- Not while the hub is still being built.
   CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
 end)
 
-Events.add("Net", "GATEWAY_UNABLE", function(why)
-  Events.fire("ui", "pop_msg", why or "The server is closed for now.")
-end)
+local function turn_away(why)
+  Online.refusal = why
+  Events.fire("ui", "pop_msg", why)
+end
 
-Events.add("Net", "GATEWAY_VERSION_OUT", function()
-  Events.fire("ui", "pop_msg", "The server wants a newer version of the game.")
-end)
+Events.add("Net", "GATEWAY_UNABLE", function(why) turn_away(why or "The server is closed for now.") end)
+Events.add("Net", "GATEWAY_VERSION_OUT", function() turn_away("The server wants a newer version of the game.") end)
 
 Events.add("lobby", "bye", function(why)
   if why.why ~= "elsewhere" then
@@ -295,5 +300,5 @@ Events.add("lobby", "bye", function(why)
   end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  Events.fire("ui", "pop_msg", "You play in another window now.")
+  turn_away("You play in another window now.")
 end)

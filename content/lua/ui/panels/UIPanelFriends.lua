@@ -7,6 +7,10 @@ local UI = EngineApi.UI
 local LOOK = 3
 local SHOWN_LINES = 12
 
+-- The server that the player was on before they went back to their own.
+local LEFT_SERVER = "left_server"
+local LONGEST_ADDRESS = 18
+
 function Friends:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Create", function() self:Go(Rooms.create) end)
@@ -15,8 +19,12 @@ function Friends:Awake()
     self:Get("Sheet/Dice", inputNameButton):OnClickShot()
     Online.rename(self:Get("Sheet/Name", UI.InputField).text)
   end)
-  self:Field("Sheet/Name", Online.name(), function(text) Online.rename(text) end)
-  self:Field("Sheet/Server/Address", CS.ServerAddress.Chosen, function(text) Online.change_server(text) end)
+  self:Field("Sheet/Name", Online.name(), function(_, text) Online.rename(text) end)
+  self:Field("Sheet/Server/Address", CS.ServerAddress.Chosen, self.ChangeServer)
+  self:OnClick("Sheet/Server/Switch", function()
+    self:ChangeServer(self.other_server)
+    self:Get("Sheet/Server/Address", UI.InputField).text = CS.ServerAddress.Chosen
+  end)
   Chat.say_from(self:Get("Sheet/Say", UI.InputField), "all")
   for _, line in ipairs(Chat.lines) do
     self:AddLine(line)
@@ -46,8 +54,26 @@ function Friends:Field(path, text, done)
   local field = self:Get(path, UI.InputField)
   field.text = text
   CS.UILuaHelper.InputFieldOnEndEdit(field, function(new)
-    done(new)
+    done(self, new)
   end)
+end
+
+function Friends:ChangeServer(address)
+  local before = CS.ServerAddress.Chosen
+  Online.change_server(address)
+  if before ~= "" and before ~= CS.ServerAddress.Chosen then
+    EngineApi.Preferences.SetString(LEFT_SERVER, before)
+  end
+  self:ShowState()
+end
+
+-- One key leads back to this computer's own server, and from there to the friend's again.
+function Friends:ShowSwitch()
+  local is_away = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
+  self.other_server = is_away and "" or EngineApi.Preferences.GetString(LEFT_SERVER, "")
+  self:Get("Sheet/Server/Switch"):SetActive(not self.vid and not self.mode and (is_away or self.other_server ~= ""))
+  local address = self.other_server:gsub("^%a+://", "")
+  self:Say("Sheet/Server/Switch/Label", is_away and "🏠 This computer" or "👥 " .. (#address > LONGEST_ADDRESS and address:sub(1, LONGEST_ADDRESS) .. "…" or address))
 end
 
 function Friends:Look()
@@ -112,11 +138,12 @@ end
 function Friends:ShowState()
   local state
   if Online.me then
-    state = CS.ServerAddress.Chosen == "" and not self.has_company and "To meet others, one of you runs ./serve in the game's folder; the others type the address that it shows." or "You are connected."
+    state = CS.ServerAddress.Chosen == "" and not self.has_company and "One of you runs ./serve in the game's folder; the others type its address." or "You are connected."
   else
     state = Online.refusal and Online.trouble() or "Looking for the server…"
   end
   self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
+  self:ShowSwitch()
 end
 
 function Friends:Join(vid)
@@ -127,11 +154,13 @@ end
 
 -- Leaves for a room, if that can be.
 function Friends:Go(how, ...)
-  if not Online.me then
-    Events.fire("ui", "pop_msg", Online.trouble())
-    return
+  if Online.me then
+    how(...)
+  else
+    -- The line that says why not comes in again.
+    self:Get("Sheet/Server/State"):SetActive(false)
+    self:Get("Sheet/Server/State"):SetActive(true)
   end
-  how(...)
 end
 
 function Friends:Back()

@@ -27,9 +27,15 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private string? _list;
     private int _listUses;
     private float _lastTick;
+    private string? _closed;
 
-    /// <summary>The player was told why, and it stays so until the next restart.</summary>
-    [NotCopied] public bool Disable { get; set; }
+    /// <summary>The player was told why, and it stays so until the next restart, or until they name another server.</summary>
+    [NotCopied]
+    public bool Disable
+    {
+        get => _closed == ServerAddress.Chosen;
+        set => _closed = value ? ServerAddress.Chosen : null;
+    }
 
     /// <summary>Sees to it that there is a link.</summary>
     public void CheckStatus()

@@ -38,7 +38,7 @@ public static class ServerAddress
     /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
     public static Func<Task<string>>? OwnServer { get; set; }
 
-    /// <summary>Takes the place of the player's choice; null leaves it to them.</summary>
+    /// <summary>Takes the place of the player's choice until they make another one; null leaves it to them.</summary>
     public static string? OfThisRun { get; set; }
 
     /// <summary>Why this machine has no server, if that is something for the player; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
@@ -52,6 +52,7 @@ public static class ServerAddress
         get => OfThisRun ?? Preferences.GetString(Key);
         set
         {
+            OfThisRun = null;
             Preferences.SetString(Key, value.Trim());
             Preferences.Save();
         }
