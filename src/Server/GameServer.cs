@@ -30,7 +30,7 @@ public sealed class GameServer : IDisposable
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
         new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
-            link => new { link.Route.Ip, _chat.Port, Token = _chat.NewToken(link.Uuid), Voice = voices.NewToken(link.Uuid) },
+            link => new { link.Route.Ip, _chat.Port, Token = _chat.Tokens.New(link.Asker), Voice = voices.Tokens.New(link.Asker) },
             token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key)).AddTo(methods);
         new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);

@@ -164,6 +164,46 @@ public sealed class HostileTests : RoomTest
         }
     }
 
+    /// <summary>Whoever listens is there before the owner's machine has built the lobby, and now and then long before.</summary>
+    [Theory]
+    [InlineData(BattleEntryMode.CreateRoom, 1, false)]
+    [InlineData(BattleEntryMode.CreateRoom, 6, true)]
+    [InlineData(BattleEntryMode.T1MeleePK, 4, false)]
+    public void WhatWasOverheardTakesNobodysPlace(BattleEntryMode mode, double lead, bool isIn)
+    {
+        const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
+        var room = Reserve(mode, people: 1, change: static plan => plan with { Opener = new(IPAddress.Parse(Home), 101) });
+        var listener = Connect(101, Elsewhere);
+        listener.Join(room);
+        listener.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        Pass(lead);
+        Assert.Equal(isIn, listener.HasHeard<Joined>());
+
+        var owner = Connect(101, Home);
+        owner.Enter(room);
+        owner.Hear<YouAreHost>();
+        Assert.True(listener.WaitForEnd());
+        var info = owner.Hear<UdpInfo>();
+        listener = Connect(101, Elsewhere);
+        listener.OpenDatagrams(info);
+        owner.OpenDatagrams(info);
+        Assert.Throws<SocketException>(() => listener.OpenDatagrams(info, info.Token));
+        listener.Join(room);
+        Assert.True(listener.WaitForEnd());
+        Assert.True(owner.IsOpen);
+    }
+
+    [Fact]
+    public void AnOverheardTokenOpensNoDoorOnceItsOwnerHasUsedIt()
+    {
+        var (home, elsewhere) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
+        var tokens = new LoginTokens();
+        var token = tokens.New(new(home, 7));
+        Assert.Equal([7, 7, 7, 0, 7], new[] { elsewhere, elsewhere, home, elsewhere, home }.Select(from => tokens.Open(token, from)));
+        var next = tokens.New(new(elsewhere, 7));
+        Assert.Equal((0, 7), (tokens.Open(token, home), tokens.Open(next, elsewhere)));
+    }
+
     [Fact]
     public void WhoeverLetsOthersWaitInVainAgainAndAgainIsKnownForIt()
     {
@@ -372,7 +412,7 @@ public sealed class HostileTests : RoomTest
 
     private sealed class SlowLine : IPlayerStream
     {
-        public bool IsLocal => false;
+        public IPAddress Address => IPAddress.None;
 
         public long Given { get; private set; }
 

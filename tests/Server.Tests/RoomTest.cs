@@ -38,9 +38,9 @@ public abstract class RoomTest : IDisposable
         return Server.Rooms.Reserve(change is null ? plan : change(plan))!;
     }
 
-    protected ScriptedPlayer Connect(long uuid)
+    protected ScriptedPlayer Connect(long uuid, string from = "127.0.0.1")
     {
-        var player = new ScriptedPlayer(Server, uuid);
+        var player = new ScriptedPlayer(Server, uuid, from);
         _players.Add(player);
         return player;
     }

@@ -18,11 +18,17 @@ public sealed class ScriptedPlayer : IDisposable
     private bool _isOpen = true;
     private int _level;
 
-    public ScriptedPlayer(GameServer server, long uuid)
+    /// <param name="from">On this machine, every address that begins with 127 is one.</param>
+    public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1")
     {
         Uuid = uuid;
         _server = new IPEndPoint(IPAddress.Loopback, server.Options.BattlePort);
-        _stream = new FramedSocket(FramedSocket.Connect(_server, Patience).GetAwaiter().GetResult(), BattleFrames.OfPlayer, 4 << 20);
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        var own = new IPEndPoint(IPAddress.Parse(from), 0);
+        socket.Bind(own);
+        _datagrams.Bind(own);
+        socket.Connect(_server);
+        _stream = new FramedSocket(socket, BattleFrames.OfPlayer, 4 << 20);
         _stream.Received += (_, payload) => Note(payload.Span.ToArray());
         _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
         _stream.Start();

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Server;
@@ -12,7 +11,6 @@ internal sealed class ChatDoor : IDisposable
     private const int LongestText = 200;
     private static readonly TimeSpan TimeToSayHi = TimeSpan.FromSeconds(5);
 
-    private readonly ConcurrentDictionary<string, long> _tokens = new();
     private readonly ConcurrentDictionary<FramedSocket, Guest> _guests = new();
     private readonly Players _players;
     private readonly BattleRooms _rooms;
@@ -29,17 +27,7 @@ internal sealed class ChatDoor : IDisposable
 
     public int Port => _door.Port;
 
-    /// <summary>Opens the door for an account until it logs in again, also after its line was lost.</summary>
-    public string NewToken(long uuid)
-    {
-        foreach (var old in _tokens.Where(entry => entry.Value == uuid))
-        {
-            _tokens.TryRemove(old);
-        }
-        var token = RandomNumberGenerator.GetHexString(32, true);
-        _tokens[token] = uuid;
-        return token;
-    }
+    public LoginTokens Tokens { get; } = new();
 
     public void Dispose()
     {
@@ -69,7 +57,7 @@ internal sealed class ChatDoor : IDisposable
         var line = GatewayJson.Read<Line>(text);
         if (guest.Uuid == 0)
         {
-            if (line is { T: "hi", Token: { } token } && _tokens.TryGetValue(token, out var uuid) && uuid == line.Uuid)
+            if (line is { T: "hi" } && Tokens.Open(line.Token, guest.Address) is > 0 and var uuid && uuid == line.Uuid)
             {
                 guest.Patience!.Dispose();
                 foreach (var (old, _) in _guests.Where(other => other.Value.Uuid == uuid))

@@ -100,7 +100,7 @@ public sealed class BattleRooms
                 return SeatAnswer.Gone;
             }
             ForgetWishes(uuid);
-            seat.NewToken(Now);
+            seat.NewToken(guest.Address, Now);
             reserved = Describe(room, own => own == seat);
             return SeatAnswer.Given;
         }
@@ -164,8 +164,8 @@ public sealed class BattleRooms
             return;
         }
         var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(link, request);
-        var seat = room?.SeatOf(request.Uuid) ?? (IsOpenFor(link) ? room?.AddSeat(request.Uuid) : null);
-        if (room is null || seat is null || (int)room.Mode != request.EntryMode || !room.CanEnter(seat) || !(seat.Opens(request.Token, Now) || IsOpenFor(link)))
+        var seat = room?.SeatOf(request.Uuid) ?? (IsOpenFor(link) ? room?.AddSeat(new(link.Address, request.Uuid)) : null);
+        if (room is null || seat is null || (int)room.Mode != request.EntryMode || !room.CanEnter(seat) || !(seat.Opens(request.Token, link.Address, Now) || IsOpenFor(link)))
         {
             link.Close("no seat is reserved for it");
             return;
@@ -302,7 +302,7 @@ public sealed class BattleRooms
             : null;
     }
 
-    private bool IsOpenFor(PlayerLink link) => _options.HasOpenRooms && link.IsLocal;
+    private bool IsOpenFor(PlayerLink link) => _options.HasOpenRooms && IPAddress.IsLoopback(link.Address);
 
     private Room? OpenFor(PlayerLink link, JoinRequest request) =>
         IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room, []) : null;

@@ -150,12 +150,14 @@ internal sealed class DatagramDoor : IDisposable
         bool IsCustom(CustomMsgType type) => (MsgType)message.Bytes[1] == MsgType.CUSTOM_CMD && (CustomMsgType)message.Bytes[2] == type;
     }
 
+    private static IPAddress AddressOf(SocketAddress from) => ((IPEndPoint)new IPEndPoint(IPAddress.Any, 0).Create(from)).Address;
+
     private void Welcome(Payload message, SocketAddress from)
     {
         var stream = MsgStream.Create(message.Bytes, message.Length);
         var isWhole = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
         MsgStreamPool.DeAlloc(stream);
-        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var link) || link.Token != hello.Token)
+        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var link) || link.Token != hello.Token || !link.TokenOwner.Admits(AddressOf(from)))
         {
             return;
         }

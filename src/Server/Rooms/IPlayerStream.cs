@@ -5,8 +5,8 @@ namespace Server;
 /// <summary>Carries whole messages to a player's machine, each of them and in order.</summary>
 internal interface IPlayerStream
 {
-    /// <summary>It is on this machine.</summary>
-    bool IsLocal { get; }
+    /// <summary>Where the machine is.</summary>
+    IPAddress Address { get; }
 
     /// <summary>How many bytes it was given to carry...</summary>
     long Given { get; }
@@ -21,7 +21,7 @@ internal interface IPlayerStream
 
 internal sealed class SocketStream(FramedSocket socket) : IPlayerStream
 {
-    public bool IsLocal { get; } = socket.Remote is { } remote && IPAddress.IsLoopback(remote.Address);
+    public IPAddress Address { get; } = socket.Remote?.Address ?? IPAddress.None;
 
     public long Given => socket.Given;
 

@@ -61,13 +61,15 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     public int Token { get; set; }
 
+    public TokenOwner TokenOwner { get; } = new(stream.Address);
+
     public TimeSpan LastHeard { get; set; }
 
     /// <summary>The rooms know that it is gone; what still arrives is too late.</summary>
     public bool HasEnded { get; set; }
 
-    /// <summary>It is on this machine.</summary>
-    public bool IsLocal => stream.IsLocal;
+    /// <summary>Where the machine is.</summary>
+    public IPAddress Address => stream.Address;
 
     public bool HasHeardOfBadPhysics { get; set; }
 

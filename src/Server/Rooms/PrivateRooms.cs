@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Server;
 
 /// <summary>
@@ -33,7 +35,7 @@ public sealed class PrivateLink : IPlayerStream
 
     public bool IsOpen { get; private set; } = true;
 
-    bool IPlayerStream.IsLocal => true;
+    IPAddress IPlayerStream.Address => IPAddress.Loopback;
 
     public long Given { get; private set; }
 

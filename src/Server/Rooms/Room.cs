@@ -12,9 +12,6 @@ internal sealed class Room : IHolder
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
 
-    /// <summary>On the way here a machine builds the lobby first, mostly within two. Who takes longer is still let in unless others want the place.</summary>
-    private static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);
-
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
     private readonly List<(PlayerLink Link, Seat Seat)> _waiting = [];
@@ -34,7 +31,7 @@ internal sealed class Room : IHolder
         }
         foreach (var planned in plan.Seats)
         {
-            var seat = AddSeat(planned.Uuid, planned.IsBot);
+            var seat = AddSeat((planned.Guest ?? Opener) with { Uuid = planned.Uuid }, planned.IsBot);
             if (planned.Guest is { } guest)
             {
                 seat?.KeepFor(guest);
@@ -82,7 +79,7 @@ internal sealed class Room : IHolder
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
     /// <summary>Among all rooms. One with somebody in it stays.</summary>
-    public Worth Worth => HasPeople || _waiting.Count > 0 ? Worth.Playing : Now - _emptySince < TimeToCome ? Opener.Worth : Worth.Unused;
+    public Worth Worth => HasPeople || _waiting.Count > 0 ? Worth.Playing : Now - _emptySince < Seat.TimeToCome ? Opener.Worth : Worth.Unused;
 
     public bool IsFinished =>
         _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
@@ -118,16 +115,16 @@ internal sealed class Room : IHolder
     public bool IsPlayedByHost(long uuid) => Seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
     /// <summary>Null when all are taken.</summary>
-    public Seat? AddSeat(long uuid, bool isBot = false)
+    public Seat? AddSeat(Asker player, bool isBot = false)
     {
         for (var id = 1; id <= RoomPlan.MostSeats; id++)
         {
             if (!Seats.Exists(seat => seat.Id == id))
             {
-                var seat = new Seat(id, uuid, isBot);
+                var seat = new Seat(id, player.Uuid, isBot);
                 if (!isBot)
                 {
-                    seat.NewToken(Now);
+                    seat.NewToken(player.Address, Now);
                 }
                 Add(seat);
                 return seat;
@@ -144,8 +141,8 @@ internal sealed class Room : IHolder
         {
             Remove(least);
         }
-        var seat = AddSeat(guest.Uuid);
-        seat?.KeepFor(guest, _rooms.Budget.EmptySeats.HasFor(guest) ? Now + TimeToCome : Now);
+        var seat = AddSeat(guest);
+        seat?.KeepFor(guest, _rooms.Budget.EmptySeats.HasFor(guest) ? Now + Seat.TimeToCome : Now);
         return seat;
     }
 
@@ -157,17 +154,17 @@ internal sealed class Room : IHolder
 
     public void Enter(PlayerLink link, Seat seat)
     {
-        if (seat.Link is { } old)
+        foreach (var old in _waiting.FindAll(waiting => waiting.Seat == seat).Select(static waiting => waiting.Link).Append(seat.Link).OfType<PlayerLink>())
         {
             old.Close("its player is back by another way");
             Leave(old);
-            if (!Seats.Contains(seat))
-            {
-                Add(seat);
-            }
+        }
+        if (!Seats.Contains(seat))
+        {
+            Add(seat);
         }
         link.Room = this;
-        if (!Match.CanLetIn)
+        if (!Match.CanLetIn || !seat.LetsIn(link.Address, Now))
         {
             seat.Keep(Now);
             _waiting.Add((link, seat));
@@ -251,10 +248,10 @@ internal sealed class Room : IHolder
 
     public void Tick()
     {
-        while (_waiting.Count > 0 && Match.CanLetIn)
+        while (_waiting.Count > 0 && Match.CanLetIn && _waiting.FindIndex(waiting => waiting.Seat.LetsIn(waiting.Link.Address, Now)) is >= 0 and var next)
         {
-            var (link, seat) = _waiting[0];
-            _waiting.RemoveAt(0);
+            var (link, seat) = _waiting[next];
+            _waiting.RemoveAt(next);
             if (CanEnter(seat))
             {
                 Enter(link, seat);

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using Wire.Battle;
 
@@ -6,8 +7,13 @@ namespace Server;
 /// <summary>A place in a room, and who has it.</summary>
 internal sealed class Seat(int id, long uuid, bool isBot)
 {
+    /// <summary>On the way here a machine builds the lobby first, mostly within two. Who takes longer is still let in unless others want the place.</summary>
+    public static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);
+
     private static readonly TimeSpan TokenTime = TimeSpan.FromSeconds(60);
 
+    private TokenOwner _owner = new(IPAddress.None);
+    private TimeSpan _tokenBegan;
     private TimeSpan _isLateFrom = TimeSpan.MaxValue;
 
     public int Id => id;
@@ -52,10 +58,18 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>For whom it is kept, if they have asked for it.</summary>
     public Asker? Guest { get; private set; }
 
-    public void NewToken(TimeSpan now) => (Token, TokenEnd) = (RandomNumberGenerator.GetInt32(1, int.MaxValue), now + TokenTime);
+    public void NewToken(IPAddress owner, TimeSpan now)
+    {
+        (_owner, _tokenBegan) = (new(owner), now);
+        (Token, TokenEnd) = (RandomNumberGenerator.GetInt32(1, int.MaxValue), now + TokenTime);
+    }
 
     /// <summary>A token is good for one entrance, and for another after the line was lost, even if the loss is not known yet.</summary>
-    public bool Opens(int token, TimeSpan now) => token == Token && (Link is null ? now < TokenEnd : Link.IsSilent(now));
+    public bool Opens(int token, IPAddress from, TimeSpan now) => token == Token && _owner.Admits(from)
+        && (Link is null ? now < TokenEnd : Link.IsSilent(now) || _owner.Is(from) && !_owner.Is(Link.Address));
+
+    /// <summary>Somebody from elsewhere waits at first: if the token was overheard, its owner is on the way, and a match mustn't begin without them.</summary>
+    public bool LetsIn(IPAddress from, TimeSpan now) => _owner.Is(from) || now - _tokenBegan >= TimeToCome;
 
     public void Sit(PlayerLink link, TimeSpan now)
     {

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
@@ -12,19 +11,18 @@ internal sealed class VoiceMail(Budget budget, TimeProvider clock)
     private const int MostMessages = 200;
     private static readonly TimeSpan s_lifetime = TimeSpan.FromHours(1);
 
-    private readonly ConcurrentDictionary<long, string> _tokens = new();
     private readonly LinkedList<(string Id, DateTimeOffset Time, byte[] Sound)> _messages = [];
 
-    /// <summary>Lets an account send, until it logs in again.</summary>
-    public string NewToken(long uuid) => _tokens[uuid] = RandomNumberGenerator.GetHexString(32, true);
+    /// <summary>They let accounts send.</summary>
+    public LoginTokens Tokens { get; } = new();
 
     /// <summary>Answers the message's id, by which everybody can fetch it.</summary>
     public async Task Take(Call call)
     {
         var request = call.Context.Request;
-        var token = request.Headers.Authorization.ToString();
-        if (_tokens.FirstOrDefault(entry => entry.Value == token).Key is not (> 0 and var sender) || request.ContentLength is not (> 0 and <= LongestMessage)
-            || !budget.Voices.TryTake(new(call.Context.Connection.RemoteIpAddress!, sender)))
+        var address = call.Context.Connection.RemoteIpAddress!;
+        if (Tokens.Open(request.Headers.Authorization.ToString(), address) is not (> 0 and var sender) || request.ContentLength is not (> 0 and <= LongestMessage)
+            || !budget.Voices.TryTake(new(address, sender)))
         {
             // The rest isn't read, so nothing else can come over this connection.
             call.Context.Response.Headers.Connection = "close";
