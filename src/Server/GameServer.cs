@@ -23,6 +23,8 @@ public sealed class GameServer : IDisposable
         Rooms = new BattleRooms(options) { Maps = maps, Budget = budget };
         _battles = new BattleDoor(options, Rooms, budget);
         var (players, regulars) = (new Players(_database), new Regulars(_database, budget.NewRegulars, options.Clock));
+        // On another thread: the rooms don't wait for the disk.
+        Rooms.Ended += played => Task.Run(() => WireLog.Guard("regular players", () => regulars.Note(played)));
         var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
@@ -34,7 +36,7 @@ public sealed class GameServer : IDisposable
             token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key)).AddTo(methods);
         new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
-        var matches = new RoomMethods(players, regulars, people, texts, Rooms, bots, _battles.Port, options.Clock);
+        var matches = new RoomMethods(players, people, texts, Rooms, bots, _battles.Port, options.Clock);
         matches.AddTo(methods);
         _gateway = new GatewayDoor(options, budget, methods, people, matches.Matchmaker);
         _plugins = new PluginDoor(options, budget);

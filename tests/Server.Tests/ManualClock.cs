@@ -9,6 +9,8 @@ public sealed class ManualClock : TimeProvider
 
     public override long GetTimestamp() => Volatile.Read(ref _now);
 
+    public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + TimeSpan.FromTicks(GetTimestamp());
+
     public void Advance(TimeSpan time) => Interlocked.Add(ref _now, time.Ticks);
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => new Silent();

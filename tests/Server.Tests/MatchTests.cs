@@ -1,3 +1,4 @@
+using System.Net;
 using Wire.Battle;
 
 namespace Server.Tests;
@@ -44,11 +45,7 @@ public sealed class MatchTests : RoomTest
         first.Say(new PlayerReward(101, 1, 2, 3, 4, 5, 6));
         Assert.Equal(101, second.Hear<PlayerReward>().Uuid);
         Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
-
-        List<RoomInfo> ended = [];
-        Server.Rooms.Ended += ended.Add;
         Pass(11);
-        Assert.Equal([101L, 102L], Assert.Single(ended).Players);
         Assert.Empty(Server.Rooms.All);
         Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
         Assert.False(Server.Rooms.HasPlayed(room.Rid, 1));
@@ -404,6 +401,48 @@ public sealed class MatchTests : RoomTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void InALobbyStrangersMakeRoomForRegularPlayersAndInAMatchForNobody(bool isMatch)
+    {
+        var (room, players) = MeetStrangers();
+        if (isMatch)
+        {
+            Start(players);
+        }
+        Assert.Equal(SeatAnswer.Full, Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, 105, Worth.Stranger), out _));
+        Assert.Equal(isMatch ? SeatAnswer.Full : SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, 106, Worth.Regular), out _));
+        Assert.Equal(!isMatch, players[0].HasHeard<PlayerLeft>());
+        Assert.True(isMatch || players[1].WaitForEnd());
+        Assert.Equal(isMatch ? 4 : 3, players.Count(static player => player.IsOpen));
+    }
+
+    [Fact]
+    public void WhoeverHasPlayedInAFriendsRoomIsARegularPlayerTomorrow()
+    {
+        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        friend.Login("friend");
+        var players = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: plan => plan with { Seats = [new(friend.Uuid)] }));
+        Start(players);
+        players[0].Dispose();
+
+        var (room, _) = MeetStrangers();
+        Assert.Contains("full", Join());
+        // It is written down a moment later.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Clock.Advance(TimeSpan.FromHours(21));
+            return Join().Contains("token");
+        }, TimeSpan.FromSeconds(20)));
+
+        string Join()
+        {
+            friend.Login("friend");
+            return friend.Ask("room", "join", new Protocol { Type = 1, Json = $$"""{"vid":"{{room.Vid}}"}""" })!;
+        }
+    }
+
     [Fact]
     public void FriendsRunTheirOwnRacesFirst()
     {
@@ -427,6 +466,27 @@ public sealed class MatchTests : RoomTest
         first.Hear<YouAreHost>();
         second.Join(room, token: 0);
         Assert.Equal(2, second.Hear<Joined>().Id);
+    }
+
+    /// <summary>The lobby of a created room, without a free seat.</summary>
+    private (ReservedRoom Room, ScriptedPlayer[] Players) MeetStrangers()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 1);
+        return (room, [EnterAll(room)[0], .. new[] { 102, 103, 104 }.Select(uuid =>
+        {
+            Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, uuid, Worth.Stranger), out var seat);
+            var player = Connect(uuid);
+            player.Enter(seat!);
+            return player;
+        })]);
+    }
+
+    private void Start(ScriptedPlayer[] players)
+    {
+        players[0].Say(new StartLoading());
+        Pass(7.1);
+        players[0].Say(Next);
+        Load(players);
     }
 
     private sealed class Maps : IMapPool

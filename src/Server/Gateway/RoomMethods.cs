@@ -13,15 +13,14 @@ internal sealed class RoomMethods
     private readonly People _people;
     private readonly PlayerTexts _texts;
     private readonly BattleRooms _rooms;
-    private readonly Regulars _regulars;
     private readonly Bots _bots;
     private readonly int _battlePort;
     private readonly HashSet<(string Room, long Uuid)> _rewarded = [];
     private readonly Queue<(string Room, long Uuid)> _oldestRewards = [];
 
-    public RoomMethods(Players players, Regulars regulars, People people, PlayerTexts texts, BattleRooms rooms, Bots bots, int battlePort, TimeProvider clock)
+    public RoomMethods(Players players, People people, PlayerTexts texts, BattleRooms rooms, Bots bots, int battlePort, TimeProvider clock)
     {
-        (_players, _regulars, _people, _texts, _rooms, _bots, _battlePort) = (players, regulars, people, texts, rooms, bots, battlePort);
+        (_players, _people, _texts, _rooms, _bots, _battlePort) = (players, people, texts, rooms, bots, battlePort);
         Matchmaker = new(clock, () => people.Count, Start);
     }
 
@@ -201,7 +200,6 @@ internal sealed class RoomMethods
         var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
         var before = _players.Find(link.Uuid)!.Score;
         var player = _players.Reward(link.Uuid, coins, 10, score);
-        _regulars.Note(link.Asker);
         return new
         {
             GenCoin = coins, GenExp = 10, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = player.Score - before,

@@ -18,13 +18,16 @@ public sealed class BattleRooms
     private readonly List<(Room Room, TimeSpan When)> _past = [];
     private readonly Dictionary<PlayerLink, TimeSpan> _links = [];
 
+    /// <summary>Matches that nobody has heard of yet.</summary>
+    private List<long[]> _ended = [];
+
     /// <summary>Never changed, only replaced.</summary>
     private volatile HashSet<long> _playing = [];
 
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
 
-    /// <summary>A room is over, with those who were in it at the end. Raised on a thread of the server.</summary>
-    public event Action<RoomInfo>? Ended;
+    /// <summary>A match of whatever kind has ended. Those have played in it. Raised on a thread of the server.</summary>
+    public event Action<long[]>? Ended;
 
     /// <summary>Where created rooms find players' maps.</summary>
     public IMapPool Maps { get; set; } = new NoMaps();
@@ -130,7 +133,7 @@ public sealed class BattleRooms
     /// <summary>All that has arrived, and what is due. Called by the one thread that the rooms work on.</summary>
     internal void Work(List<Arrival> arrivals, bool isTick)
     {
-        List<RoomInfo>? ended = null;
+        List<long[]>? ended = null;
         lock (_gate)
         {
             foreach (ref readonly var arrival in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(arrivals))
@@ -139,11 +142,18 @@ public sealed class BattleRooms
             }
             if (isTick)
             {
-                Tick(ref ended);
+                Tick();
+            }
+            if (_ended.Count > 0)
+            {
+                (ended, _ended) = (_ended, []);
             }
         }
-        ended?.ForEach(room => WireLog.Guard("end of a room", () => Ended?.Invoke(room)));
+        ended?.ForEach(players => WireLog.Guard("end of a match", () => Ended?.Invoke(players)));
     }
+
+    /// <summary>Told when the rooms have worked.</summary>
+    internal void NoteEnd(long[] players) => _ended.Add(players);
 
     internal void Close()
     {
@@ -207,7 +217,7 @@ public sealed class BattleRooms
         }
     }
 
-    private void Tick(ref List<RoomInfo>? ended)
+    private void Tick()
     {
         foreach (var (link, since) in _links)
         {
@@ -238,7 +248,6 @@ public sealed class BattleRooms
                 _rooms.RemoveAt(i);
                 Budget.Rooms.GiveBack(room);
                 _past.Add((room, Now));
-                (ended ??= []).Add(room.Info);
                 room.Close();
             }
         }

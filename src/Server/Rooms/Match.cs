@@ -417,6 +417,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         // It was about what ends here.
         _nextLevel.Forget();
         _end.Forget();
+        if (phase is MatchPhase.Over or MatchPhase.Lobby)
+        {
+            room.NoteEnd();
+        }
     }
 
     private bool HasLasted(TimeSpan time) => room.Now - _phaseBegan >= time;

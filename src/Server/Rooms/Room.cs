@@ -78,8 +78,9 @@ internal sealed class Room : IHolder
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
-    /// <summary>Among all rooms. One with somebody in it stays.</summary>
-    public Worth Worth => HasPeople || _waiting.Count > 0 ? Worth.Playing : Now - _emptySince < Seat.TimeToCome ? Opener.Worth : Worth.Unused;
+    /// <summary>Among all rooms: that of whoever in it deserves theirs most.</summary>
+    public Worth Worth => HasPeople || _waiting.Count > 0 ? Seats.Where(seat => seat.IsHere || IsAtTheDoor(seat)).Select(WorthOf).DefaultIfEmpty().Max()
+        : Now - _emptySince < Seat.TimeToCome ? Opener.Worth : Worth.Unused;
 
     public bool IsFinished =>
         _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
@@ -89,7 +90,7 @@ internal sealed class Room : IHolder
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
     {
-        Taken = Seats.Count(seat => seat.WorthAt(Now) > Worth.Unused),
+        Taken = Seats.Count(seat => WorthOf(seat) > Worth.Unused),
         Missed = [.. Seats.Where(seat => seat.IsAbandoned && !seat.IsHere && CanEnter(seat)).Select(static seat => seat.Uuid)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !HasPeople ? []
             : [.. Players.Where(uuid => !Banned.Contains(uuid) && (SeatOf(uuid) is not { } seat ? !Match.Mode.CanJoinLate : !seat.IsHere && !CanEnter(seat)))],
@@ -133,13 +134,25 @@ internal sealed class Room : IHolder
         return null;
     }
 
-    /// <summary>A seat for somebody who wants to join. When all are taken, it is that of somebody who doesn't come. Null when everybody does.</summary>
+    /// <summary>
+    /// A seat for somebody who wants to join. When all are taken, it is that of somebody who doesn't come, or whom less speaks for. Null when there is
+    /// nobody like that.
+    /// </summary>
     public Seat? AddGuest(Asker guest)
     {
-        var least = Seats.Where(seat => !IsAtTheDoor(seat)).MinBy(seat => seat.WorthAt(Now));
-        if (Seats.Count == RoomPlan.MostSeats && least?.WorthAt(Now) < guest.Worth)
+        // Whoever has made the room stays, and so does the host.
+        var least = Seats.Where(seat => seat.Guest is not null && seat != Host && !IsAtTheDoor(seat)).MinBy(WorthOf);
+        if (Seats.Count == RoomPlan.MostSeats && least is not null && WorthOf(least) < guest.Worth)
         {
-            Remove(least);
+            if (least.Link is { } link)
+            {
+                link.Close("others need its seat");
+                Leave(link);
+            }
+            else
+            {
+                Remove(least);
+            }
         }
         var seat = AddSeat(guest);
         seat?.KeepFor(guest, _rooms.Budget.EmptySeats.HasFor(guest) ? Now + Seat.TimeToCome : Now);
@@ -300,6 +313,15 @@ internal sealed class Room : IHolder
         Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
     }
 
+    /// <summary>The match is over, or nobody is left in it.</summary>
+    public void NoteEnd()
+    {
+        if (Players.Count > 0)
+        {
+            _rooms.NoteEnd([.. Players]);
+        }
+    }
+
     /// <summary>Passes on what a player says.</summary>
     public void Relay(Seat from, ReadOnlySpan<byte> message)
     {
@@ -377,6 +399,10 @@ internal sealed class Room : IHolder
             }
         }
     }
+
+    /// <summary>What speaks for whoever has it. In a match it is nobody else's; to sit in a lobby makes nobody better.</summary>
+    private Worth WorthOf(Seat seat) => seat.IsLate(Now) && !IsAtTheDoor(seat) ? Worth.Unused
+        : seat.IsExpected || Match.Phase == MatchPhase.Lobby ? (seat.Guest ?? Opener).Worth : Worth.Playing;
 
     /// <summary>Its player is here, and only waits until the others can let them in.</summary>
     private bool IsAtTheDoor(Seat seat) => _waiting.Exists(waiting => waiting.Seat == seat);

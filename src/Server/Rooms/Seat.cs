@@ -100,8 +100,6 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public bool IsLate(TimeSpan now) => IsExpected && now >= _isLateFrom;
 
-    public Worth WorthAt(TimeSpan now) => Guest is not { } guest || !IsExpected ? Worth.Playing : IsLate(now) ? Worth.Unused : guest.Worth;
-
     /// <summary>The player was to come, or to come back, and didn't.</summary>
     public bool IsForfeit(TimeSpan now) => !IsHere && !IsPlayedByHost && now >= TokenEnd;
 }

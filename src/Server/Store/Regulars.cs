@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Server;
 
 /// <summary>
@@ -13,12 +15,15 @@ internal sealed class Regulars(Database database, Ration newOnes, TimeProvider c
 
     public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, Since(clock)) == 1;
 
-    /// <summary>Somebody has played a match to its end.</summary>
-    public void Note(Asker player)
+    /// <summary>They have played a match.</summary>
+    public void Note(long[] players)
     {
-        if (database.Number("SELECT played FROM players WHERE uuid = ?1", player.Uuid) == 0 && newOnes.TryTake(player))
+        foreach (var uuid in players)
         {
-            database.Run("UPDATE players SET played = ?2 WHERE uuid = ?1", player.Uuid, clock.GetUtcNow().ToUnixTimeSeconds());
+            if (database.Text("SELECT address FROM players WHERE uuid = ?1 AND played = 0", uuid) is { } address && newOnes.TryTake(new(IPAddress.Parse(address), uuid)))
+            {
+                database.Run("UPDATE players SET played = ?2 WHERE uuid = ?1", uuid, clock.GetUtcNow().ToUnixTimeSeconds());
+            }
         }
     }
 }
