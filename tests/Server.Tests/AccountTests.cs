@@ -94,5 +94,16 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(answer, guest.Ask("map", "upload_map_info_inner", new MapUpload { Data = Map, Uuid = id, Creator = $"{guest.Uuid}", Name = "Hill" }));
     }
 
+    [Fact]
+    public void HoweverManyComeOutOfATunnelWhoeverRunsTheServerGetsIn()
+    {
+        var guests = Enumerable.Range(0, 16).Select(_ => Connect()).ToList();
+        guests.ForEach(guest => guest.Login($"{guests.IndexOf(guest)}"));
+        using var late = Connect();
+        Assert.Contains("full", late.TryLogin("late"));
+        late.Login("owner", secret: LocalKey.Read(_folder));
+        guests.ForEach(static guest => guest.Dispose());
+    }
+
     private GatewayGuest Connect() => new(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
 }

@@ -244,9 +244,9 @@ public sealed class FairnessTests : IDisposable
         {
             _guests.ForEach(static guest => guest.Dispose());
             _guests.Clear();
-            return Enumerable.Range(0, 48).All(i => Connect().TryLogin($"{i}")?.Contains("trust") == true);
+            return Enumerable.Range(0, 16).All(i => Connect().TryLogin($"{i}")?.Contains("trust") == true);
         }, TimeSpan.FromSeconds(30)));
-        Assert.Contains("full", Connect().TryLogin("48"));
+        Assert.Contains("full", Connect().TryLogin("16"));
     }
 
     [Fact]

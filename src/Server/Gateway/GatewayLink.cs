@@ -37,7 +37,7 @@ internal sealed class GatewayLink
     public IPAddress Remote { get; }
 
     /// <summary>At this very machine sits whoever runs the server. See <see cref="LocalKey"/>.</summary>
-    public bool IsLocal { get; private set; }
+    public bool IsLocal { get; set; }
 
     /// <summary>Whoever wants to log in has to answer it, and an answer that somebody has overheard is none on another link.</summary>
     public string Question { get; } = RandomNumberGenerator.GetHexString(32, true);
@@ -54,7 +54,7 @@ internal sealed class GatewayLink
     /// <summary>Among those who are logged in.</summary>
     public IHolder? Place { get; set; }
 
-    public Asker Asker => new(Remote, Uuid, Standing);
+    public Asker Asker => new(Remote, Uuid, Standing) { IsLocal = IsLocal };
 
     /// <summary>The player needs no room here when nobody else wants to play.</summary>
     public bool HasMatchOfItsOwn { get; set; }
@@ -76,9 +76,9 @@ internal sealed class GatewayLink
         return _requests.Take();
     }
 
-    public void Login(long uuid, string trust, bool isLocal)
+    public void Login(long uuid, string trust)
     {
-        (Uuid, IsLocal) = (uuid, isLocal);
+        Uuid = uuid;
         _frames.ExpectKey(trust);
     }
 

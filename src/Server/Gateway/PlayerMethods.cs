@@ -48,13 +48,14 @@ internal sealed class PlayerMethods(
             return new Refusal("token");
         }
         people.Leave(link);
+        link.IsLocal = isLocal(token);
         if (people.Find(uuid) is { } before)
         {
             // The line was lost, or there is another window. Either way the account keeps its place.
             people.Leave(before);
             before.Push("bye", new { Why = "elsewhere" });
         }
-        if (!people.TryTakePlace(link, uuid) || uuid == 0 && !newAccounts.TryTake(new(link.Remote)))
+        if (!people.TryTakePlace(link, uuid) || uuid == 0 && !newAccounts.TryTake(link.Asker))
         {
             people.Leave(link);
             return new Refusal("full");
@@ -62,7 +63,7 @@ internal sealed class PlayerMethods(
         var player = players.Login(token.Key, link.Remote,
             () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
-        link.Login(player.Uuid, trust, isLocal(token));
+        link.Login(player.Uuid, trust);
         people.Enter(link);
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }

@@ -5,7 +5,8 @@ namespace Server;
 /// <summary>Who wants something. There is no account before the login.</summary>
 internal readonly record struct Asker(IPAddress Address, long Uuid = 0, Worth Worth = Worth.New)
 {
-    public bool IsLocal => IPAddress.IsLoopback(Address);
+    /// <summary>From this very machine. Before the login only the address speaks for that, which forwarders have, too.</summary>
+    public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
 }
 
 /// <summary>
