@@ -21,7 +21,7 @@ end
 
 -- Also who has published it: each window of the game is another account, but all have the same maps.
 local function read(id)
-  return Preferences.GetString(key(id), ""):match("^(%d+) ?(%d*)")
+  return Preferences.GetString(key(id), ""):match("^(%d+) (%d+)")
 end
 
 function Published.As(id)
@@ -43,8 +43,8 @@ local function clear_up()
   -- Brings what other windows have written, too.
   Preferences.Save()
   local list = outdated()
-  for entry, number, successor, account in Preferences.GetString(list, ""):gmatch("((%d+) (%d+) (%d*),)") do
-    if account == "" or account == CS.StaticData.uuid then
+  for entry, number, successor, account in Preferences.GetString(list, ""):gmatch("((%d+) (%d+) (%d+),)") do
+    if account == CS.StaticData.uuid then
       is_asking = true
       Rpc.ask("map.remove", { id = number, successor = successor }, function(_, failure)
         is_asking = false
