@@ -51,7 +51,10 @@ internal sealed class LuaRuntime
     public void Confine(string libraries)
     {
         var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());
-        using var confined = Start<LuaTable>("confine", _safety, libraries, types)!;
+        using var json = LuaSafeJson.Make(_lua);
+        using var modules = _lua.NewTable();
+        modules.Set("cjson", json);
+        using var confined = Start<LuaTable>("confine", _safety, libraries, types, modules)!;
         Compiler = Keep(confined, "load");
     }
 

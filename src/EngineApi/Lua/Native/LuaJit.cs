@@ -74,6 +74,7 @@ internal static unsafe class LuaJit
     [DllImport(Library)] public static extern void* lua_newuserdata(nint l, nuint size);
     [DllImport(Library)] public static extern void lua_pushcclosure(nint l, void* function, int upvalues);
     [DllImport(Library)] public static extern void lua_pushlstring(nint l, byte* text, nuint length);
+    [DllImport(Library)] public static extern void lua_pushlightuserdata(nint l, nint value);
     [DllImport(Library)] public static extern byte* lua_tolstring(nint l, int slot, out nuint length);
     [DllImport(Library)] public static extern void lua_rawset(nint l, int slot);
     [DllImport(Library)] public static extern void lua_rawseti(nint l, int slot, int index);

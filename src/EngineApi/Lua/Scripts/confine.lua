@@ -1,8 +1,8 @@
 -- Scripts of strangers: takes everything away and gives them what a list names, in new tables. What isn't named can't be reached by anything
 -- that is left, whatever it is.
-local safety, list, types = ...
+local safety, list, types, host_modules = ...
 
-local error, pairs, rawget, require, select, type = error, pairs, rawget, require, select, type
+local error, pairs, rawget, select, type = error, pairs, rawget, select, type
 local _G, package = _G, package
 
 -- These call scripts through the native stack too.
@@ -86,14 +86,15 @@ for line in list:gmatch "[^\n]+" do
     library, globals[kind] = kind, {}
   end
   if kind then
-    local from = kind == "require" and require(library) or kind == "" and _G or rawget(_G, library)
+    -- Native modules keep memory that nobody counts, so there are only the host's own.
+    local from = kind == "require" and host_modules[library] or kind == "" and _G or rawget(_G, library)
     local to = kind == "require" and modules[library] or kind == "" and globals or globals[library]
     for name in names:gmatch "%S+" do
       local found = from[name]
       if found == nil then
         error("there is no " .. library .. " " .. name)
       end
-      to[name] = kind == "require" and type(found) == "function" and watched(found) or found
+      to[name] = found
     end
   end
 end

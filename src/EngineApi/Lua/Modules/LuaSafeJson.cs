@@ -1,0 +1,134 @@
+using System.Buffers;
+using System.Text.Json;
+
+namespace EngineApi.Lua;
+
+/// <summary>
+/// JSON for scripts of strangers. The native module keeps memory that nobody counts, and loses it when Lua refuses it a table. Here all of it is
+/// Lua's or the host's own, and somebody looks at the clock. Tables that aren't finished lie in a table of ours, since Lua's stack has little room
+/// (see border.lua).
+/// </summary>
+internal static unsafe class LuaSafeJson
+{
+    internal const int Deepest = 1000;
+
+    /// <summary>Values between two looks at the clock.</summary>
+    internal const int Stretch = 256;
+
+    /// <summary>The module as scripts see it.</summary>
+    public static LuaTable Make(LuaState lua)
+    {
+        var module = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation> { ["decode"] = Decode, ["encode"] = Encode });
+        module.Push();
+        LuaString.Push(lua, "null");
+        LuaJit.lua_pushlightuserdata(lua.L, 0);
+        LuaJit.lua_rawset(lua.L, -3);
+        LuaJit.lua_settop(lua.L, -2);
+        return module;
+    }
+
+    private static int Decode(LuaState lua, int count)
+    {
+        if (lua.KindAt(1) != LuaKind.String)
+        {
+            throw LuaArgumentException.Wrong(lua, 1, "string");
+        }
+        // It stays in Lua, so it may be longer than what the game gets.
+        var start = LuaJit.lua_stringdata(lua.L, 1, out var length);
+        var reader = new Utf8JsonReader(new ReadOnlySpan<byte>(start, checked((int)length)), new JsonReaderOptions { MaxDepth = Deepest });
+        LuaJit.lua_settop(lua.L, 1);
+        LuaJit.lua_createtable(lua.L, 0, 0);
+        // 1 the text, 2 the tables around, 3 the table that is being filled, 4 the name for the next value
+        var around = new Stack<int>();
+        // The place of the next value in a list; 0 in a record.
+        var next = 0;
+        try
+        {
+            for (var read = 1; reader.Read(); read++)
+            {
+                if (read % Stretch == 0)
+                {
+                    lua.CheckTime();
+                }
+                switch (reader.TokenType)
+                {
+                    case JsonTokenType.PropertyName:
+                        PushText(lua, ref reader);
+                        continue;
+                    case JsonTokenType.StartObject or JsonTokenType.StartArray:
+                        LuaJit.lua_createtable(lua.L, 0, 0);
+                        if (reader.CurrentDepth > 0)
+                        {
+                            LuaJit.lua_pushvalue(lua.L, -1);
+                            LuaJit.lua_insert(lua.L, 3);
+                            Keep(lua, 4, ref next);
+                            LuaJit.lua_rawseti(lua.L, 2, reader.CurrentDepth);
+                        }
+                        around.Push(next);
+                        next = reader.TokenType == JsonTokenType.StartArray ? 1 : 0;
+                        continue;
+                    case JsonTokenType.EndObject or JsonTokenType.EndArray:
+                        next = around.Pop();
+                        if (reader.CurrentDepth > 0)
+                        {
+                            LuaJit.lua_rawgeti(lua.L, 2, reader.CurrentDepth);
+                            LuaJit.lua_remove(lua.L, 3);
+                        }
+                        continue;
+                    case JsonTokenType.String:
+                        PushText(lua, ref reader);
+                        break;
+                    case JsonTokenType.Number:
+                        LuaJit.lua_pushnumber(lua.L, reader.GetDouble());
+                        break;
+                    case JsonTokenType.Null:
+                        LuaJit.lua_pushlightuserdata(lua.L, 0);
+                        break;
+                    default:
+                        LuaJit.lua_pushboolean(lua.L, reader.TokenType == JsonTokenType.True ? 1 : 0);
+                        break;
+                }
+                if (reader.CurrentDepth > 0)
+                {
+                    Keep(lua, 3, ref next);
+                }
+            }
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            throw new LuaArgumentException(e.Message);
+        }
+        return 1;
+    }
+
+    /// <summary>Puts the value on top, and the name below it, into the table.</summary>
+    private static void Keep(LuaState lua, int table, ref int next)
+    {
+        if (next > 0)
+        {
+            LuaJit.lua_rawseti(lua.L, table, next++);
+        }
+        else
+        {
+            LuaJit.lua_rawset(lua.L, table);
+        }
+    }
+
+    private static void PushText(LuaState lua, ref Utf8JsonReader reader)
+    {
+        if (!reader.ValueIsEscaped)
+        {
+            LuaString.PushBytes(lua, reader.ValueSpan);
+            return;
+        }
+        var text = ArrayPool<byte>.Shared.Rent(reader.ValueSpan.Length);
+        LuaString.PushBytes(lua, text.AsSpan(0, reader.CopyString(text)));
+        ArrayPool<byte>.Shared.Return(text);
+    }
+
+    private static int Encode(LuaState lua, int count)
+    {
+        LuaString.PushBytes(lua, new LuaJsonWriter(lua).Write());
+        return 1;
+    }
+}
