@@ -3,11 +3,25 @@ using System.Diagnostics;
 
 namespace EngineApi.Lua;
 
-/// <summary>What the host does for scripts of strangers: time over all calls, and the memory that it keeps for them.</summary>
+/// <summary>
+/// What the host does for scripts of strangers: time over all calls, and the memory that it keeps for them. They have their share of all time, but
+/// no more than a frame bears at once. What goes beyond comes out of a reserve: enough for their beginning, and hardly filled up again.
+/// </summary>
 internal sealed class LuaBudget(LuaConfinement rules)
 {
-    /// <summary>Left to scripts that were stopped, so that their next call can show whether they behave.</summary>
-    private const long SecondChance = 50_000_000;
+    /// <summary>
+    /// Nanoseconds that they may take in one piece. Scripts that were stopped get them too, so that their next call can show whether they behave.
+    /// </summary>
+    private const long Piece = 30_000_000;
+
+    /// <summary>The part of all time by which the reserve grows.</summary>
+    private const double Refill = 0.001;
+
+    /// <summary>So many times their patience is their beginning.</summary>
+    private const int LongestBeginning = 10;
+
+    /// <summary>What can be left of the reserve afterwards: a new page may still take a moment.</summary>
+    private const int PartForLater = 4;
 
     /// <summary>Texts shorter than this are as good as nothing.</summary>
     private const int ShortText = 512;
@@ -21,7 +35,9 @@ internal sealed class LuaBudget(LuaConfinement rules)
     private readonly long _patience = Nanoseconds(rules.Patience);
     private readonly List<(WeakReference Kept, long Bytes)> _kept = [];
     private int _sweepAt = 256;
-    private long _credit = Nanoseconds(rules.Patience);
+    private long _credit = Piece;
+    private long _reserve = Nanoseconds(rules.Patience);
+    private long _born = Stopwatch.GetTimestamp();
     private long _begun;
     private long _ended = Stopwatch.GetTimestamp();
     private long _new;
@@ -35,20 +51,28 @@ internal sealed class LuaBudget(LuaConfinement rules)
     private long _stayed;
     private long _heapBefore = GC.GetTotalMemory(false);
 
+    /// <summary>The player has asked for something that may take long.</summary>
+    public void BeginAnew() => (_reserve, _born) = (_patience, Stopwatch.GetTimestamp());
+
     /// <summary>Gives how many nanoseconds of this thread's time all that follows may take.</summary>
     public long BeginTurn()
     {
-        _credit = Math.Min(_patience, _credit + (long)(Nanoseconds(Stopwatch.GetElapsedTime(_ended)) * rules.Share));
+        var passed = Nanoseconds(Stopwatch.GetElapsedTime(_ended));
+        _credit = Math.Min(Piece, _credit + (long)(passed * rules.Share));
+        var most = Stopwatch.GetElapsedTime(_born) < rules.Patience * LongestBeginning ? _patience : _patience / PartForLater;
+        _reserve = Math.Min(most, _reserve + (long)(passed * Refill));
         _begun = ThreadClock.now;
         _allocated = GC.GetAllocatedBytesForCurrentThread();
-        return _credit;
+        return _credit + _reserve;
     }
 
     public void EndTurn(bool wasStopped)
     {
         CountMade();
         _ended = Stopwatch.GetTimestamp();
-        _credit = Math.Max(wasStopped && --_chances > 0 ? SecondChance : 0, _credit - (ThreadClock.now - _begun));
+        _credit -= ThreadClock.now - _begun;
+        _reserve = Math.Max(0, _reserve + Math.Min(0, _credit));
+        _credit = Math.Max(wasStopped && --_chances > 0 ? Piece : 0, _credit);
     }
 
     /// <summary>Something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
@@ -118,8 +142,13 @@ internal sealed class LuaBudget(LuaConfinement rules)
     /// </summary>
     private void CountHeap()
     {
-        GC.Collect();
         var heap = GC.GetTotalMemory(false);
+        if (heap - _heapBefore > rules.MostHostBytes / 4)
+        {
+            // It takes as long as some frames, so only whoever seems to keep things pays for it.
+            GC.Collect();
+            heap = GC.GetTotalMemory(false);
+        }
         _stayed = Math.Max(0, _stayed + Math.Min(heap - _heapBefore, _made));
         (_heapBefore, _made) = (heap, 0);
     }

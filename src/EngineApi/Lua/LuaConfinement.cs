@@ -8,7 +8,7 @@ namespace EngineApi.Lua;
 /// <param name="Sees">Which objects of the scene they get to see. All others are nil to them.</param>
 public sealed record LuaConfinement(string Libraries, Func<GameObject, bool> Sees)
 {
-    /// <summary>How long one call into them may last, with everything that they ask of the host.</summary>
+    /// <summary>How long their beginning may take, with everything that they ask of the host. Later no call may last nearly as long.</summary>
     public required TimeSpan Patience { get; init; }
 
     /// <summary>The part of all time that they may take, over all calls.</summary>

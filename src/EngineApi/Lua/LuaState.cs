@@ -285,6 +285,12 @@ public sealed unsafe class LuaState : IDisposable
     /// <param name="wanted">So many are looked for with care.</param>
     public long RoomFor(long wanted) => _budget?.RoomFor(this, wanted) ?? long.MaxValue;
 
+    /// <summary>Whether scripts of strangers have anything on the screen.</summary>
+    public bool IsSeen => _stranger is not null && UI.UIModule.current?.Shows(_stranger) == true;
+
+    /// <summary>The player has asked scripts of strangers for something that may take as long as their beginning.</summary>
+    public void BeginAnew() => _budget?.BeginAnew();
+
     /// <summary>Somebody has counted what is there; more may be written.</summary>
     public void BeginCount() => _stranger?.BeginCount();
 
@@ -427,6 +433,11 @@ public sealed unsafe class LuaState : IDisposable
         if (_closed || --_turns > 0)
         {
             return;
+        }
+        if (_deadline != long.MaxValue)
+        {
+            // The last thing that the host has done for them may have taken long.
+            CheckPatience();
         }
         _budget?.EndTurn(_limits.isBraking);
         // Not before the outermost call has ended: a script in between could catch the error and begin again.

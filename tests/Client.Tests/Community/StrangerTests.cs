@@ -239,6 +239,51 @@ public sealed class StrangerTests : GameTest
         }
     }
 
+    /// <summary>What was saved up would come as one long frame.</summary>
+    [Theory]
+    [InlineData(10, false)]
+    [InlineData(34, true)]
+    public void ItsShareOfTheTimeIsForManyFrames(int milliseconds, bool isStopped)
+    {
+        var patience = TimeSpan.FromMilliseconds(10);
+        var budget = new LuaBudget(new("", static _ => true) { Patience = patience, Share = 0.2, MostHostBytes = 1 << 30 });
+        Thread.Sleep(20 * patience);
+        var wasStopped = false;
+        for (var i = 0; i < 5; i++)
+        {
+            var begun = ThreadClock.now;
+            wasStopped |= budget.BeginTurn() < milliseconds * 1_000_000;
+            while (ThreadClock.now - begun < milliseconds * 1_000_000)
+            {
+            }
+            budget.EndTurn(false);
+            Thread.Sleep(milliseconds * 6);
+        }
+        Assert.Equal(isStopped, wasStopped);
+    }
+
+    /// <summary>Native memory, which no limit of Lua's counts.</summary>
+    [Fact]
+    public void LongJsonLeavesNothingBehind()
+    {
+        static long Size()
+        {
+            GC.Collect();
+            using var process = System.Diagnostics.Process.GetCurrentProcess();
+            return process.PrivateMemorySize64;
+        }
+        LuaManager.Patience = TimeSpan.FromMinutes(1);
+        LuaManager.Initialize();
+        static void Read() => Run("pcall(json.decode, '[' .. ('0,'):rep(3e6) .. '0]') collectgarbage()");
+        Read();
+        var before = Size();
+        for (var i = 0; i < 20; i++)
+        {
+            Read();
+        }
+        Assert.InRange(Size() - before, long.MinValue, 60 << 20);
+    }
+
     [Fact]
     public void ClicksGoThroughItWhileNoPanelIsOpen()
     {

@@ -21,7 +21,7 @@ internal static class LuaManager
 
     private static LuaTypes? s_types;
 
-    /// <summary>For one call, with all that it asks of the host. A slow machine must get a plug-in started too.</summary>
+    /// <summary>For its beginning, with all that it asks of the host. A slow machine must get a plug-in started too.</summary>
     internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Null while no plug-in runs.</summary>

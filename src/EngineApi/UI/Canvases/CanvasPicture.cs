@@ -56,6 +56,7 @@ internal sealed class CanvasPicture(Canvas canvas)
         /// <summary>A stranger who has something in it, and how many screens full that is.</summary>
         public Stranger? maker;
         public float covered;
+        public bool isSeen;
     }
 
     public bool isDirty { get; set; } = true;
@@ -74,6 +75,9 @@ internal sealed class CanvasPicture(Canvas canvas)
 
     /// <summary>The canvases within this one.</summary>
     public List<Canvas> nested => _nested;
+
+    /// <summary>Whether anything of a stranger's can be seen on it, not counting canvases within.</summary>
+    public bool Shows(Stranger maker) => _batches.Exists(batch => batch.isSeen && ReferenceEquals(batch.maker, maker));
 
     /// <summary>Brings this canvas and those within it up to date.</summary>
     public void Refresh()
@@ -302,7 +306,11 @@ internal sealed class CanvasPicture(Canvas canvas)
                 if (Stranger.MakerOf(elements[i].renderer!) is { } maker)
                 {
                     batch.maker = maker;
-                    batch.covered += CoveredBy(elements[i].box, _triangles.AsSpan(first.._triangleCount), _vertices.AsSpan(batch.vertexStart));
+                    var triangles = _triangles.AsSpan(first.._triangleCount);
+                    var corners = _vertices.AsSpan(batch.vertexStart);
+                    var covered = CoveredBy(elements[i].box, triangles, corners);
+                    batch.covered += covered;
+                    batch.isSeen |= covered > 0 && HasColor(triangles, corners);
                 }
             }
             (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
@@ -361,6 +369,18 @@ internal sealed class CanvasPicture(Canvas canvas)
         var screen = ((RectTransform)canvas.rootCanvas!.transform).rect;
         var seen = Overlap(box, screen);
         return layers * (seen.width * seen.height) / (screen.width * screen.height);
+    }
+
+    private static bool HasColor(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    {
+        foreach (var corner in triangles)
+        {
+            if (corners[corner].color.a > 0)
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     private static void MakeRoom<T>(ref T[] buffer, int needed)

@@ -41,6 +41,9 @@ public sealed class UIModule : EngineModule
 
     internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
 
+    /// <summary>Whether anything of a stranger's was to be seen in the last picture.</summary>
+    internal bool Shows(Stranger maker) => _canvases.Exists(canvas => canvas.picture.Shows(maker));
+
     internal int OrderOf(Canvas root)
     {
         var order = 0;
