@@ -190,6 +190,39 @@ public sealed class PluginTests : OnlineTest
         Assert.True(RunsAtNextStart());
     }
 
+    /// <summary>Whether or not the plug-in says so.</summary>
+    [Theory]
+    [InlineData("EngineApi.Object.Destroy(panel)")]
+    [InlineData("panel:SetActive(false)")]
+    [InlineData("panel:GetComponent(EngineApi.UI.Image).color = EngineApi.Color(0, 0, 0, 0)")]
+    [InlineData("panel.transform.anchoredPosition = EngineApi.Vector2(9999, 0)")]
+    public void WhereNothingIsLeftToSeeThePanelIsClosed(string farewell)
+    {
+        Publish(Good.Replace("said[name] =", $$"""
+            if name == "command_show" then
+              panel = EngineApi.GameObject("panel", EngineApi.RectTransform)
+              panel.transform:SetParent(EngineApi.GameObject.Find("Canvas/Root/3Hight/NimbraRoot").transform, false)
+              panel:AddComponent(EngineApi.UI.Image)
+            elseif name == "command_hide" then
+              {{farewell}}
+            end
+            said[name] =
+            """));
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        for (var i = 0; i < 2; i++)
+        {
+            ICommunity.Live!.NimbraShowPanel("Board");
+            Host.Run(6);
+            Assert.True(LuaManager.IsOpen);
+            Host.input.Press(KeyCode.Escape);
+            Host.Step();
+            Host.input.Release(KeyCode.Escape);
+            Host.Run(0.3f);
+            Assert.False(LuaManager.IsOpen);
+        }
+    }
+
     [Theory]
     [InlineData("http://192.168.0.7:8110")]
     [InlineData("http://127.0.0.1:9")]

@@ -21,6 +21,11 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string Events = "ui";
     private const float LongestFarewell = 2;
 
+    /// <summary>Seconds without anything to see, after which a panel is closed: before it comes, between two pages, and when it shall go.</summary>
+    private const float LongestArrival = 5;
+    private const float LongestPause = 1;
+    private const float Moment = 0.1f;
+
     /// <summary>Each has a key in the hub.</summary>
     private const int MostPanels = 8;
 
@@ -34,6 +39,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     /// <summary>When the player first wanted the open panel to leave; 0 for not yet.</summary>
     private float _askedToLeave;
+
+    /// <summary>When there was something to see last; before that, when the panel was opened.</summary>
+    private float _seen;
+    private bool _hasCome;
     private string? _login;
     private string _uuid = "";
     private string _nickname = "";
@@ -44,9 +53,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         if (!_isShowingPanel.GetValueOrDefault(name) && _isPanelReady.GetValueOrDefault(name))
         {
+            LuaManager.scriptHost?.BeginAnew();
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
-            _askedToLeave = 0;
+            (_askedToLeave, _seen, _hasCome) = (0, Time.unscaledTime, false);
             Cover();
         }
     }
@@ -84,6 +94,24 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         NimbraManager.Instance.Ended += Forget;
     }
 
+    /// <summary>Not every plug-in says that its panel has closed.</summary>
+    protected override void Update()
+    {
+        if (!LuaManager.IsOpen)
+        {
+            return;
+        }
+        if (LuaManager.scriptHost?.IsSeen == true)
+        {
+            (_seen, _hasCome) = (Time.unscaledTime, true);
+        }
+        else if (Time.unscaledTime > _seen + (_askedToLeave > 0 ? Moment : _hasCome ? LongestPause : LongestArrival))
+        {
+            _isShowingPanel.Clear();
+            Cover();
+        }
+    }
+
     protected override void OnDestroy()
     {
         TarskSDKEngine.OnLoginComplete -= KeepLogin;
@@ -108,6 +136,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         if (mode == LoadSceneMode.Single && _isShowingPanel.ContainsValue(true))
         {
+            _askedToLeave = Time.unscaledTime;
             Nimbra.Hide();
         }
     }
