@@ -152,4 +152,35 @@ public sealed class BoundTypesTests : GameTest
         var sent = write.Call<MsgStream>()!.Bytes.ToArray();
         Assert.Equal("7 3 end", read.Call<string>(LuaArgument.Of(MsgStream.Create(sent, sent.Length))));
     }
+
+    [Theory]
+    [InlineData("Int", "7", "-7", "2147483647")]
+    [InlineData("Long", "3000000000", "-3000000000", "2 ^ 53")]
+    [InlineData("Float", "5.5", "-0.25")]
+    [InlineData("Double", "1e300")]
+    [InlineData("String", "'123'")]
+    [InlineData("Bool", "true")]
+    public void AMessageTakesWhatAScriptWritesAsWhatItIs(string kind, params string[] values)
+    {
+        using var lua = new LuaState(ScriptBinder.Types);
+        lua.SetGlobal("receive", new Func<MsgStream, MsgStream>(static sent => MsgStream.Create(sent.Bytes.ToArray(), sent.Bytes.Length)));
+        foreach (var value in values)
+        {
+            lua.Run($"""
+                local message = receive(CS.LuaCodeBridge.CreateMsgLuaMsg():Write({value}):Write('end'))
+                assert(message.{kind} == {value} and message.String == 'end')
+                """, value);
+        }
+    }
+
+    [Fact]
+    public void AFractionChoosesTheFormThatTakesOne()
+    {
+        using var lua = new LuaState(ScriptBinder.Types);
+        lua.Run("""
+            local drawn = EngineApi.Random.Range(0.25, 0.5)
+            assert(drawn >= 0.25 and drawn <= 0.5)
+            assert(EngineApi.Random.Range(3, 4) == 3)
+            """, "test");
+    }
 }

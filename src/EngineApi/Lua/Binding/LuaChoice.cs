@@ -25,13 +25,18 @@ internal sealed class LuaChoice
         {
             return forms[0].Call(lua, count);
         }
+        return (Find(lua, forms, count, whole: true) ?? Find(lua, forms, count, whole: false) ?? throw new LuaArgumentException(_noneFits)).Call(lua, count);
+    }
+
+    private static LuaForm? Find(LuaState lua, LuaForm[] forms, int count, bool whole)
+    {
         foreach (var form in forms)
         {
-            if (form.Fits(lua, count))
+            if (form.Fits(lua, count, whole))
             {
-                return form.Call(lua, count);
+                return form;
             }
         }
-        throw new LuaArgumentException(_noneFits);
+        return null;
     }
 }

@@ -102,7 +102,8 @@ internal sealed class LuaForm
     /// <param name="mostFurther">How many values may come where the form takes any number.</param>
     public bool Takes(int count, int mostFurther) => count == Least || _rest is not null && count > Least && count - Least <= mostFurther;
 
-    public bool Fits(LuaState lua, int count)
+    /// <param name="whole">No value may become another one on its way.</param>
+    public bool Fits(LuaState lua, int count, bool whole)
     {
         if (_first == 2 && _method is MethodInfo && !LuaValue.Of(_owner).Fits(lua, 1))
         {
@@ -115,7 +116,8 @@ internal sealed class LuaForm
             {
                 continue;
             }
-            if (!LuaValue.Of(parameter is null ? _rest! : ValueTypeOf(parameter)).Fits(lua, slot))
+            var value = LuaValue.Of(parameter is null ? _rest! : ValueTypeOf(parameter));
+            if (!(whole ? value.Holds(lua, slot) : value.Fits(lua, slot)))
             {
                 return false;
             }

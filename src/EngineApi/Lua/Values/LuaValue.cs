@@ -6,6 +6,9 @@ internal abstract class LuaValue
     /// <summary>Could the value at the slot be read as this type? Chooses among the forms of a member.</summary>
     public abstract bool Fits(LuaState lua, int slot);
 
+    /// <summary>It fits and stays what it is: a number keeps its fraction and its size, a text is no number.</summary>
+    public virtual bool Holds(LuaState lua, int slot) => Fits(lua, slot);
+
     /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind.</summary>
     public abstract object? ReadObject(LuaState lua, int slot);
 

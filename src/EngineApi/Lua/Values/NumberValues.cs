@@ -16,6 +16,10 @@ internal static class LuaNumber
         return lua.KindAt(slot) == LuaKind.Number ? number : throw LuaArgumentException.Wrong(lua, slot, "number");
     }
 
+    /// <summary>Saturating conversion gives back another number for whatever the type has no room for.</summary>
+    public static bool IsHeldBy<T>(LuaState lua, int slot) where T : IBinaryInteger<T> => lua.KindAt(slot) == LuaKind.Number
+        && LuaJit.lua_tonumber(lua.L, slot) is var number && double.CreateTruncating(T.CreateSaturating(number)) == number;
+
     public static long ReadWhole(LuaState lua, int slot)
     {
         var number = Read(lua, slot);
@@ -26,6 +30,9 @@ internal static class LuaNumber
 internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
 {
     public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+
+    public override bool Holds(LuaState lua, int slot) =>
+        Fits(lua, slot) && LuaJit.lua_tonumber(lua.L, slot) is var number && T.IsInfinity(T.CreateTruncating(number)) == double.IsInfinity(number);
 
     public override T Read(LuaState lua, int slot)
     {
@@ -40,6 +47,8 @@ internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
 internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
 {
     public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+
+    public override bool Holds(LuaState lua, int slot) => LuaNumber.IsHeldBy<T>(lua, slot);
 
     public override T Read(LuaState lua, int slot) => T.CreateTruncating(LuaNumber.ReadWhole(lua, slot));
 
@@ -63,6 +72,8 @@ internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, E
 {
     public override bool Fits(LuaState lua, int slot) => LuaValue<TNumber>.Instance.Fits(lua, slot);
 
+    public override bool Holds(LuaState lua, int slot) => LuaValue<TNumber>.Instance.Holds(lua, slot);
+
     public override T Read(LuaState lua, int slot) => Unsafe.BitCast<TNumber, T>(LuaValue<TNumber>.Instance.Read(lua, slot));
 
     public override void Push(LuaState lua, T value) => LuaValue<TNumber>.Instance.Push(lua, Unsafe.BitCast<T, TNumber>(value));
@@ -76,6 +87,8 @@ internal sealed class WideValue<T> : LuaValue<T> where T : struct, IBinaryIntege
 {
     public override bool Fits(LuaState lua, int slot) =>
         lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);
+
+    public override bool Holds(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Userdata ? Fits(lua, slot) : LuaNumber.IsHeldBy<T>(lua, slot);
 
     public override T Read(LuaState lua, int slot) =>
         lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var wide) ? wide

@@ -28,6 +28,8 @@ internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.Fits(lua, slot);
 
+    public override bool Holds(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.Holds(lua, slot);
+
     public override T? Read(LuaState lua, int slot) => IsNil(lua, slot) ? null : LuaValue<T>.Instance.Read(lua, slot);
 
     public override void Push(LuaState lua, T? value)
