@@ -207,15 +207,19 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    /// <summary>These values as the method takes them, where any number stands for one and a function for a callback; null when they don't fit.</summary>
+    /// <summary>
+    /// These values as the method takes them, where any number stands for one and a function for a callback; null when they don't fit. The last ones may
+    /// be left out if the method says what they are then.
+    /// </summary>
     public object?[]? Fit(MethodInfo method, object?[] values)
     {
         var parameters = method.GetParameters();
-        if (parameters.Length != values.Length || method.ContainsGenericParameters || !LuaForm.CanCross(method))
+        if (parameters.Length < values.Length || !parameters.Skip(values.Length).All(static parameter => parameter.HasDefaultValue)
+            || method.ContainsGenericParameters || !LuaForm.CanCross(method))
         {
             return null;
         }
-        var fitting = new object?[values.Length];
+        object?[] fitting = [.. parameters.Select(static parameter => parameter.HasDefaultValue ? parameter.DefaultValue : null)];
         for (var i = 0; i < values.Length; i++)
         {
             var kind = LuaValue.Of(parameters[i].ParameterType);

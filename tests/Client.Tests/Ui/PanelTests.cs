@@ -64,6 +64,7 @@ public sealed class PanelTests : ScreenTest
             bound = panel.cs:AutoBind('button', 'Btn', 2, 'Pressed')
             missing = panel.cs:AutoBind('x', 'None', 2, 'Pressed')
             panel.cs:CallNativeMethodN('SetTimeout', { 0.2, function() calls[#calls + 1] = 'timer' end, 2 })
+            panel.cs:CallNativeMethodN('SetTimeout', { 0.2, function() calls[#calls + 1] = 'once' end })
             panel.cs:AddAsyncTask(function() calls[#calls + 1] = 'task' end, true, false, 1)
             """);
         Assert.Equal("true false P", Value("tostring(bound) .. ' ' .. tostring(missing) .. ' ' .. panel.gameObject.name"));
@@ -75,7 +76,7 @@ public sealed class PanelTests : ScreenTest
         Screens.DestroyPanel("P");
         Host.Step(2);
         Assert.Equal(
-            "Awake OnEnable Start task Pressed timer timer OnClose OnDisable OnEnable OnShow OnDisable OnDestroy dtor", Value("table.concat(calls, ' ')"));
+            "Awake OnEnable Start task Pressed timer once timer OnClose OnDisable OnEnable OnShow OnDisable OnDestroy dtor", Value("table.concat(calls, ' ')"));
         Assert.Equal("nil", Value("panel.transform"));
         Assert.InRange(int.Parse(Value("updates")), 20, 60);
         Screens.ShowOrCreatePanel("P", 1);
