@@ -2,6 +2,7 @@ using Client.Data;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Tests.Core;
 using Client.Weapons;
 using Server;
 
@@ -63,6 +64,18 @@ public sealed class BrawlTests : GameTest
         Host.Run(1);
         Assert.True(Brawl.ComesBack(winner));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ScriptsHearOfThePlayerHereFirst()
+    {
+        MatchTicket.Next = new(Bots: 2) { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! };
+        Host.Load("GameLobby");
+        using var scripts = new ScriptHostStandIn();
+        Until(static () => Match.GameHasStartForMap);
+        var told = scripts.Calls.FindAll(static call => call.StartsWith("uib.WildMelleMode_RefreshData"));
+        Assert.Contains($"\"uuid\":\"{StaticData.uuid}\"", told[0]);
+        Assert.Equal(3, told.Distinct().Count());
     }
 
     private void Begin(BattleEntryMode mode, int bots)

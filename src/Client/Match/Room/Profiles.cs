@@ -58,9 +58,8 @@ internal static class Profiles
     public static void ApplyOwn(PlayerInfo info)
     {
         (info.base_info_name, info.characterName) = (StaticData.name, StaticData.battle_name);
-        (info.base_info_head_type, info.team_index) = (StaticData.head, StaticData.head);
-        (info.base_info_sex, info.base_info_lv, info.base_achieve) = (StaticData.sex, StaticData.lv, StaticData.achieve);
-        info.t1_score = StaticData.battle_season_t1_score;
+        (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (StaticData.head, StaticData.sex, StaticData.lv);
+        (info.base_achieve, info.t1_score) = (StaticData.achieve, StaticData.battle_season_t1_score);
     }
 
     /// <summary>Bots have no machine that could tell about them.</summary>
@@ -69,7 +68,7 @@ internal static class Profiles
         info.SetAccount(bot.uuid);
         (info.base_info_name, info.characterName) = (bot.base_info_name, bot.characterName);
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
-        (info.base_achieve, info.team_index, info.t1_score, info.is_skin_temp) = (bot.base_achieve, 1, bot.battle_season_t1_score, bot.is_skin_temp);
+        (info.base_achieve, info.t1_score, info.is_skin_temp) = (bot.base_achieve, bot.battle_season_t1_score, bot.is_skin_temp);
         info.color_id = info.base_info_colorId = bot.base_info_color_id;
     }
 
@@ -77,8 +76,8 @@ internal static class Profiles
     {
         var info = fighter.info;
         (info.base_info_name, info.characterName) = (profile.Name, profile.BattleName);
-        (info.base_info_head_type, info.team_index, info.base_info_sex) = (profile.Head, profile.Head, profile.Sex);
-        (info.base_info_lv, info.base_achieve, info.is_skin_temp) = (profile.Level, profile.Achievement, profile.AreSkins3dTemporary);
+        (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (profile.Head, profile.Sex, profile.Level);
+        (info.base_achieve, info.is_skin_temp) = (profile.Achievement, profile.AreSkins3dTemporary);
         info.t1_score = Math.Clamp(profile.SeasonScore, 0, MostSeasonScore);
         info.color_id = profile.Color;
         StaticData.CreateNewPlayerSKinInfo(info.uuid);

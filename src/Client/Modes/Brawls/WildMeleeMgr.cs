@@ -93,12 +93,16 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         // Everybody's hearts stand there.
         UIRankList.ins?.SetVisible(false);
-        if (Total == 0)
+        var present = Match.Players.All.FindAll(static fighter => fighter != null && fighter.info != null);
+        present.ForEach(fighter => _hearts.Add(fighter.info, MaxHerat));
+        // Scripts hear of the player here before all others. Whoever only watches has no fighter.
+        if (PlayerRootScript.self != null || Match.Ticket.OnlyWatch)
         {
-            // Scripts know the player here before all others.
-            GiveHearts(PlayerRootScript.self);
+            foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
+            {
+                Tell("RefreshData", Describe(fighter.info));
+            }
         }
-        Match.Players.All.ForEach(GiveHearts);
     }
 
     /// <summary>The black hole has got the fighter. On all machines.</summary>
@@ -215,16 +219,6 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
             SyncBlackHoleKillSomeone(fighter.info.luuid);
-        }
-    }
-
-    /// <summary>Once to everybody; the scripts may hear of it again.</summary>
-    private void GiveHearts(PlayerRootScript? fighter)
-    {
-        if (fighter != null && fighter.info != null)
-        {
-            _hearts.Add(fighter.info, MaxHerat);
-            Tell("RefreshData", Describe(fighter.info));
         }
     }
 

@@ -11,7 +11,6 @@ public sealed partial class PlayerInfo
 
     public bool IsSelf => PlayerRootScript.IsSelf(controller);
 
-    [NotCopied] public int team_index;
     [NotCopied] public int skinid = -1;
     [NotCopied] public int specialSkinid = -1;
     [NotCopied] public bool is_skin_temp;
@@ -19,6 +18,10 @@ public sealed partial class PlayerInfo
 
     [NotCopied] public string base_info_name = "";
     [NotCopied] public int base_info_head_type;
+
+    /// <summary>Scripts know the head by this name, too.</summary>
+    public int team_index => base_info_head_type;
+
     [NotCopied] public int base_info_sex;
     [NotCopied] public int base_info_lv;
     [NotCopied] public string base_achieve = "";
