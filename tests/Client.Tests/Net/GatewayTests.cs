@@ -147,6 +147,27 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void OneKeyLeadsFromAServerThatIsGoneToTheOwnAndBackAgain()
+    {
+        var gone = Listen();
+        var friend = $"127.0.0.1:{PortOf(gone)}";
+        gone.Dispose();
+        ServerAddress.OwnServer = () => Task.FromResult(Address);
+        ServerAddress.Chosen = friend;
+        LuaMgr.ins!.Eval("friends = Panels.Open('UIPanelFriends', Layer.Screen)");
+        Wait(() => Says("State") == "The server doesn't answer. You can play on your own.", 1 / 60f);
+
+        Press();
+        Wait(IsLoggedIn);
+        Assert.Equal(("", "👥 " + friend), (ServerAddress.Chosen, Says("Switch/Label")));
+        Press();
+        Assert.Equal((friend, "Looking for the server…"), (ServerAddress.Chosen, Says("State")));
+
+        static string Says(string part) => GameObject.Find("UIPanelFriends/Sheet/Server/" + part)!.GetComponent<EngineApi.UI.Text>()!.text;
+        static void Press() => GameObject.Find("UIPanelFriends/Sheet/Server/Switch")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
+    }
+
+    [Fact]
     public void ACallThatIsGivenUpKeepsNobodyFromTheNext()
     {
         using var first = Listen();
