@@ -27,6 +27,16 @@ public sealed class RouteTests
     }
 
     [Fact]
+    public void NobodyStepsOffAnEdgeToClimbTheOtherSide()
+    {
+        Add(-10, 0, 0);
+        Add(3.5f, 10, -0.5f, thickness: 4);
+        var (left, way) = Find(-5, 0, 6, -0.5f);
+        Assert.Equal(0, left);
+        Assert.Contains(way, static move => move.Gait == Gait.Jump);
+    }
+
+    [Fact]
     public void AWayLeadsDownOverEdgesAndUpAWall()
     {
         Add(-10, 0, 0);

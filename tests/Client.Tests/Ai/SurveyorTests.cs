@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Core;
 using Client.Data;
 using Client.Tests.MapObjects;
 
@@ -19,6 +20,23 @@ public sealed class SurveyorTests : LevelThingTest
         Assert.Equal((false, true), (IsGround(left), IsGround(right)));
         Assert.True(ghosts.transform.Find("Left")!.gameObject.activeSelf);
     }
+
+    [Fact]
+    public void WhatHasFallenAndLiesStillBearsAgain()
+    {
+        ResourcesMgr.Ensure();
+        Make<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        var plate = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate(null);
+        plate.transform.position = new Vector3(0, 4, 0);
+        Host.Run(0.5f);
+        Character(new Vector3(0, 5.5f, 0));
+        Host.Run(0.7f);
+        Assert.False(IsGround(0, 4.25f));
+        Host.Run(4);
+        Assert.True(IsGround(0, 0));
+    }
+
+    private static bool IsGround(float z, float height) => Surveyor.Present.Chart.GroundAt(Surveyor.Present.Chart.ColumnAt(z), height, 0.2f) is not null;
 
     private static bool IsGround(float z) => Surveyor.Present.Chart.GroundBelow(Surveyor.Present.Chart.ColumnAt(z), 5) is not null;
 }

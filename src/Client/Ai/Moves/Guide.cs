@@ -46,9 +46,12 @@ public sealed class Guide(Stance stance)
 
     private void Look(Vector3 place)
     {
+        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true) is not { } here)
+        {
+            return;
+        }
         _way.Clear();
-        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true) is not { } here
-            || Survey.Routes.FootholdAt(place.z, place.y - Stance.HipHeight) is not { } goal)
+        if (Survey.Routes.FootholdAt(place.z, place.y - Stance.HipHeight) is not { } goal)
         {
             return;
         }
@@ -62,12 +65,13 @@ public sealed class Guide(Stance stance)
 
     private Move? Here()
     {
-        var column = stance.Column;
+        var here = Survey.Routes.FootholdAt(stance.Z, stance.Feet, isThere: true);
         foreach (var move in _way)
         {
-            if (move.From.Column == column && Math.Abs(move.From.Height - stance.Feet) < 1.1f)
+            if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - stance.Feet) < 1.1f : move.Crosses(stance.Column))
             {
-                return move;
+                // Whoever has just stepped over the edge goes on.
+                return here is null ? move with { Gait = Gait.Walk } : move;
             }
         }
         return null;

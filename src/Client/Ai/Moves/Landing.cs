@@ -15,7 +15,8 @@ public static class Landing
 
     /// <summary>Null when the fighter comes down nowhere, or touches something deadly on the way.</summary>
     /// <param name="aim">Where the fighter tries to come down.</param>
-    public static Foothold? Of(LevelChart chart, Flight flight, float aim)
+    /// <param name="climbs">A wall will do, too: the fighter jumps up along it.</param>
+    public static Foothold? Of(LevelChart chart, Flight flight, float aim, bool climbs = true)
     {
         for (var i = 0; i < MostSteps; i++)
         {
@@ -27,7 +28,7 @@ public static class Landing
                 {
                     return null;
                 }
-                if (edge <= next.Y + ScrambleHeight || isWall)
+                if (edge <= next.Y + ScrambleHeight || isWall && climbs)
                 {
                     return StandOn(chart, chart.ColumnAt(side), edge);
                 }

@@ -20,4 +20,7 @@ public readonly record struct Move(Gait Gait, int Direction, Foothold From, Foot
 
     /// <summary>Jumps take strength, and the wider they are, the more often they go wrong: bots walk where they can.</summary>
     public float Time => Gait == Gait.Walk ? WalkPace * Length + 0.1f * Math.Max(0, From.Height - To.Height) : 0.6f + JumpPace * Length;
+
+    /// <summary>It leads over a column without ground.</summary>
+    public bool Crosses(int column) => (column - From.Column) * Direction > 0 && (To.Column - column) * Direction > 0;
 }

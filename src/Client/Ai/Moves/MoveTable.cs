@@ -60,7 +60,7 @@ public sealed class MoveTable(LevelChart chart)
             var aim = z + reach * direction;
             Add(gait, direction, here, Landing.Of(chart, jump, aim));
             if (isEdge && gait == Gait.Jump
-                && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim) is { } below && below.Height < here.Height)
+                && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below && below.Height < here.Height)
             {
                 Add(Gait.Walk, direction, here, below);
             }

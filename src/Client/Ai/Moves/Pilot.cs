@@ -13,6 +13,7 @@ public sealed class Pilot
     private readonly Stance _stance;
     private readonly Guide _guide;
     private readonly Caution _caution;
+    private readonly Hindrance _hindrance = new();
     private int _stick;
     private bool _jumps;
     private Vector2? _flight;
@@ -48,6 +49,7 @@ public sealed class Pilot
         {
             var flight = _stance.Flight;
             (_stick, _jumps) = Descent.Steer(Chart, flight, _landing ?? flight.Z + 2 * _stick, _stance.TouchesWall);
+            _knowsWay = false;
         }
         else if (!_leaves && Surveyor.Present.Routes.Leave(_stance.Z, _stance.Feet) is { } move)
         {
@@ -55,13 +57,15 @@ public sealed class Pilot
         }
         else if (!_leaves && _caution.Escape() is var escape and not 0)
         {
-            (_stick, _jumps) = (escape, false);
+            (_stick, _jumps, _knowsWay) = (escape, false, true);
         }
         else if (!_leaves && (!_knowsWay || _stance.IsOnIce))
         {
             _landing = null;
             _stick = _caution.KeepOffEdge(_stick);
         }
+        // What holds up somebody who knows where to go is a step, or somebody else: both are for jumping over.
+        _jumps |= _hindrance.Holds(_stance.Z, _knowsWay ? _stick : 0);
         _self.playerOpt.input = new MoveInput(-_stick, 0, _jumps);
     }
 

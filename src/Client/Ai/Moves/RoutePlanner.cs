@@ -16,10 +16,10 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     public Foothold? FootholdAt(float z, float feet, bool isThere = false)
     {
         var column = chart.ColumnAt(z);
-        return chart.GroundBelow(column, feet + HipHeight, isThere)
-            // The feet may be over the edge of what the fighter stands on.
-            ?? chart.GroundAt(column - 1, feet, HipHeight)
-            ?? chart.GroundAt(column + 1, feet, HipHeight);
+        var below = chart.GroundBelow(column, feet + HipHeight, isThere);
+        return below is { } ground && ground.Height >= feet - HipHeight ? below
+            // The hip may be over the edge of what the fighter stands on.
+            : chart.GroundAt(column - 1, feet, HipHeight) ?? chart.GroundAt(column + 1, feet, HipHeight) ?? below;
     }
 
     /// <summary>The quickest way off something that won't bear anybody for long; null on firm ground, and where there is none to reach.</summary>

@@ -6,6 +6,9 @@ namespace Client.MapObjects;
 /// <summary>Hangs still until a character touches it, and falls a while later. Each machine lets its own fall.</summary>
 public abstract class FallingBlock : SyncableMapObject
 {
+    private const float LookAgain = 0.5f;
+    private const float Still = 0.3f;
+
     private bool _hasHit;
     private Rigidbody? _body;
 
@@ -41,6 +44,13 @@ public abstract class FallingBlock : SyncableMapObject
     {
         yield return Delay();
         SetFalling(true);
+        do
+        {
+            yield return new WaitForSeconds(LookAgain);
+        }
+        while (_body != null && _body.velocity.magnitude > Still);
+        // Where it has come to rest it bears whoever steps on it.
+        Fleeting.Tell(gameObject, false);
     }
 
     private void SetFalling(bool falls)
