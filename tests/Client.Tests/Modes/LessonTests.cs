@@ -62,8 +62,11 @@ public sealed class LessonTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void ARivalFindsThePlayerFromTheOtherEndOfTheLesson()
+    /// <summary>Also from the foot of the step on which the player stands.</summary>
+    [Theory]
+    [InlineData(-25, 27)]
+    [InlineData(10.9f, 12.8f)]
+    public void ARivalFindsThePlayerAnywhereInTheLesson(float self, float rival)
     {
         Begin();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
@@ -71,8 +74,8 @@ public sealed class LessonTests : GameTest
         GuideMgr.ins!.ProcessAction(new GuideAction { actionType = GuideActionType.ResetEdge, targetId = 1 });
         var (below, above) = (Self.hipRig.position, other.hipRig.position);
         Host.Run(0.5f);
-        Self.PutHipAt(above with { z = -25 });
-        other.PutHipAt(below);
+        Self.PutHipAt(above with { z = self });
+        other.PutHipAt(below with { z = rival });
         Until(() => Self.health.hp < 100, 20);
     }
 

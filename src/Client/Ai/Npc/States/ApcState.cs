@@ -8,6 +8,8 @@ namespace Client.Ai;
 /// </summary>
 public abstract class ApcState : FSMState
 {
+    private const float Step = 1.25f;
+
     private APCFSMSystem? _machine;
     private Transform? _target;
 
@@ -36,6 +38,9 @@ public abstract class ApcState : FSMState
     }
 
     protected bool IsCloser(float distance) => Way.sqrMagnitude < distance * distance;
+
+    /// <summary>Near enough for fists: whoever stands a step higher or lower isn't.</summary>
+    protected bool IsInReach(float distance) => IsCloser(distance) && Math.Abs(Way.y) < Step;
 
     protected bool IsFarther(float distance) => Way.sqrMagnitude > distance * distance;
 

@@ -25,7 +25,7 @@ public sealed class Beat_0 : ApcState<Beat_0Data>
         {
             Switch(StateID.AutoShoot_0);
         }
-        else if (IsCloser(data.beatRange))
+        else if (IsInReach(data.beatRange))
         {
             WalkToTarget(1);
             AimAtTarget();

@@ -23,7 +23,7 @@ public sealed class Chase_0 : ApcState<Chase_0Data>
             Switch(StateID.Guard_0);
             return;
         }
-        if (IsCloser(HoldsGun ? data.stopChase_0DistanceForShoot : data.stopChase_0DistanceForBeat))
+        if (HoldsGun ? IsCloser(data.stopChase_0DistanceForShoot) : IsInReach(data.stopChase_0DistanceForBeat))
         {
             Switch(HoldsGun ? StateID.AutoShoot_0 : StateID.Beat_0);
             return;
