@@ -15,6 +15,28 @@ public sealed class ControlsTests : FighterTest
         Seconds(1);
     }
 
+    /// <summary>Whoever falls asks for a jump so many steps before they land.</summary>
+    [Theory]
+    [InlineData(5, 0, true)]
+    [InlineData(5, 1, true)]
+    [InlineData(12, 0, false)]
+    public void AJumpShortlyBeforeTheLandingCounts(int early, float stickY, bool jumps)
+    {
+        var landing = 0;
+        Fall(() => landing = _me.info.timeForPlayerTouchTerrained > 0.2f ? landing + 1 : landing);
+        var (step, jumped) = (0, false);
+        _me.Jumped += () => jumped = true;
+        Fall(() => _me.playerOpt.input = new MoveInput(0, step == landing - early ? stickY : 0, step++ == landing - early && stickY == 0));
+        Assert.Equal(jumps, jumped);
+
+        void Fall(Action check)
+        {
+            _me.PutHipAt(new Vector3(0, 6, 0));
+            Steps(15);
+            Seconds(1.5f, check);
+        }
+    }
+
     [Theory]
     [InlineData(0, 1, 0)]
     [InlineData(60.1f, 0, 1)]

@@ -3,7 +3,11 @@ namespace Client.Player;
 /// <summary>The controls of a character that is played here: whoever steers it sets them in every frame.</summary>
 public sealed class PlayerOpt : ScriptBehaviour
 {
+    /// <summary>Seconds for which a jump is remembered that can't come yet, as just before landing.</summary>
+    private const float Memory = 0.12f;
+
     private bool _jumpWaits;
+    private float _jumpEnds;
     private MoveInput _input;
 
     /// <summary>The player here has thrown a weapon, or raised the shield.</summary>
@@ -24,6 +28,8 @@ public sealed class PlayerOpt : ScriptBehaviour
             _jumpWaits |= value.Jump;
         }
     }
+
+    internal bool WantsJump => Time.time < _jumpEnds;
 
     public float StickX => _input.X;
 
@@ -71,6 +77,8 @@ public sealed class PlayerOpt : ScriptBehaviour
         _jumpWaits = _input.Jump;
         return wanted;
     }
+
+    internal void WantJump() => _jumpEnds = Time.time + Memory;
 
     protected override void Awake()
     {

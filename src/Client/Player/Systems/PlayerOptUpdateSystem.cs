@@ -44,19 +44,18 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             fighter.Fly(new Vector3(0, jumps ? 1 : controls.StickY, -controls.StickX), 0.5f);
             return;
         }
-        if (jumps)
-        {
-            fighter.Jump(false, false);
-        }
         // One push of the stick is one jump.
-        if (controls.StickY > 0 && !fighter.hasJumped)
+        if (jumps || controls.StickY > 0 && !fighter.hasJumped)
+        {
+            controls.WantJump();
+        }
+        if (controls.StickY != 0)
+        {
+            fighter.hasJumped = controls.StickY > 0;
+        }
+        if (controls.WantsJump)
         {
             fighter.Jump(false, false);
-            fighter.hasJumped = true;
-        }
-        else if (controls.StickY < 0)
-        {
-            fighter.hasJumped = false;
         }
         if (controls.StickX < -DeadZone)
         {
