@@ -80,7 +80,12 @@ public sealed class RaceTests : GameTest
             Self.PutHipAt(new Vector3(0, -12, z));
             Until(static () => Self.info.isNotAlive, 3);
             Until(static () => !Self.info.isNotAlive, 8);
-            Host.Run(1);
+            for (var i = 0; i < 10; i++)
+            {
+                // On their feet at once, however they have fallen.
+                Assert.True(Self.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position.y > Self.hipRig.position.y + 0.4f);
+                Host.Run(0.1f);
+            }
         }
         Assert.Empty(Errors);
     }

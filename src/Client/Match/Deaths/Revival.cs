@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 using Client.Player;
 using Client.Presentation;
@@ -30,6 +31,8 @@ internal static class Revival
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);
             return false;
         }
+        // However they have fallen, they come back on their feet.
+        fighter.FetchComponent<RestPose>().StandUp();
         fighter.health.Revive();
         if (!match.characterWhoIsNotDeath.Contains(fighter))
         {
