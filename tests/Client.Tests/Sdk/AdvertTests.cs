@@ -67,6 +67,25 @@ public sealed class AdvertTests : CoreTest
     }
 
     [Theory]
+    [InlineData(true, "showAds")]
+    [InlineData(false, "preloadAds")]
+    public void WhoeverAsksForAnotherAdvertNeedNotWaitForTheEndOfTheLast(bool isReady, string call)
+    {
+        _library.IsReady = true;
+        ADMgr.InitConfig("1|5");
+        ADMgr.InitSDK();
+        ADMgr.ADShow(1);
+        Answer(2);
+        Host.Run(5);
+        _library.Calls.Clear();
+        _library.IsReady = isReady;
+        ADMgr.ADShow(1);
+        Assert.StartsWith(call, Assert.Single(_library.Calls), StringComparison.Ordinal);
+        Host.Run(1.5f);
+        Assert.Equal(!isReady, _scripts.Calls.Exists(static told => told.StartsWith("SDK.ADVIDEO_SHOW_FAIL", StringComparison.Ordinal)));
+    }
+
+    [Theory]
     [InlineData("4 5 3", 1)]
     [InlineData("4 3", 0)]
     public void AChannelHasFunctionsAndCodesOfItsOwn(string codes, int rewards)

@@ -31,7 +31,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     /// <summary>Empty until <see cref="Open"/>.</summary>
     public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];
 
-    private bool IsResting => Time.realtimeSinceStartup - _lastReward < Rest || _shown is { IsShowing: true };
+    private bool IsResting => Time.realtimeSinceStartup - _lastReward < Rest || _shown is { HasJustBegun: true };
 
     public static void Tell(string name, object what) => Base.Events.ins.FireLua("SDK", name, what);
 
@@ -70,6 +70,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         }
         var networks = At(position).Where(network => network.Style == style).ToArray();
         _retry = null;
+        _shown?.End();
         if (!TryShow(networks, false))
         {
             (_retry, _tried) = (_ => TryShow(networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);

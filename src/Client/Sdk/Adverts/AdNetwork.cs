@@ -38,7 +38,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
     /// <summary>A load that never reports back keeps others waiting for so many seconds.</summary>
     private const float LongestLoad = 30;
 
-    /// <summary>And one that never closes keeps other adverts away for so many.</summary>
+    /// <summary>And of one that never closes, nothing is heard any more after so many.</summary>
     private const float LongestShow = 120;
 
     /// <summary>Whoever comes back from a film sooner than this only switched windows while it began.</summary>
@@ -61,8 +61,10 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 
     public bool IsLoading => _loadBegan is { } began && Time.realtimeSinceStartup - began < LongestLoad;
 
-    /// <summary>Its advert is before the player.</summary>
-    public bool IsShowing => _isOpen && Time.realtimeSinceStartup - _showBegan < LongestShow;
+    /// <summary>Who asks for one now has pressed the button twice.</summary>
+    public bool HasJustBegun => _isOpen && Time.realtimeSinceStartup - _showBegan < ShortestFilm;
+
+    private bool IsShowing => _isOpen && Time.realtimeSinceStartup - _showBegan < LongestShow;
 
     public bool HasCached => _isLoaded || !kind.IsPhone && !IsLoading && Call("isAdReady");
 
@@ -103,6 +105,17 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         if (_isOpen && IsSeen)
         {
             Close();
+        }
+    }
+
+    /// <summary>The player asks for another one, so this one is over. Not every library says so.</summary>
+    public void End()
+    {
+        if (_isOpen)
+        {
+            (_hasClosed, _isOpen) = (true, false);
+            Mute(false);
+            PayIfDue();
         }
     }
 
@@ -175,8 +188,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 
     private void Close()
     {
-        (_hasClosed, _isOpen) = (true, false);
-        PayIfDue();
+        End();
         Load(ADMgr.DEFAULT_USER);
     }
 
