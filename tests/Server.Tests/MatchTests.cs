@@ -402,14 +402,20 @@ public sealed class MatchTests : RoomTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void InALobbyStrangersMakeRoomForRegularPlayersAndInAMatchForNobody(bool isMatch)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void InALobbyStrangersMakeRoomForRegularPlayersAndInAMatchForNobody(bool isMatch, bool hasBegun)
     {
         var (room, players) = MeetStrangers();
-        if (isMatch)
+        if (hasBegun)
         {
             Start(players);
+        }
+        else if (isMatch)
+        {
+            players[0].Say(new StartLoading());
+            players[0].Sync();
         }
         Assert.Equal(SeatAnswer.Full, Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, 105, Worth.Stranger), out _));
         Assert.Equal(isMatch ? SeatAnswer.Full : SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, 106, Worth.Regular), out _));

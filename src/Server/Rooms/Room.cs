@@ -400,9 +400,9 @@ internal sealed class Room : IHolder
         }
     }
 
-    /// <summary>What speaks for whoever has it. In a match it is nobody else's; to sit in a lobby makes nobody better.</summary>
+    /// <summary>What speaks for whoever has it. In a match, and when one is about to begin, it is nobody else's; to sit in a lobby makes nobody better.</summary>
     private Worth WorthOf(Seat seat) => seat.IsLate(Now) && !IsAtTheDoor(seat) ? Worth.Unused
-        : seat.IsExpected || Match.Phase == MatchPhase.Lobby ? (seat.Guest ?? Opener).Worth : Worth.Playing;
+        : seat.IsExpected || Match.Phase == MatchPhase.Lobby && Now >= _starts ? (seat.Guest ?? Opener).Worth : Worth.Playing;
 
     /// <summary>Its player is here, and only waits until the others can let them in.</summary>
     private bool IsAtTheDoor(Seat seat) => _waiting.Exists(waiting => waiting.Seat == seat);
