@@ -23,6 +23,8 @@ internal static class Revival
     public static bool Bring(GameMgr match, PlayerRootScript fighter, Vector3 place)
     {
         fighter.aggress.GiveupArm();
+        // However they have fallen, they come back on their feet. Before they are put there: standing up may lift them a little.
+        fighter.FetchComponent<RestPose>().StandUp();
         fighter.Hold(true);
         var isThere = fighter.PutHipAt(place);
         fighter.Hold(false);
@@ -31,8 +33,6 @@ internal static class Revival
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);
             return false;
         }
-        // However they have fallen, they come back on their feet.
-        fighter.FetchComponent<RestPose>().StandUp();
         fighter.health.Revive();
         if (!match.characterWhoIsNotDeath.Contains(fighter))
         {
