@@ -14,7 +14,7 @@ public sealed class WindowHost : IDisposable
     private double _nextFrame;
     private bool _hidden;
 
-    /// <summary>The system says it once, perhaps before anybody runs the game for long.</summary>
+    /// <summary>The system says it only once, perhaps while the game still opens.</summary>
     private bool _isClosed;
 
     public WindowHost(WindowOptions options, int seed = 1)
