@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Match;
 using Client.Player;
 using Client.Presentation;
 
@@ -15,9 +16,15 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
     private static readonly Vector3 s_place = new(-10000, 0, 0);
 
+    /// <summary>Whoever is lower in an ordinary level has fallen.</summary>
+    private const float Ground = -10;
+
     private readonly List<IFollow> _followers = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
     private RunnerInView _runner = new();
+
+    /// <summary>For levels that are seen from one place.</summary>
+    private readonly List<FightInView> _fights = [];
 
     /// <summary>The kind for the present level has been chosen.</summary>
     private bool _hasChangeCamera;
@@ -74,6 +81,9 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
             _followers.ForEach(follower => Bind(follower, fighter));
         }
     }
+
+    /// <summary>The player here comes back there in a moment.</summary>
+    public void Expect(Vector3 place) => _followers.ForEach(follower => follower.Expect(place));
 
     /// <summary>A level has come, and the field has its edges.</summary>
     public void Fit(SceneLevelInfo level)
@@ -142,6 +152,23 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
+    /// <summary>Ordinary levels.</summary>
+    protected override void FixedUpdate()
+    {
+        if (_followers.Count > 0 || _sliders.Count > 0 || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)
+        {
+            return;
+        }
+        if (_fights.Count == 0)
+        {
+            _fights.AddRange(All.Select(static camera => new FightInView(camera.GetComponent<Camera>()!)));
+        }
+        foreach (var fight in _fights)
+        {
+            fight.Look(s_place, edges.Visible with { Down = Ground });
+        }
+    }
+
     private static void Bind(IFollow follower, PlayerRootScript? fighter)
     {
         follower.SetController(fighter);
@@ -163,6 +190,8 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private void Clear()
     {
+        _fights.ForEach(static fight => fight.Release());
+        _fights.Clear();
         _followers.ForEach(static follower => DestroyImmediate(follower.Attach));
         _followers.Clear();
         _sliders.ForEach(DestroyImmediate);

@@ -24,6 +24,9 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private const float SmoothTimeZ = 0.3f;
     private const float SmoothTimeY = 0.4f;
 
+    /// <summary>From one end of a race to the other before the runner is there.</summary>
+    private const float SmoothTimeBack = 0.12f;
+
     private Vector3 _lastTargetPosition;
     private float _offsetZ;
     private float _currentVelocityZ;
@@ -31,6 +34,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private int _lastLook;
     private float _sideMoveDelta;
     private Vector3 _shake;
+    private Vector3? _expected;
 
     public ScriptBehaviour Attach => this;
 
@@ -76,6 +80,8 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     public void SetController(PlayerRootScript? fighter) => _controller = fighter;
 
+    public void Expect(Vector3 place) => _expected = place;
+
     public abstract void CheckEdge();
 
     public void SetEdge(IFollowEdgeEnum edge, float value) => Edges = edge switch
@@ -89,8 +95,13 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
-    /// <summary>The view's middle may have to give way so that more than the one it follows is seen.</summary>
-    protected virtual float HoldFight(float z) => z;
+    /// <summary>A new step, with what it follows there.</summary>
+    protected virtual void Look(Vector3 target)
+    {
+    }
+
+    /// <summary>The nearest place from which it shows what it has to, and no more than there is.</summary>
+    protected virtual Vector3 Keep(Vector3 place) => Camera.Alive() is { orthographic: true } view ? Edges.Clamp(place, view) : place;
 
     protected override void Start()
     {
@@ -115,9 +126,13 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected override void FixedUpdate()
     {
+        if (_controller == null || !_controller.info.isNotAlive)
+        {
+            _expected = null;
+        }
         if (Followed.Alive() is { } target)
         {
-            GoAlong(target.position);
+            GoAlong(_expected ?? target.position);
         }
     }
 
@@ -133,6 +148,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     private void GoAlong(Vector3 target)
     {
+        Look(target);
         NoticeTurns(target);
         var here = transform.position - _shake;
         var goal = target;
@@ -147,19 +163,16 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
                 : Math.Abs(step) >= MoveTrigger ? target.z + Math.Sign(step) * HeadDistance
                 : target.z;
         }
-        goal.z = HoldFight(goal.z);
         // It slows down before the end of the level and doesn't bump into it.
-        goal = WithinLevel(goal);
-        var smoothPos = WithinLevel(new Vector3(
+        goal = Keep(goal);
+        var smoothPos = Keep(new Vector3(
             _offsetZ,
             Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
-            Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, SmoothTimeZ)));
+            Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _expected is null ? SmoothTimeZ : SmoothTimeBack)));
         _shake = ScreenShocker.Offset;
         transform.position = smoothPos + _shake;
         _lastTargetPosition = target;
     }
-
-    private Vector3 WithinLevel(Vector3 place) => Camera.Alive() is { orthographic: true } view ? Edges.Clamp(place, view) : place;
 
     private void NoticeTurns(Vector3 target)
     {

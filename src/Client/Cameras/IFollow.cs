@@ -23,6 +23,11 @@ public interface IFollow
 
     void SetController(PlayerRootScript? fighter);
 
+    /// <summary>Whoever is dead comes back there: it goes ahead, so that nobody has to run blind.</summary>
+    void Expect(Vector3 place)
+    {
+    }
+
     /// <summary>Reads again where the level ends.</summary>
     void CheckEdge();
 

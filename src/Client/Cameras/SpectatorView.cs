@@ -23,7 +23,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>What the cameras follow when nobody watches.</summary>
     private Transform?[] _targets = [];
 
-    private RivalsInView[] _rivals = [];
+    private FightInView[] _fights = [];
     private State _state;
     private float _since;
     private PlayerRootScript? _watched;
@@ -151,7 +151,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             UIPopMsg.Show("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
-        _rivals = Array.ConvertAll(_follows, static _ => new RivalsInView());
+        _fights = Array.ConvertAll(_follows, static follow => new FightInView(follow.GetComponent<Camera>()!));
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
         foreach (var follow in _follows)
         {
@@ -192,10 +192,12 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private void HoldFight()
     {
-        for (var i = 0; i < _follows.Length && _watched != null; i++)
+        for (var i = 0; i < _follows.Length && _watched != null && IMatch.Live?.edgebox_gaming.Edges is { } edges; i++)
         {
-            var own = _watched.hipRig.position.z;
-            _follows[i].offset_z = _rivals[i].Hold(_watched, own, _follows[i].GetComponent<Camera>()!) - own;
+            var own = _watched.hipRig.position;
+            _fights[i].LookAfter(own, edges.Visible);
+            var way = _fights[i].Keep(own) - own;
+            _follows[i].SetOffset(way.z, way.y);
         }
     }
 
@@ -239,8 +241,9 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             {
                 continue;
             }
-            _rivals[i].Release(_follows[i].GetComponent<Camera>()!);
-            (_follows[i].Edges, _follows[i].offset_z) = (null, 0);
+            _fights[i].Release();
+            _follows[i].Edges = null;
+            _follows[i].SetOffset(0, 0);
             _follows[i].enabled = false;
             _follows[i].target = _targets[i];
             SetEnabled<Team1CameraSlider>(_follows[i], false);

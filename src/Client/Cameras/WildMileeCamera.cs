@@ -14,7 +14,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>Short enough for the camera to have found the player when the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
-    private readonly RivalsInView _rival = new();
+    private FightInView? _fight;
     private Transform? _runTarget;
     private bool _hasWait;
     private float _exWaitTime;
@@ -54,13 +54,12 @@ public sealed class WildMileeCamera : FollowCamera
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (Camera != null)
-        {
-            _rival.Release(Camera);
-        }
+        _fight?.Release();
     }
 
-    protected override float HoldFight(float z) => Camera.Alive() is { } camera ? _rival.Hold(Soul is null ? _controller : null, z, camera) : z;
+    protected override void Look(Vector3 target) => (_fight ??= Camera.Alive() is { } camera ? new FightInView(camera) : null)?.LookAfter(target, Edges.Visible);
+
+    protected override Vector3 Keep(Vector3 place) => _fight?.Keep(base.Keep(place)) ?? base.Keep(place);
 
     private bool HasWaited()
     {

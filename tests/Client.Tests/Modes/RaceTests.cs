@@ -80,6 +80,8 @@ public sealed class RaceTests : GameTest
             Self.PutHipAt(new Vector3(0, -12, z));
             Until(static () => Self.info.isNotAlive, 3);
             Until(static () => !Self.info.isNotAlive, 8);
+            // The view has gone ahead, however far it was.
+            Assert.InRange(Camera.main!.WorldToViewportPoint(Self.hipRig.position).x, 0.1f, 0.9f);
             for (var i = 0; i < 10; i++)
             {
                 // On their feet at once, however they have fallen.

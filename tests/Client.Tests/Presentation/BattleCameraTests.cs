@@ -44,7 +44,7 @@ public sealed class BattleCameraTests : GameTest
         {
             self.PutHipAt(new Vector3(0, 0, z));
             Host.Step(1, Time.fixedDeltaTime);
-            AssertSeen(self, 0.05f);
+            AssertSeenWhole(self);
             var speed = View.transform.position.z - last;
             Assert.InRange(speed - lastSpeed, -0.05f, 0.05f);
             (last, lastSpeed) = (View.transform.position.z, speed);
@@ -52,25 +52,27 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>Everybody who fits is held, on both sides; of those who don't, the fewest are left out.</summary>
+    /// <summary>From the tips of the fingers to the feet, with ground around. Only a map wider than any view has the farthest left out.</summary>
     [Theory]
-    [InlineData(23, -20, -20, -20, 3)]
-    [InlineData(0, -24, 2, 24, 3)]
-    [InlineData(0, -29, 26, 27, 2)]
-    public void AWideLevelsViewHoldsAsManyRivalsAsItCan(float own, float first, float second, float third, int seen)
+    [InlineData(Ordinary, 0, new float[] { -19, 2, 19 }, 3)]
+    [InlineData(Wide, 23, new float[] { -29, -29, -29 }, 3)]
+    [InlineData(Wide, 0, new float[] { -29, 26, 29 }, 3)]
+    [InlineData(Wide, -30, new float[] { 33, 34, 42 }, 2)]
+    public void WhoeverFightsIsSeenWhole(int level, float own, float[] rivals, int seen)
     {
-        Begin(Wide);
-        Assert.All(Match.characterAllList, static fighter => AssertSeen(fighter, 0.01f));
-        var places = new Queue<float>([first, second, third]);
+        Begin(level);
+        Assert.All(Match.characterAllList, AssertSeenWhole);
+        Match.edgebox_gaming.SetLeft(Match.edgebox_gaming.Edges!.Value.Left + 10);
+        BattleCameras.ins!.ResetCameraEdge();
+        var places = new Queue<float>(rivals);
         foreach (var fighter in Match.characterAllList)
         {
             fighter.Hold(true);
             fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? own : places.Dequeue()));
         }
-        Host.Run(6);
-        AssertSeen(PlayerRootScript.self!, 0.02f);
-        Assert.Equal(seen, Match.characterAllList.Count(static fighter => fighter != PlayerRootScript.self
-            && View.WorldToViewportPoint(fighter.hipRig.position).x is > 0.02f and < 0.98f));
+        Host.Run(4);
+        var left = Match.characterAllList.FindAll(fighter => !PlayerRootScript.IsSelf(fighter)).OrderBy(static fighter => Math.Abs(fighter.hipRig.position.z - PlayerRootScript.self!.hipRig.position.z)).Take(seen);
+        Assert.All(left.Append(PlayerRootScript.self!), AssertSeenWhole);
     }
 
     [Fact]
@@ -215,6 +217,13 @@ public sealed class BattleCameraTests : GameTest
         Assert.InRange(seen.x, margin, 1 - margin);
         Assert.InRange(seen.y, margin, 1 - margin);
     }
+
+    private static void AssertSeenWhole(PlayerRootScript fighter) => Assert.All(fighter.GetComponentsInChildren<Rigidbody>(), static part =>
+    {
+        var (seen, margin) = (View.WorldToViewportPoint(part.position), 1 / (2 * View.orthographicSize));
+        Assert.InRange(seen.x, margin / View.aspect, 1 - margin / View.aspect);
+        Assert.InRange(seen.y, margin, 1 - margin);
+    });
 
     private static void AssertWatched(PlayerRootScript fighter) =>
         Assert.Same(fighter.hip.transform, View.GetComponent<Follow>()!.target);

@@ -6,6 +6,9 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     private const float InsetAtSides = 3;
     private const float InsetInHeight = 11;
 
+    /// <summary>The part that is shown: nobody comes back from beyond it.</summary>
+    public LevelEdges Visible => new(Right + InsetAtSides, Left - InsetAtSides, Down + InsetInHeight, Up - InsetInHeight);
+
     /// <summary>Keeps a view within the level; a level that is smaller than the view stays in its middle.</summary>
     public Vector3 Clamp(Vector3 place, Camera view)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Cameras;
 using Client.MapObjects;
 using Client.Player;
 
@@ -9,6 +10,9 @@ internal static class Comeback
 {
     /// <summary>Real seconds, unless the room has its own.</summary>
     private const int Wait = 1;
+
+    /// <summary>In the last of them the view goes ahead.</summary>
+    private const int Way = 1;
 
     /// <summary>Above the checkpoint's foot.</summary>
     private const float CheckpointHeight = 1.8f;
@@ -31,7 +35,12 @@ internal static class Comeback
         {
             match.Rules.Race?.ComesBackIn(wait);
         }
-        yield return new WaitForSecondsRealtime(wait);
+        yield return new WaitForSecondsRealtime(Math.Max(0, wait - Way));
+        if (PlayerRootScript.IsSelf(fighter) && fighter.info.isNotAlive && PlaceOf(match, fighter) is { } place)
+        {
+            BattleCameras.ins?.Expect(place);
+        }
+        yield return new WaitForSecondsRealtime(Math.Min(wait, Way));
         // Meanwhile the next round may have come, or be on its way: it brings everybody back by itself.
         if (fighter != null && fighter.info.isNotAlive && !match.KillLocking)
         {
@@ -41,26 +50,23 @@ internal static class Comeback
 
     public static void Now(GameMgr match, PlayerRootScript? fighter)
     {
-        if (fighter == null || match.topSceneLevelInfo?.StartPointOf(1) is not { } start || match.Rules.Race is not null && match.has_run_game_round_over)
+        if (fighter == null || PlaceOf(match, fighter) is not { } place || match.Rules.Race is not null && match.has_run_game_round_over)
         {
             return;
         }
         match.CheckAllPlayer();
-        var checkpoint = match.Ticket.Race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id);
-        var place = checkpoint is null ? start : checkpoint.transform.position + new Vector3(0, CheckpointHeight, 0);
-        place.x = 0;
-        if (!Revival.Bring(match, fighter, place))
+        if (Revival.Bring(match, fighter, place))
         {
-            return;
+            Revival.Show(place.z, place.y - (CheckpointOf(match, fighter) is null ? Revival.StartPointHeight : CheckpointHeight));
+            match.Rules.Race?.CameBack();
         }
-        if (checkpoint is null)
-        {
-            Revival.ShowAt(start);
-        }
-        else
-        {
-            Revival.Show(place.z, place.y - CheckpointHeight);
-        }
-        match.Rules.Race?.CameBack();
     }
+
+    /// <summary>Null in a level without any.</summary>
+    private static Vector3? PlaceOf(GameMgr match, PlayerRootScript fighter) =>
+        (CheckpointOf(match, fighter) is { } checkpoint ? checkpoint.transform.position + new Vector3(0, CheckpointHeight, 0) : match.topSceneLevelInfo?.StartPointOf(1)) is { } place
+            ? place with { x = 0 } : null;
+
+    private static SyncMapObjectParkourRevivePoint? CheckpointOf(GameMgr match, PlayerRootScript fighter) =>
+        match.Ticket.Race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id);
 }

@@ -1,0 +1,150 @@
+using Client.Maps;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Cameras;
+
+/// <summary>
+/// What all who look at a fight have in common, in every level: whoever is alive is seen whole, with some ground around. A view that moves gives way
+/// for it, and where that isn't enough, it steps back. Only in levels wider than it can step back are some left out, the farthest first.
+/// </summary>
+public sealed class FightInView(Camera camera)
+{
+    /// <summary>From a hip to the border of the view, aside and in height.</summary>
+    private const float Aside = 3;
+    private const float Above = 2.8f;
+
+    /// <summary>Fighters are still easy to tell apart then.</summary>
+    private const float FarthestShare = 2;
+
+    /// <summary>Whoever has been left out comes into view again when there is so much room to spare.</summary>
+    private const float Spare = 3;
+
+    private readonly List<(PlayerRootScript Who, float Away)> _all = [];
+    private readonly HashSet<PlayerRootScript> _leftOut = [];
+
+    // What has to be seen.
+    private readonly Border _right = new(-1);
+    private readonly Border _left = new(1);
+    private readonly Border _down = new(-1);
+    private readonly Border _up = new(1);
+
+    /// <summary>Half of the view before it steps back.</summary>
+    private Vector2 Half => new Vector2(camera.orthographicSize * camera.aspect, camera.orthographicSize) / Share;
+
+    private float Share
+    {
+        get => camera.GetComponent<AutoFixedCameraSize>() is { } size ? size.Share : 1;
+        set
+        {
+            if (camera.GetComponent<AutoFixedCameraSize>() is { } size && size.Share != value)
+            {
+                size.Share = value;
+            }
+        }
+    }
+
+    /// <summary>Once in each physics step, for a view that stays where it is.</summary>
+    /// <param name="level">Whoever is beyond it has fallen.</param>
+    public void Look(Vector3 middle, LevelEdges level)
+    {
+        Enclose(middle, level);
+        StepBack(Math.Max(middle.z - _right.Place, _left.Place - middle.z), Math.Max(middle.y - _down.Place, _up.Place - middle.y));
+    }
+
+    /// <summary>The same for a view that goes along with somebody.</summary>
+    public void LookAfter(Vector3 own, LevelEdges level)
+    {
+        Enclose(own, level);
+        StepBack((_left.Place - _right.Place) / 2, (_up.Place - _down.Place) / 2);
+    }
+
+    /// <summary>The nearest place for its middle from which everybody is seen.</summary>
+    public Vector3 Keep(Vector3 place)
+    {
+        var half = Half * Share;
+        place.z = Keep(place.z, _left.Place - half.x, _right.Place + half.x);
+        place.y = Keep(place.y, _up.Place - half.y, _down.Place + half.y);
+        return place;
+    }
+
+    /// <summary>As near as without a fight.</summary>
+    public void Release() => Share = 1;
+
+    private static float Keep(float place, float least, float most) => least <= most ? Math.Clamp(place, least, most) : (least + most) / 2;
+
+    private static LevelEdges Around(Vector3 place, LevelEdges level) => new(
+        Math.Clamp(place.z - Aside, level.Right, level.Left), Math.Clamp(place.z + Aside, level.Right, level.Left),
+        Math.Clamp(place.y - Above, level.Down, level.Up), Math.Clamp(place.y + Above, level.Down, level.Up));
+
+    private void StepBack(float halfWidth, float halfHeight) => Share = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
+
+    private void Enclose(Vector3 own, LevelEdges level)
+    {
+        var seen = Around(own, level);
+        var most = 2 * FarthestShare * Half;
+        FindAll(own);
+        foreach (var (fighter, _) in _all)
+        {
+            var one = Around(fighter.hipRig.position, level);
+            var both = new LevelEdges(Math.Min(seen.Right, one.Right), Math.Max(seen.Left, one.Left), Math.Min(seen.Down, one.Down), Math.Max(seen.Up, one.Up));
+            var spare = _leftOut.Contains(fighter) ? Spare : 0;
+            if (both.Left - both.Right + spare <= most.x && both.Up - both.Down + spare <= most.y)
+            {
+                seen = both;
+                _leftOut.Remove(fighter);
+            }
+            else
+            {
+                _leftOut.Add(fighter);
+            }
+        }
+        _right.Glide(seen.Right);
+        _left.Glide(seen.Left);
+        _down.Glide(seen.Down);
+        _up.Glide(seen.Up);
+    }
+
+    /// <summary>The nearest first.</summary>
+    private void FindAll(Vector3 own)
+    {
+        _all.Clear();
+        foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
+        {
+            if (fighter != null && !fighter.info.isNotAlive)
+            {
+                _all.Add((fighter, (fighter.hipRig.position - own).sqrMagnitude));
+            }
+        }
+        _all.Sort(static (one, other) => one.Away.CompareTo(other.Away));
+    }
+
+    /// <summary>Whoever runs against it finds that it gives way in time. To come back there is no hurry.</summary>
+    private sealed class Border(int outwards)
+    {
+        private const float TimeToGiveWay = 0.3f;
+        private const float TimeToComeBack = 1.2f;
+
+        /// <summary>Units in a second; who is faster has just appeared there, or flies.</summary>
+        private const float FastestRunner = 12;
+
+        private float _last = float.NaN;
+        private float _speed;
+
+        public float Place { get; private set; }
+
+        public void Glide(float to)
+        {
+            if (float.IsNaN(_last))
+            {
+                (Place, _last) = (to, to);
+            }
+            var run = (to - _last) / Time.deltaTime;
+            _last = to;
+            var isGivingWay = (to - Place) * outwards > 0;
+            // Otherwise it would always be behind.
+            var ahead = isGivingWay && run * outwards is > 0 and < FastestRunner ? run * TimeToGiveWay : 0;
+            Place = Mathf.SmoothDamp(Place, to + ahead, ref _speed, isGivingWay ? TimeToGiveWay : TimeToComeBack);
+        }
+    }
+}
