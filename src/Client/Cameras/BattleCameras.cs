@@ -23,8 +23,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     private readonly List<ParkourCameraSlider> _sliders = [];
     private RunnerInView _runner = new();
 
-    /// <summary>For levels that are seen from one place.</summary>
-    private readonly List<FightInView> _fights = [];
+    private FightInView[] _fights = [];
 
     /// <summary>The kind for the present level has been chosen.</summary>
     private bool _hasChangeCamera;
@@ -118,6 +117,8 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _sliders.ForEach(static slider => slider.CheckEdge());
     }
 
+    protected override void Start() => _fights = [.. All.Select(static camera => camera.FetchComponent<FightInView>())];
+
     /// <summary>Once for each level, as soon as it is known and there is somebody to follow.</summary>
     protected override void Update()
     {
@@ -152,20 +153,24 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>Ordinary levels.</summary>
+    /// <summary>Ordinary levels are seen from one place, races from near. In wide ones the followers look after the fight.</summary>
     protected override void FixedUpdate()
     {
-        if (_followers.Count > 0 || _sliders.Count > 0 || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)
+        if (_followers is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)
         {
             return;
         }
-        if (_fights.Count == 0)
-        {
-            _fights.AddRange(All.Select(static camera => new FightInView(camera.GetComponent<Camera>()!)));
-        }
+        var isRace = _followers.Count > 0 || _sliders.Count > 0;
         foreach (var fight in _fights)
         {
-            fight.Look(s_place, edges.Visible with { Down = Ground });
+            if (isRace)
+            {
+                fight.Release();
+            }
+            else
+            {
+                fight.Look(s_place, edges.Visible with { Down = Ground });
+            }
         }
     }
 
@@ -190,8 +195,6 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private void Clear()
     {
-        _fights.ForEach(static fight => fight.Release());
-        _fights.Clear();
         _followers.ForEach(static follower => DestroyImmediate(follower.Attach));
         _followers.Clear();
         _sliders.ForEach(DestroyImmediate);

@@ -5,10 +5,11 @@ using Client.Player;
 namespace Client.Cameras;
 
 /// <summary>
-/// What all who look at a fight have in common, in every level: whoever is alive is seen whole, with some ground around. A view that moves gives way
+/// On each camera of a match: what all who look at a fight have in common, in every level: whoever is alive is seen whole, with some ground around. A view that moves gives way
 /// for it, and where that isn't enough, it steps back. Only in levels wider than it can step back are some left out, the farthest first.
 /// </summary>
-public sealed class FightInView(Camera camera)
+[RequireComponent(typeof(Camera))]
+public sealed class FightInView : ScriptBehaviour
 {
     /// <summary>From a hip to the border of the view, aside and in height.</summary>
     private const float Aside = 3;
@@ -29,17 +30,20 @@ public sealed class FightInView(Camera camera)
     private readonly Border _down = new(-1);
     private readonly Border _up = new(1);
 
+    private Camera _camera = null!;
+    private AutoFixedCameraSize? _size;
+
     /// <summary>Half of the view before it steps back.</summary>
-    private Vector2 Half => new Vector2(camera.orthographicSize * camera.aspect, camera.orthographicSize) / Share;
+    private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / Share;
 
     private float Share
     {
-        get => camera.GetComponent<AutoFixedCameraSize>() is { } size ? size.Share : 1;
+        get => _size == null ? 1 : _size.Share;
         set
         {
-            if (camera.GetComponent<AutoFixedCameraSize>() is { } size && size.Share != value)
+            if (_size != null && _size.Share != value)
             {
-                size.Share = value;
+                _size.Share = value;
             }
         }
     }
@@ -70,6 +74,8 @@ public sealed class FightInView(Camera camera)
 
     /// <summary>As near as without a fight.</summary>
     public void Release() => Share = 1;
+
+    protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
     private static float Keep(float place, float least, float most) => least <= most ? Math.Clamp(place, least, most) : (least + most) / 2;
 

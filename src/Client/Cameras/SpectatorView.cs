@@ -151,7 +151,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             UIPopMsg.Show("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
-        _fights = Array.ConvertAll(_follows, static follow => new FightInView(follow.GetComponent<Camera>()!));
+        _fights = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightInView>());
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
         foreach (var follow in _follows)
         {
@@ -241,7 +241,6 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             {
                 continue;
             }
-            _fights[i].Release();
             _follows[i].Edges = null;
             _follows[i].SetOffset(0, 0);
             _follows[i].enabled = false;

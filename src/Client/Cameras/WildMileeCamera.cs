@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Match;
 
 namespace Client.Cameras;
@@ -14,7 +15,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>Short enough for the camera to have found the player when the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
-    private FightInView? _fight;
+    private FightInView _fight = null!;
     private Transform? _runTarget;
     private bool _hasWait;
     private float _exWaitTime;
@@ -51,15 +52,11 @@ public sealed class WildMileeCamera : FollowCamera
         }
     }
 
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        _fight?.Release();
-    }
+    protected override void Awake() => _fight = this.FetchComponent<FightInView>();
 
-    protected override void Look(Vector3 target) => (_fight ??= Camera.Alive() is { } camera ? new FightInView(camera) : null)?.LookAfter(target, Edges.Visible);
+    protected override void Look(Vector3 target) => _fight.LookAfter(target, Edges.Visible);
 
-    protected override Vector3 Keep(Vector3 place) => _fight?.Keep(base.Keep(place)) ?? base.Keep(place);
+    protected override Vector3 Keep(Vector3 place) => _fight.Keep(base.Keep(place));
 
     private bool HasWaited()
     {
