@@ -80,8 +80,8 @@ public sealed class FightInView : ScriptBehaviour
     private static float Keep(float place, float least, float most) => least <= most ? Math.Clamp(place, least, most) : (least + most) / 2;
 
     private static LevelEdges Around(Vector3 place, LevelEdges level) => new(
-        Math.Clamp(place.z - Aside, level.Right, level.Left), Math.Clamp(place.z + Aside, level.Right, level.Left),
-        Math.Clamp(place.y - Above, level.Down, level.Up), Math.Clamp(place.y + Above, level.Down, level.Up));
+        Mathf.Clamp(place.z - Aside, level.Right, level.Left), Mathf.Clamp(place.z + Aside, level.Right, level.Left),
+        Mathf.Clamp(place.y - Above, level.Down, level.Up), Mathf.Clamp(place.y + Above, level.Down, level.Up));
 
     private void StepBack(float halfWidth, float halfHeight) => Share = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
 

@@ -7,7 +7,15 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     private const float InsetInHeight = 11;
 
     /// <summary>The part that is shown: nobody comes back from beyond it.</summary>
-    public LevelEdges Visible => new(Right + InsetAtSides, Left - InsetAtSides, Down + InsetInHeight, Up - InsetInHeight);
+    public LevelEdges Visible
+    {
+        get
+        {
+            // Of a tiny level nothing but the middle would be left.
+            var (side, height) = (Math.Min(InsetAtSides, Math.Abs(Left - Right) / 2), Math.Min(InsetInHeight, Math.Abs(Up - Down) / 2));
+            return new(Right + side, Left - side, Down + height, Up - height);
+        }
+    }
 
     /// <summary>Keeps a view within the level; a level that is smaller than the view stays in its middle.</summary>
     public Vector3 Clamp(Vector3 place, Camera view)
