@@ -20,8 +20,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Real seconds for which the text in the middle stays.</summary>
     private const float TextTime = 1.6f;
 
-    /// <summary>From the text's usual place down to the ground of the level.</summary>
-    private const float WayBelow = 385;
+    /// <summary>From the lower edge of the screen to the middle of words that stand below.</summary>
+    private const float HeightBelow = 74;
 
     private readonly WeaponWaves _waves = new();
     private readonly Deaths _deaths;
@@ -289,7 +289,12 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         {
             var area = kingShowText.rectTransform;
             _textPlace ??= area.anchoredPosition;
-            area.anchoredPosition = isBelow ? _textPlace.Value + Vector2.down * WayBelow : _textPlace.Value;
+            area.anchoredPosition = _textPlace.Value;
+            if (isBelow)
+            {
+                // However high the window is.
+                area.anchoredPosition += Vector2.up * (((RectTransform)area.parent!).rect.yMin + HeightBelow - area.localPosition.y);
+            }
             Banner.Take(() => kingShowText.text = "");
             kingShowText.text = text;
             StartCoroutine(ClearWinText(text));
