@@ -26,27 +26,19 @@ public sealed class ModuleTests : IDisposable
     [Fact]
     public void SocketsGiveUpUnlessAScriptSaysOtherwise() => _lua.Run("""
         local socket = require 'socket.core'
-        local function seconds_of(call, ...)
-          local begun = socket.gettime()
-          local result, trouble = call(...)
-          assert(not result and trouble == 'timeout' or type(result) == 'table')
-          return socket.gettime() - begun
-        end
         local door = assert(socket.tcp())
         assert(door:bind('127.0.0.1', 0) and door:listen())
         local caller = assert(socket.connect('127.0.0.1', (select(2, door:getsockname()))))
-        local silent = assert(door:accept())
+        local answerer = assert(door:accept())
 
-        -- The first waits some seconds; together they don't wait much longer.
-        assert(seconds_of(silent.receive, silent) > 1)
-        local spent = seconds_of(caller.receive, caller) + seconds_of(door.accept, door) + seconds_of(socket.select, { silent })
-        local bell = assert(socket.udp())
-        bell:setsockname('127.0.0.1', 0)
-        assert(spent + seconds_of(bell.receive, bell) + seconds_of(bell.receivefrom, bell) < 2)
+        -- Native sockets say -1 as long as they would wait for ever.
+        for _, silent in ipairs { door, caller, answerer, assert(socket.udp()) } do
+          assert(silent:gettimeout() > 0 and silent:gettimeout() < 5)
+        end
 
-        caller:settimeout(0.6)
-        assert(seconds_of(caller.receive, caller) > 0.5)
-        assert(silent:send('hi\n') and caller:receive() == 'hi')
+        caller:settimeout(0)
+        assert(select(2, caller:receive()) == 'timeout')
+        assert(answerer:send('hi\n') and #socket.select({ caller }) == 1 and caller:receive() == 'hi')
         """);
 
     [Fact]

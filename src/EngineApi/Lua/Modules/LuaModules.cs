@@ -21,7 +21,7 @@ internal static unsafe class LuaModules
         loaded.Set("struct", packed);
         using var preload = lua.GetTable("package.preload")!;
         using var keepWhole = LuaJson.Start(lua);
-        using var giveUp = LuaSockets.Start(lua);
+        using var giveUp = lua.Runtime.Start<LuaFunction>("sockets")!;
         foreach (var (name, library, opener) in s_native)
         {
             var address = LuaJitLoader.FindOpener(library, opener);
