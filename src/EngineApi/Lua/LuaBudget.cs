@@ -111,6 +111,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
         }
         LuaJit.lua_gc(lua.L, LuaJit.Collect, 0);
         GC.Collect();
+        MeasureHeap();
         return rules.MostHostBytes - Weigh();
     }
 
@@ -142,13 +143,17 @@ internal sealed class LuaBudget(LuaConfinement rules)
     /// </summary>
     private void CountHeap()
     {
-        var heap = GC.GetTotalMemory(false);
-        if (heap - _heapBefore > rules.MostHostBytes / 4)
+        if (GC.GetTotalMemory(false) - _heapBefore > rules.MostHostBytes / 4)
         {
             // It takes as long as some frames, so only whoever seems to keep things pays for it.
             GC.Collect();
-            heap = GC.GetTotalMemory(false);
         }
+        MeasureHeap();
+    }
+
+    private void MeasureHeap()
+    {
+        var heap = GC.GetTotalMemory(false);
         _stayed = Math.Max(0, _stayed + Math.Min(heap - _heapBefore, _made));
         (_heapBefore, _made) = (heap, 0);
     }

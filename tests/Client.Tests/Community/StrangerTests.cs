@@ -274,14 +274,15 @@ public sealed class StrangerTests : GameTest
         }
         LuaManager.Patience = TimeSpan.FromMinutes(1);
         LuaManager.Initialize();
-        static void Read() => Run("pcall(json.decode, '[' .. ('0,'):rep(3e6) .. '0]') collectgarbage()");
+        // A long text, and a list that takes more than Lua gives at once.
+        static void Read() => Run("pcall(json.decode, '[\"' .. ('a'):rep(5e6) .. '\",' .. ('0,'):rep(1.1e6) .. '0]') collectgarbage()");
         Read();
         var before = Size();
-        for (var i = 0; i < 20; i++)
+        for (var i = 0; i < 10; i++)
         {
             Read();
         }
-        Assert.InRange(Size() - before, long.MinValue, 60 << 20);
+        Assert.InRange(Size() - before, long.MinValue, 35 << 20);
     }
 
     [Fact]
