@@ -13,7 +13,8 @@
 --     self:Close()
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it. It ends with the place where it was opened, unless it says goes_along = true. The host gives every object gameObject, transform and cs (its own component).
+-- Panels.Open("Shop", Layer.Menu) shows it. It ends with the place where it was opened, unless it says goes_along = true. The host gives every
+-- object gameObject, transform and cs (its own component).
 local Base = {}
 
 -- Something below this object: the child itself, or its component of a type.

@@ -56,11 +56,18 @@ function Questions.is_home()
   return EngineApi.SceneManager.activeScene.name == "GameLogin"
 end
 
+-- Also when the hub begins anew and this one is open there already.
+local function ask(choices)
+  if not (choices.panel and choices.panel.gameObject) then
+    choices.panel = show(Layer.Dialog, choices)
+  end
+end
+
 -- Takes what the dialog does, and answers that; is_answered is true in it later.
 function Questions.at_home(choices)
   for_home[#for_home + 1] = choices
   if Questions.is_home() then
-    show(Layer.Dialog, choices)
+    ask(choices)
   end
   return choices
 end
@@ -70,7 +77,7 @@ function Questions.came_home()
   for _, choices in ipairs(for_home) do
     if not choices.is_answered then
       open[#open + 1] = choices
-      show(Layer.Dialog, choices)
+      ask(choices)
     end
   end
   for_home = open

@@ -127,6 +127,10 @@ public sealed class MenuTests : GameTest
             Questions.at_home { title = 'Your film is ready', yes = 'Watch' }
             """);
         Assert.Equal(2, Open("UIPanelDialog").Count());
+        // The hub begins anew, with all that was open over it.
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Step(3);
+        Assert.Equal(2, Open("UIPanelDialog").Count());
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
         Host.Step(3);
         Assert.Empty(Open("UIPanelDialog"));
