@@ -8,7 +8,6 @@ namespace Client.App;
 public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
     private const string Film = "Scenes/Splash/Filmhead.template";
-    private const float LongestFrame = 0.1f;
 
     private bool _isDown;
     private Animator? _waiting;
@@ -67,8 +66,8 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     protected override void Update()
     {
-        // A script may have stopped the game's time, and a slow frame must not swallow the film.
-        destroy -= Math.Min(Time.unscaledDeltaTime, LongestFrame);
+        // Also where a script has stopped the game's time.
+        destroy -= HomeScreen.Passed;
         if (destroy <= 0)
         {
             SplashFilmDown();
