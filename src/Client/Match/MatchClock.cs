@@ -15,7 +15,7 @@ internal sealed class MatchClock(GameMgr match)
     private CountDownTimer? _numbers;
 
     /// <summary>When the player here is out, there is nothing to wait for.</summary>
-    private int _latest = int.MaxValue;
+    private int? _latest;
 
     public int Now { get; private set; }
 
@@ -25,11 +25,11 @@ internal sealed class MatchClock(GameMgr match)
     public int Left => Most - Math.Max(Now, 0);
 
     /// <summary>The time is up within so many seconds.</summary>
-    public void Hurry(float seconds) => _latest = Math.Min(_latest, Now + (int)seconds);
+    public void Hurry(float seconds) => _latest = Math.Min(_latest ?? int.MaxValue, Now + (int)seconds);
 
     public void Set(int now, int most)
     {
-        (Now, Most) = (now, _latest < (most > 0 ? most : int.MaxValue) ? _latest : most);
+        (Now, Most) = (now, _latest is { } latest && (most < 1 || latest < most) ? latest : most);
         if (match.IsInLobby || match.has_run_game_round_over || Most < 1)
         {
             return;
