@@ -21,6 +21,7 @@ public sealed class PhysicsModule : EngineModule
 
     public PhysicsModule()
     {
+        var rules = new CollisionRules();
         world = new World
         {
             SubstepCount = Substeps,
@@ -28,7 +29,8 @@ public sealed class PhysicsModule : EngineModule
             // More look again for all that is fast as soon as one of them hits something. No more limbs get through thin floors without that.
             CcdIterations = 1,
             SolveMode = SolveMode.Deterministic,
-            BroadPhaseFilter = new CollisionRules(),
+            BroadPhaseFilter = rules,
+            NarrowPhaseFilter = rules,
         };
         world.DynamicTree.Filter = CollisionRules.IsWorthWatching;
         queries = new PhysicsQueries(this);

@@ -88,6 +88,30 @@ public sealed class BodyTests : PhysicsTest
         Assert.All(balls, ball => Assert.Equal(0, ball.position.x));
     }
 
+    /// <summary>As a gun between the legs of a rival who is stopped at that moment. No push parts the two.</summary>
+    [Fact]
+    public void WhatIsSqueezedAcrossItsPlaneIsNotTorn()
+    {
+        var hand = Body<SphereCollider>(new Vector3(0, 0, -1.2f));
+        var gun = Body<BoxCollider>(Vector3.zero);
+        gun.constraints = RigidbodyConstraints.FreezePositionX | RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ;
+        var joint = hand.gameObject.AddComponent<ConfigurableJoint>();
+        joint.xMotion = joint.yMotion = joint.zMotion = ConfigurableJointMotion.Locked;
+        joint.connectedBody = gun;
+        Rigidbody[] legs = [Body<BoxCollider>(new Vector3(-0.9f, 0, 0)), Body<BoxCollider>(new Vector3(0.9f, 0, 0))];
+        foreach (var body in legs.Append(gun).Append(hand))
+        {
+            body.useGravity = false;
+        }
+        Steps(2);
+        legs[0].isKinematic = legs[1].isKinematic = true;
+        hand.velocity = new Vector3(0, 3, 0);
+        Steps(20);
+        Assert.Equal(0, Debug.errorCount);
+        Assert.InRange(hand.position.magnitude, 0.5f, 2.5f);
+        Assert.True(hand.position.y > 0.2f);
+    }
+
     [Fact]
     public void TheSpinLimitHolds()
     {

@@ -13,8 +13,15 @@ public sealed partial class Rigidbody
     /// <summary>Whatever is so fast was thrown by the solver and not by the game.</summary>
     private const float ImpossibleSpeed = 400;
 
+    /// <summary>A push moves nothing when so little of it goes where the body can move.</summary>
+    private const float LeastShare = 0.05f;
+
     private bool _changed;
     private bool _isStiff;
+
+    /// <summary>In one of its frozen directions it can't give way by turning either.</summary>
+    private bool _isFrozenForGood;
+
     private bool _isTorn;
     private bool _wasTorn;
     private int _seenVersion;
@@ -256,6 +263,10 @@ public sealed partial class Rigidbody
         }
     }
 
+    /// <summary>Whether a push in a direction can move it at all.</summary>
+    internal bool GivesWay(Vector3 way) =>
+        !_isKinematic && (_isStiff || !_isFrozenForGood || Vector3.Scale(way, _freeDirections).sqrMagnitude > LeastShare * LeastShare);
+
     private void Place()
     {
         See();
@@ -359,6 +370,8 @@ public sealed partial class Rigidbody
     {
         solid!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         solid.Velocity = solid.AngularVelocity = JVector.Zero;
+        // Whoever was squeezed by it can't push it away any more.
+        solid.ClearContactCache();
         _lastPosition = solid.Data.Position.ToEngine();
         _lastRotation = solid.Data.Orientation.ToEngine();
         _frameVersion = transform.version;
@@ -372,6 +385,7 @@ public sealed partial class Rigidbody
         if (solid is not null)
         {
             _isStiff = StiffDirections != RigidbodyConstraints.None;
+            _isFrozenForGood = FrozenForGood != RigidbodyConstraints.None;
             // Both lists name the axes in the same order.
             solid.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~StiffDirections) >> 1);
         }
@@ -389,7 +403,9 @@ public sealed partial class Rigidbody
     /// Frozen directions in which turning can't give way either. Friction along them would have no solution, so the library may move the body
     /// there, and it is put back. What hangs on something that can move more freely stays frozen: that would push it in vain.
     /// </summary>
-    private RigidbodyConstraints StiffDirections => IsPulledAside ? RigidbodyConstraints.None :
+    private RigidbodyConstraints StiffDirections => IsPulledAside ? RigidbodyConstraints.None : FrozenForGood;
+
+    private RigidbodyConstraints FrozenForGood =>
         Stiff(RigidbodyConstraints.FreezePositionX, RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ)
         | Stiff(RigidbodyConstraints.FreezePositionY, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationZ)
         | Stiff(RigidbodyConstraints.FreezePositionZ, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationY);

@@ -1,11 +1,15 @@
 using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
 
 namespace EngineApi;
 
 /// <summary>Who can meet whom.</summary>
-internal sealed class CollisionRules : IBroadPhaseFilter
+internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
 {
     private static readonly int[] s_ignoredLayers = new int[32];
+
+    private readonly TriangleEdgeCollisionFilter _edges = new();
 
     public static void Reset() => Array.Clear(s_ignoredLayers);
 
@@ -52,6 +56,13 @@ internal sealed class CollisionRules : IBroadPhaseFilter
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB) =>
         (proxyA is not PlacedShape a || proxyB is not PlacedShape b || a.CanReach(b, Time.fixedDeltaTime))
         && Collide(ColliderOf(proxyA), ColliderOf(proxyB));
+
+    /// <summary>Where neither of the two can give way no push parts them: it would be without end, and tear all that hangs on them.</summary>
+    bool INarrowPhaseFilter.Filter(
+        RigidBodyShape shapeA, RigidBodyShape shapeB, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration) =>
+        (GivesWay(shapeA, normal) || GivesWay(shapeB, normal)) && _edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);
+
+    private static bool GivesWay(RigidBodyShape shape, in JVector way) => ColliderOf(shape).body is { } body && body.GivesWay(way.ToEngine());
 
     private static Collider ColliderOf(IDynamicTreeProxy proxy) => proxy is PlacedShape placed ? placed.collider : ((IColliderShape)proxy).collider;
 
