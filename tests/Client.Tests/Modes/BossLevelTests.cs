@@ -42,6 +42,21 @@ public sealed class BossLevelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(25, false)]
+    public void ABossFollowsNobodyOutOfTheLevel(float prey, bool follows)
+    {
+        Begin(Throne);
+        var boss = Match.Players.InSeat(3)!;
+        boss.PutHipAt(new Vector3(0, 0, follows ? 0 : 14.5f));
+        var pilot = new Pilot(boss, ConfigAI.ConfigAIMainfest.Create());
+        pilot.Begin();
+        pilot.Fly(new Vector3(0, 0, prey));
+        pilot.End();
+        Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
+    }
+
     /// <summary>No black hole comes over them: whoever wears the hat then has won.</summary>
     [Fact]
     public void WhoIsOutNeedntWatchTheOthersForLong()

@@ -10,7 +10,7 @@ public static class Descent
     public static (int Stick, bool Jumps) Steer(LevelChart chart, in Flight flight, float wanted, bool touchesWall)
     {
         var landing = BestLanding(chart, flight, wanted, out var aim);
-        var goal = landing is { } place ? chart.PlaceOf(place.Column) : NearestGround(chart, flight);
+        var goal = (landing ?? chart.NearestGround(chart.ColumnAt(flight.Z), flight.Y + 3)) is { } place ? chart.PlaceOf(place.Column) : flight.Z;
         var ahead = Math.Sign(goal - flight.Z);
         if (landing is { } ground && ground.Height < flight.Y + 0.5f)
         {
@@ -55,21 +55,5 @@ public static class Descent
             }
         }
         return best;
-    }
-
-    private static float NearestGround(LevelChart chart, in Flight flight)
-    {
-        var here = chart.ColumnAt(flight.Z);
-        for (var away = 1; away < chart.Columns; away++)
-        {
-            foreach (var column in (ReadOnlySpan<int>)[here - away, here + away])
-            {
-                if (chart.GroundBelow(column, flight.Y + 3) is not null)
-                {
-                    return chart.PlaceOf(column);
-                }
-            }
-        }
-        return flight.Z;
     }
 }

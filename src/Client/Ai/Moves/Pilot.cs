@@ -57,7 +57,7 @@ public sealed class Pilot
         }
         else if (!_leaves && _caution.Escape() is var escape and not 0)
         {
-            (_stick, _jumps, _knowsWay) = (escape, false, true);
+            (_stick, _jumps, _knowsWay, _landing) = (escape, false, true, _stance.Z + escape);
         }
         else if (!_leaves && (!_knowsWay || _stance.IsOnIce))
         {
@@ -90,9 +90,13 @@ public sealed class Pilot
         return true;
     }
 
-    /// <summary>For those who fly: as far towards a place as a stick goes.</summary>
+    /// <summary>For those who fly: as far towards a place as a stick goes, but only where there is ground below.</summary>
     public void Fly(Vector3 place)
     {
+        if (Chart.NearestGround(Chart.ColumnAt(place.z), Math.Max(place.y, _stance.Feet)) is { } ground)
+        {
+            place = new Vector3(0, Math.Max(place.y, ground.Height + Stance.HipHeight), Chart.PlaceOf(ground.Column));
+        }
         var way = Vector3.ClampMagnitude(place - _stance.Hip, 1);
         _flight = new Vector2(-way.z, way.y);
     }

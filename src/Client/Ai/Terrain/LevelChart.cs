@@ -101,6 +101,19 @@ public sealed class LevelChart(float from, float to)
         return null;
     }
 
+    /// <summary>The place to stand that is nearest to the side of a column, and not above a height.</summary>
+    public Foothold? NearestGround(int column, float height)
+    {
+        for (var away = 0; away < Columns + Math.Max(-column, column - Columns); away++)
+        {
+            if ((GroundBelow(column - away, height) ?? GroundBelow(column + away, height)) is { } ground)
+            {
+                return ground;
+            }
+        }
+        return null;
+    }
+
     private static int CountBetween(float from, float to) => (int)((to - from) / ColumnWidth) + 1;
 
     private bool IsDeadlyAt(int column, float height)
