@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Client.Core;
 using Client.Data;
 using Client.Modes;
@@ -23,11 +24,17 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     private const float LongestFrame = 0.1f;
     private const float TimeBetweenLooks = 0.2f;
 
+    /// <summary>By the real clock: the film takes no longer, and a busy machine may need it all.</summary>
+    private static readonly TimeSpan s_timeToArrive = TimeSpan.FromSeconds(15);
+
     /// <summary>The start screen's keys by which nobody gets further.</summary>
     private static readonly string[] s_sideKeys = ["Settings", "Quit"];
 
     private readonly List<RaycastResult> _hits = [];
     private Scene? _place;
+
+    /// <summary>When the player has set out for here.</summary>
+    private long _begun = Stopwatch.GetTimestamp();
 
     /// <summary>The lowest one with a key: what opens later lies over it.</summary>
     private Transform? _screen;
@@ -46,8 +53,8 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     /// <summary>The screen itself can be used now, and nothing lies over it.</summary>
     public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
 
-    /// <summary>There should be a way on by now.</summary>
-    public bool IsLate => _waited > ShortPatience;
+    /// <summary>There should be a way on by now. On any thread: the game's own may stand still.</summary>
+    public bool IsLate => !IsReached && (_waited > ShortPatience || Stopwatch.GetElapsedTime(_begun) > s_timeToArrive);
 
     /// <summary>There will be none.</summary>
     public bool IsMissing => _waited > Patience;
@@ -69,6 +76,7 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
         if (!ReferenceEquals(_place, SceneManager.activeScene))
         {
             (_place, _screen, _left, _waited, IsReached) = (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
+            _begun = Stopwatch.GetTimestamp();
         }
         // In the hub one plays. On the start screen there may be nothing left after a question.
         if (IsReached && !HomeScenes.IsStart || SplashFilm.ins is not null)
@@ -115,7 +123,7 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     {
         if (HomeScenes.IsStart && _screen != null && ScreenOf(key) == _screen && (key.name == "Play" || key.GetComponent<FirstChoice>() != null))
         {
-            (_left, IsReached) = (OpenPanels(), false);
+            (_left, _begun, IsReached) = (OpenPanels(), Stopwatch.GetTimestamp(), false);
         }
     }
 

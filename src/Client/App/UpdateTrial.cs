@@ -51,8 +51,9 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     /// <param name="isHome">The player can go on.</param>
     /// <param name="isLate">They should be able to by now.</param>
     /// <param name="isWanted">By the window, the system or a key.</param>
+    /// <param name="hasFrozen">On the way home a busy machine may stand still for seconds.</param>
     internal static bool? Judge(bool isHome, bool isLate, bool isWanted, bool hasFrozen) =>
-        isLate || !isWanted || hasFrozen ? false : isHome ? true : null;
+        !isWanted || (isHome ? hasFrozen : isLate) ? false : isHome ? true : null;
 
     protected override void Awake()
     {

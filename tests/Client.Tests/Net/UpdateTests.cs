@@ -225,6 +225,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(true, false, true, true, false)]
     [InlineData(true, false, false, false, false)]
     [InlineData(false, false, true, false, null)]
+    [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
     public void AnEndIsGoodWhenItIsWantedBySomebodyWhoCanPlay(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
         Assert.Equal(isGood, UpdateTrial.Judge(isHome, isLate, isWanted, hasFrozen));
