@@ -170,7 +170,8 @@ public sealed unsafe class WorkMark
     {
         try
         {
-            return new(path, mode, FileAccess.ReadWrite, share);
+            // Without a buffer, which a full disk would refuse once more when the file is closed.
+            return new(path, mode, FileAccess.ReadWrite, share, bufferSize: 0);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
