@@ -34,6 +34,8 @@ function Chat.say_from(field, to)
     if text ~= "" and (Input.GetKeyDown(KeyCode.Return) or Input.GetKeyDown(KeyCode.KeypadEnter)) then
       Chat.say(text, to)
       field.text = ""
+      -- Else the next sentence would move between the buttons and press them.
+      field:ActivateInputField()
     end
   end)
 end

@@ -82,7 +82,7 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
-    public void OnlyFinishedSentencesAreSaid()
+    public void OnlyFinishedSentencesAreSaidAndTheNextOneIsTypedAtOnce()
     {
         LuaMgr.ins!.Eval("""
             function Chat.say(text) heard = heard .. text end
@@ -96,7 +96,6 @@ public sealed class MenuTests : GameTest
         Host.Step();
         Host.input.Release(KeyCode.Return);
         Host.Step();
-        LuaMgr.ins.Eval("field:ActivateInputField()");
         Host.input.Type("My secr");
         Host.Step(2);
         LuaMgr.ins.Eval("heard = heard .. '/' .. field.text friends:Close()");
