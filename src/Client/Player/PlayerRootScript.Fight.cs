@@ -5,6 +5,9 @@ namespace Client.Player;
 /// <content>The fighter's parts for the fight, and who hurt them.</content>
 public sealed partial class PlayerRootScript
 {
+    /// <summary>Real seconds.</summary>
+    private const float LongestCredit = 3;
+
     private PlayerRootScript? _damagerTag;
 
     [NotCopied] public PlayerAggress aggress = null!;
@@ -18,6 +21,9 @@ public sealed partial class PlayerRootScript
 
     /// <summary>Real time since the start.</summary>
     [NotCopied] public float LastDamagerTimeStamp { get; private set; } = float.NegativeInfinity;
+
+    /// <summary>Whether the last hit still explains a death.</summary>
+    public bool IsHurtLately => Time.realtimeSinceStartup - LastDamagerTimeStamp < LongestCredit;
 
     /// <summary>Who gets the credit if the fighter dies soon.</summary>
     [NotCopied]

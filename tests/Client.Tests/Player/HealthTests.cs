@@ -53,6 +53,18 @@ public sealed class HealthTests : FightTest
         Assert.Equal([new PlayerTakeDamage(2, 1, 70, 30)], link.Sent.OfType<PlayerTakeDamage>());
     }
 
+    /// <summary>The others may have seen no push over the edge, or an older one.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 2)]
+    public void TheHostSaysWhoseAFallIs(bool wasPushed, int attacker)
+    {
+        var link = Connect(isHost: true);
+        Other.lastTakeDamager = wasPushed ? Me : null;
+        Other.health.TakeDamage(null, 2000);
+        Assert.Equal([new PlayerTakeDamage(2, attacker, 0, 2000)], link.Sent.OfType<PlayerTakeDamage>());
+    }
+
     /// <summary>Here the fighter may have come a moment later than there.</summary>
     [Fact]
     public void WhoIsDeadOnTheHostIsDeadEverywhere()

@@ -9,9 +9,6 @@ namespace Client.Match;
 /// <summary>What kills, crowns and won levels are worth, and to whom.</summary>
 internal sealed class MatchScore(GameMgr match)
 {
-    /// <summary>Real seconds in which a hit still explains a death.</summary>
-    private const float LongestCredit = 3;
-
     /// <summary>Whole seconds between the kills of a streak.</summary>
     private const long LongestStreakPause = 8;
 
@@ -22,7 +19,7 @@ internal sealed class MatchScore(GameMgr match)
     /// <summary>The points that it has brought; null when the death isn't to the killer's credit.</summary>
     public int? Kill(PlayerInfo killer, PlayerRootScript victim)
     {
-        if (victim == killer.controller || Time.realtimeSinceStartup - victim.LastDamagerTimeStamp >= LongestCredit)
+        if (victim == killer.controller || !victim.IsHurtLately)
         {
             return null;
         }

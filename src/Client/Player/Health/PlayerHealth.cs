@@ -186,6 +186,11 @@ public sealed class PlayerHealth : ScriptBehaviour
             return;
         }
         var left = (int)Math.Clamp(_hp - (long)how, 0, fullHp);
+        // Not every machine has seen the push over the edge, so the death itself says whose it is; the fighter's own when it is nobody's.
+        if (damager == null && left == 0)
+        {
+            damager = _fighter.IsHurtLately ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;
+        }
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
         if (IBattleLink.Live.IsNetwork)
         {
