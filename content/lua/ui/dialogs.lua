@@ -56,9 +56,13 @@ function Questions.is_home()
   return EngineApi.SceneManager.activeScene.name == "GameLogin"
 end
 
--- Also when the hub begins anew and this one is open there already.
+local function is_shown(choices)
+  return choices.panel and choices.panel.gameObject
+end
+
 local function ask(choices)
-  if not (choices.panel and choices.panel.gameObject) then
+  -- The hub may begin anew, with all that is open over it.
+  if not is_shown(choices) then
     choices.panel = show(Layer.Dialog, choices)
   end
 end
@@ -70,6 +74,14 @@ function Questions.at_home(choices)
     ask(choices)
   end
   return choices
+end
+
+-- Nobody needs an answer any more.
+function Questions.withdraw(choices)
+  choices.is_answered = true
+  if is_shown(choices) then
+    choices.panel:Close()
+  end
 end
 
 function Questions.came_home()

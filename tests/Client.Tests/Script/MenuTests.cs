@@ -124,7 +124,9 @@ public sealed class MenuTests : GameTest
             Online.me = { uuid = 1 }
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             Questions.at_home { title = 'Your film is ready', yes = 'Watch' }
+            Questions.withdraw(Questions.at_home { title = 'Is it the same server?', yes = 'Yes' })
             """);
+        Host.Run(0.5f);
         Assert.Equal(2, Open("UIPanelDialog").Count());
         // The hub begins anew, with all that was open over it.
         Client.Data.SceneMgr.LoadLevel("GameLogin");
