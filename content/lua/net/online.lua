@@ -87,10 +87,8 @@ function Online.change_server(address)
     Events.fire("ui", "pop_msg", "That is no address.")
     return
   end
-  CS.ServerAddress.Chosen = address
   has_told, Online.refusal = false, nil
-  Bridge.RpcClientTryDisconnected()
-  Bridge.TryCheckGatewayStatus()
+  Bridge.ChangeServer(address)
 end
 
 local function take(profile)
@@ -197,6 +195,10 @@ function login()
     elseif changes == link_changes then
       local token = CS.GuestKeys.Answer(answer.question)
       if token then
+        if question then
+          -- It was about the server before this one, and the answer would count here.
+          Questions.withdraw(question)
+        end
         enter(token)
       else
         ask_whether_known()

@@ -27,6 +27,14 @@ public sealed partial class LuaCodeBridge
         GatewayServer.ins?.CheckStatus();
     }
 
+    /// <summary>The player has named another server. The link to the last one ends, however new it is.</summary>
+    public static void ChangeServer(string address)
+    {
+        ServerAddress.Chosen = address;
+        RpcClient.ins.Disconnect(true);
+        TryCheckGatewayStatus();
+    }
+
     /// <summary>The game stops looking for the gateway until it starts anew.</summary>
     public static void GatewayServerDisable()
     {
