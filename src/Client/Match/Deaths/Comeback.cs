@@ -38,7 +38,7 @@ internal static class Comeback
         yield return new WaitForSecondsRealtime(Math.Max(0, wait - Way));
         if (PlayerRootScript.IsSelf(fighter) && fighter.info.isNotAlive && PlaceOf(match, fighter) is { } place)
         {
-            BattleCameras.ins?.Expect(place);
+            BattleCameras.ins?.Expect(place.Hip);
         }
         yield return new WaitForSecondsRealtime(Math.Min(wait, Way));
         // Meanwhile the next round may have come, or be on its way: it brings everybody back by itself.
@@ -55,18 +55,21 @@ internal static class Comeback
             return;
         }
         match.CheckAllPlayer();
-        if (Revival.Bring(match, fighter, place))
+        if (Revival.Bring(match, fighter, place.Hip))
         {
-            Revival.Show(place.z, place.y - (CheckpointOf(match, fighter) is null ? Revival.StartPointHeight : CheckpointHeight));
+            Revival.Show(place.Hip.z, place.Ground);
             match.Rules.Race?.CameBack();
         }
     }
 
     /// <summary>Null in a level without any.</summary>
-    private static Vector3? PlaceOf(GameMgr match, PlayerRootScript fighter) =>
-        (CheckpointOf(match, fighter) is { } checkpoint ? checkpoint.transform.position + new Vector3(0, CheckpointHeight, 0) : match.topSceneLevelInfo?.StartPointOf(1)) is { } place
-            ? place with { x = 0 } : null;
-
-    private static SyncMapObjectParkourRevivePoint? CheckpointOf(GameMgr match, PlayerRootScript fighter) =>
-        match.Ticket.Race is { EnableRevivePoint: false } ? null : SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id);
+    private static (Vector3 Hip, float Ground)? PlaceOf(GameMgr match, PlayerRootScript fighter)
+    {
+        if (match.Ticket.Race is not { EnableRevivePoint: false } && SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id) is { } checkpoint)
+        {
+            var foot = checkpoint.transform.position;
+            return (new Vector3(0, foot.y + CheckpointHeight, foot.z), foot.y);
+        }
+        return match.topSceneLevelInfo?.StartPointOf(1) is { } start ? (start with { x = 0 }, start.y - Revival.StartPointHeight) : null;
+    }
 }
