@@ -5,8 +5,9 @@ using Client.Player;
 namespace Client.Cameras;
 
 /// <summary>
-/// On each camera of a match: what all who look at a fight have in common, in every level: whoever is alive is seen whole, with some ground around. A view that moves gives way
-/// for it, and where that isn't enough, it steps back. Only in levels wider than it can step back are some left out, the farthest first.
+/// On each camera of a match: what all who look at a fight have in common, in every level: whoever is alive is seen whole, with some ground around.
+/// A view that moves gives way for it, and where that isn't enough, it steps back. Only in levels wider than it can step back are some left out, the
+/// farthest first.
 /// </summary>
 [RequireComponent(typeof(Camera))]
 public sealed class FightInView : ScriptBehaviour

@@ -175,7 +175,8 @@ public sealed class BattleRooms
         }
         var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(link, request);
         var seat = room?.SeatOf(request.Uuid) ?? (IsOpenFor(link) ? room?.AddSeat(new(link.Address, request.Uuid)) : null);
-        if (room is null || seat is null || (int)room.Mode != request.EntryMode || !room.CanEnter(seat) || !(seat.Opens(request.Token, link.Address, Now) || IsOpenFor(link)))
+        if (room is null || seat is null || (int)room.Mode != request.EntryMode || !room.CanEnter(seat)
+            || !(seat.Opens(request.Token, link.Address, Now) || IsOpenFor(link)))
         {
             link.Close("no seat is reserved for it");
             return;

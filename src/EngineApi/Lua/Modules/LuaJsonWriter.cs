@@ -11,7 +11,8 @@ internal sealed class LuaJsonWriter(LuaState lua)
     /// <summary>Of a list's places so many may be empty, however short it is.</summary>
     private const int LongestSparseList = 10;
 
-    private static readonly SearchValues<byte> s_special = SearchValues.Create([.. Enumerable.Range(0, 32).Select(static code => (byte)code), (byte)'"', (byte)'\\', 127]);
+    private static readonly SearchValues<byte> s_special =
+        SearchValues.Create([.. Enumerable.Range(0, 32).Select(static code => (byte)code), (byte)'"', (byte)'\\', 127]);
 
     private readonly ArrayBufferWriter<byte> _text = new();
     private readonly Stack<Level> _open = [];
