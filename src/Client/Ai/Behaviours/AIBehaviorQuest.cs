@@ -18,8 +18,11 @@ public abstract class AIBehaviorQuest(PlayerRootScript self, AISystem system) : 
     public override void OnEnter()
     {
         base.OnEnter();
-        (_place, _since, _detourEnds) = (Hip, Now, 0);
+        Rest();
     }
+
+    /// <summary>Standing about for a moment is no reason to try something else.</summary>
+    protected void Rest() => (_place, _since, _detourEnds) = (Hip, Now, 0);
 
     protected void Seek(Vector3 goal)
     {

@@ -32,6 +32,8 @@ public sealed class Pilot
     /// <summary>How far from its goal the last way ends.</summary>
     public float Left => _guide.Left;
 
+    public bool IsInAir => _stance.IsInAir;
+
     private static LevelChart Chart => Surveyor.Present.Chart;
 
     /// <summary>A new frame: the stick is let go until somebody wants something.</summary>
