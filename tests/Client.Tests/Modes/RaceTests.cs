@@ -197,6 +197,22 @@ public sealed class RaceTests : GameTest
         }
     }
 
+    /// <summary>Newcomers meet beginners, and shall have a chance against them.</summary>
+    [Fact]
+    public void MastersArriveBeforeBeginnersWould()
+    {
+        var (beginners, masters) = (FirstArrival(2), FirstArrival(3));
+        Assert.InRange(beginners - masters, 3, 20);
+
+        float FirstArrival(int kind)
+        {
+            StaticData.ai_entry_mode = kind;
+            Begin(rounds: 1);
+            Until(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60);
+            return Race.RaceTime;
+        }
+    }
+
     private void Begin(int rounds)
     {
         DevConfig._ParkourRoundNum = rounds;
@@ -207,7 +223,7 @@ public sealed class RaceTests : GameTest
 
     public override void Dispose()
     {
-        (DevConfig._ParkourRoundNum, DevConfig._ParkourMaxRoundTime) = (5, 120);
+        (DevConfig._ParkourRoundNum, DevConfig._ParkourMaxRoundTime, StaticData.ai_entry_mode) = (5, 120, 0);
         base.Dispose();
     }
 }
