@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Match;
 using Client.Player;
 
@@ -52,6 +53,24 @@ public sealed class OverheadTests : FighterTest
         Assert.True(Shown(other).Names);
         Seconds(2.1f);
         Assert.Equal((false, names), Shown(other));
+    }
+
+    [Theory]
+    [InlineData(-9)]
+    [InlineData(9)]
+    public void WhatIsSaidAtTheBorderOfThePictureStandsWholeInIt(float z)
+    {
+        var eye = new GameObject("Eye") { tag = "MainCamera" }.AddComponent<Camera>();
+        eye.transform.position = new Vector3(20, 0, 0);
+        eye.transform.LookAt(Vector3.zero);
+        (eye.orthographic, eye.orthographicSize, eye.aspect) = (true, 5, 16 / 9f);
+        StaticData.SetHeadWord("1000001", "I'll remember that");
+        var words = Fighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
+        words.ShowWords("1000001");
+        Seconds(0.1f);
+        var (middle, half) = (words.myTextWord!.transform.position, eye.transform.right * (words.myTextWord.Measure().width / 2));
+        Assert.InRange(eye.WorldToViewportPoint(middle - half).x, 0, 1);
+        Assert.InRange(eye.WorldToViewportPoint(middle + half).x, 0, 1);
     }
 
     private static (bool Triangle, bool Names) Shown(PlayerRootScript fighter) =>

@@ -36,11 +36,12 @@ public sealed class HeadWord : ScriptBehaviour
         }
         gameObject.SetActive(true);
         _left = Seconds;
-        (this.FetchComponent<FollowHead>().target, this.FetchComponent<FollowHead>().offsetY) =
-            (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
+        var follower = this.FetchComponent<FollowHead>();
+        (follower.target, follower.offsetY) = (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
+            follower.halfWidth = myTextWord.Measure().width / 2;
         }
     }
 

@@ -4,6 +4,7 @@ namespace Client.Presentation;
 public sealed class FollowHead : ScriptBehaviour
 {
     private const float Edge = 0.06f;
+    private const float SideEdge = 0.01f;
 
     public Transform? target;
 
@@ -14,6 +15,10 @@ public sealed class FollowHead : ScriptBehaviour
 
     /// <summary>Even when the head is below the picture, what rides above it can be read.</summary>
     public bool staysInPicture;
+
+    /// <summary>Of what rides here, in metres to each side.</summary>
+    [NotCopied]
+    public float halfWidth;
 
     [NotCopied]
     public Vector3 pos;
@@ -33,7 +38,9 @@ public sealed class FollowHead : ScriptBehaviour
         if (staysInPicture && Camera.main is { } camera)
         {
             var seen = camera.WorldToViewportPoint(pos);
-            pos = camera.ViewportToWorldPoint(new Vector3(Math.Clamp(seen.x, Edge, 1 - Edge), Math.Clamp(seen.y, Edge, 1 - Edge), seen.z));
+            var side = camera.WorldToViewportPoint(pos + camera.transform.right * halfWidth).x - seen.x;
+            side = Math.Clamp(side + SideEdge, Edge, 0.5f);
+            pos = camera.ViewportToWorldPoint(new Vector3(Math.Clamp(seen.x, side, 1 - side), Math.Clamp(seen.y, Edge, 1 - Edge), seen.z));
         }
         transform.position = pos;
     }
