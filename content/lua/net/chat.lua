@@ -34,8 +34,10 @@ function Chat.say_from(field, to)
     if text ~= "" and (Input.GetKeyDown(KeyCode.Return) or Input.GetKeyDown(KeyCode.KeypadEnter)) then
       Chat.say(text, to)
       field.text = ""
-      -- Else the next sentence would move between the buttons and press them.
-      field:ActivateInputField()
+      -- In a room the keys move the fighter again. In a panel the next sentence would press its buttons.
+      if to == "all" then
+        field:ActivateInputField()
+      end
     end
   end)
 end
