@@ -4,6 +4,7 @@ using Client.Modes;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
+using Client.Weapons;
 
 namespace Client.Tests.Modes;
 
@@ -77,6 +78,17 @@ public sealed class LessonTests : GameTest
         Self.PutHipAt(above with { z = self });
         other.PutHipAt(below with { z = rival });
         Until(() => Self.health.hp < 100, 20);
+    }
+
+    [Fact]
+    public void WhoComesWithBareHandsFindsNoWeapon()
+    {
+        Begin();
+        GuideSpawnPoint.GetSpawnPoint(1)!.OnSpawnWeapon(1);
+        Assert.NotEmpty(Object.FindObjectsOfType<WeaponArmer>());
+        GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 1 });
+        Host.Step();
+        Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
     }
 
     [Fact]

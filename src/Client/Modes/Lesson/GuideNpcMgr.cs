@@ -4,6 +4,7 @@ using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Player;
+using Client.Weapons;
 
 namespace Client.Modes;
 
@@ -54,6 +55,11 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         if (Characters.Make(Seat) is not { } fighter)
         {
             return;
+        }
+        // Who is to be fought with fists must not find the gun that the player has just thrown away.
+        if (data is { weaponId: < 0, ai: > 0 })
+        {
+            Array.ForEach(FindObjectsOfType<WeaponArmer>(), static weapon => Destroy(weapon.gameObject));
         }
         // A player's colour would come later, and stay.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
