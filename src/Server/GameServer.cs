@@ -11,6 +11,9 @@ public sealed class GameServer : IDisposable
     private readonly PluginLog _pluginLog;
     private readonly WebDoor _web;
 
+    /// <summary>What is still to be written about matches. The rooms don't wait for the disk.</summary>
+    private Task _notes = Task.CompletedTask;
+
     private GameServer(ServerOptions options)
     {
         var budget = new Budget(options.Clock);
@@ -23,8 +26,8 @@ public sealed class GameServer : IDisposable
         Rooms = new BattleRooms(options) { Maps = maps, Budget = budget };
         _battles = new BattleDoor(options, Rooms, budget);
         var (players, regulars) = (new Players(_database), new Regulars(_database, budget.NewRegulars, options.Clock));
-        // On another thread: the rooms don't wait for the disk.
-        Rooms.Ended += played => Task.Run(() => WireLog.Guard("regular players", () => regulars.Note(played)));
+        Rooms.Ended += played =>
+            _notes = _notes.ContinueWith(_ => WireLog.Guard("regular players", () => regulars.Note(played)), TaskScheduler.Default);
         var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
         var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
@@ -94,6 +97,7 @@ public sealed class GameServer : IDisposable
         _gateway.Dispose();
         _chat.Dispose();
         _battles.Dispose();
+        _notes.Wait();
         _database.Dispose();
     }
 }

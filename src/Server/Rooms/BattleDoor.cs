@@ -12,12 +12,13 @@ internal sealed class BattleDoor : IDisposable
     private readonly StreamDoor _streams;
     private readonly DatagramDoor _datagrams;
     private readonly ITimer _timer;
+    private readonly Thread _worker;
     private readonly AutoResetEvent _hasWork = new(false);
     private readonly Lock _gate = new();
     private List<Arrival> _arrivals = [];
     private List<Arrival> _working = [];
     private bool _isTickDue;
-    private bool _isClosed;
+    private volatile bool _isClosed;
 
     public BattleDoor(ServerOptions options, BattleRooms rooms, Budget budget)
     {
@@ -27,7 +28,8 @@ internal sealed class BattleDoor : IDisposable
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
         _ = Task.Run(BattleMessage.Prepare);
-        new Thread(Work) { Name = "Battle rooms", IsBackground = true }.Start();
+        _worker = new(Work) { Name = "Battle rooms", IsBackground = true };
+        _worker.Start();
     }
 
     public int Port => _streams.Port;
@@ -39,6 +41,8 @@ internal sealed class BattleDoor : IDisposable
         _datagrams.Dispose();
         _isClosed = true;
         _hasWork.Set();
+        // What the rooms write to is still there until they have ended.
+        _worker.Join();
     }
 
     private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
