@@ -53,6 +53,12 @@ public sealed class OverheadTests : FighterTest
         Assert.True(Shown(other).Names);
         Seconds(2.1f);
         Assert.Equal((false, names), Shown(other));
+
+        // There is nobody left to point at.
+        me.health.TakeDamage(null, 1000);
+        Assert.Equal((false, names), Shown(me));
+        me.health.Revive();
+        Assert.Equal((triangle, names), Shown(me));
     }
 
     [Theory]

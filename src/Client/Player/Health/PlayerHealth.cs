@@ -101,6 +101,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             return;
         }
         _fighter.info.isNotAlive = true;
+        _fighter.MiscSet.Alive()?.SetTriangle();
         if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })
         {
             SlowMotion.Moment(0.25f, 0.6f);
@@ -119,6 +120,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     public void Revive()
     {
         _fighter.info.isNotAlive = false;
+        _fighter.MiscSet.Alive()?.SetTriangle();
         _fighter.info.timeForPlayerDropFromSky = 2;
         _fighter.lastTakeDamager = null;
         _fighter.mSkatingWidget.Reset();

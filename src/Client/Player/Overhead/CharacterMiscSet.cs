@@ -62,9 +62,11 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         HeadName.Alive()?.Show(!IsSilent && IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
+    /// <summary>Shows the player where they are, as long as they fight.</summary>
     public void SetTriangle()
     {
-        HeadTriangle.Alive()?.SetActive(!IsSilent && IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle && _selfController.IsLocal);
+        HeadTriangle.Alive()?.SetActive(!IsSilent && IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle
+            && _selfController.IsLocal && !_selfController.info.isNotAlive);
         SetColor(_selfController.info.myColor);
         var isInTeam = _selfController.teamHolder is not null;
         HeadTriangleBlue.Alive()?.SetActive(!isInTeam);
