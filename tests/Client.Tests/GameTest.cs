@@ -17,6 +17,8 @@ public abstract class GameTest : IDisposable
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
         WebRequest.Clock = s_still;
+        // Nobody has logged in.
+        (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchTicket.Next = new();
         Client.Data.MatchTicket.Roomless = Client.Data.MatchTicket.None;
         Debug.logMessageReceived += Note;
