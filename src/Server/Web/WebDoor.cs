@@ -103,7 +103,7 @@ internal sealed class WebDoor : IDisposable
 internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
 {
     /// <summary>How the caller gets here, for all that answers say of this server. Games tell it; for others it is what can be seen from here.</summary>
-    public ServerRoute Route => ServerRoute.Read(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
+    public ServerRoute Route => field ??= ServerRoute.Read(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
 
     public string Base => Route.WebAt(Port);
 
