@@ -56,7 +56,7 @@ end
 -- Elsewhere there are better things to do than to read.
 function Door:Refresh()
   for _, key in pairs(self.keys) do
-    key.gameObject:SetActive(EngineApi.SceneManager.activeScene.name == "GameLogin")
+    key.gameObject:SetActive(Questions.is_home())
   end
 end
 
