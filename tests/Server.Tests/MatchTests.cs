@@ -157,6 +157,23 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void NobodyWaitsForWhoeverWantsToBeElsewhere()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3);
+        var (first, gone) = (Connect(101), Connect(102));
+        first.Enter(room);
+        first.Say(Next);
+        Server.Rooms.Leave(101);
+        Server.Rooms.Leave(102);
+        gone.Join(room);
+        Assert.True(gone.WaitForEnd());
+        Assert.False(first.HasHeard<LoadLevel>());
+        Reserve(BattleEntryMode.T1Melee, people: 0, change: static plan => plan with { Seats = [new(103)] });
+        Pass(0.1);
+        Load(first);
+    }
+
+    [Fact]
     public void AHostThatHangsIsReplacedWithinThreeSeconds()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);

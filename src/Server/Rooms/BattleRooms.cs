@@ -61,7 +61,7 @@ public sealed class BattleRooms
         {
             foreach (var seat in plan.Seats)
             {
-                ForgetWishes(seat.Uuid);
+                GiveUpOthers(seat.Uuid);
             }
             return Open(plan, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), []) is { } room ? Describe(room, static _ => true) : null;
         }
@@ -102,10 +102,19 @@ public sealed class BattleRooms
             {
                 return SeatAnswer.Gone;
             }
-            ForgetWishes(uuid);
+            GiveUpOthers(uuid, seat);
             seat.NewToken(guest.Address, Now);
             reserved = Describe(room, own => own == seat);
             return SeatAnswer.Given;
+        }
+    }
+
+    /// <summary>The player doesn't want what was kept for them, so nobody waits for them any more. Where they sit already, they stay.</summary>
+    public void Leave(long uuid)
+    {
+        lock (_gate)
+        {
+            GiveUpOthers(uuid);
         }
     }
 
@@ -290,8 +299,8 @@ public sealed class BattleRooms
         return room;
     }
 
-    /// <summary>Nobody keeps places in several rooms: where a player hasn't shown up yet, the others needn't wait.</summary>
-    private void ForgetWishes(long uuid) => _rooms.ForEach(room => room.SeatOf(uuid)?.GiveUp(Now));
+    /// <summary>Nobody keeps places in several rooms.</summary>
+    private void GiveUpOthers(long uuid, Seat? wanted = null) => _rooms.ForEach(room => room.GiveUp(uuid, wanted));
 
     private string NewVid()
     {

@@ -159,6 +159,16 @@ internal sealed class Room : IHolder
         return seat;
     }
 
+    /// <summary>The player wants to be elsewhere, if they haven't come already.</summary>
+    public void GiveUp(long uuid, Seat? wanted)
+    {
+        if (SeatOf(uuid) is { IsExpected: true } seat && seat != wanted)
+        {
+            Seats.Remove(seat);
+            _waiting.FindAll(waiting => waiting.Seat == seat).ForEach(static waiting => waiting.Link.Close("its player wants to be elsewhere"));
+        }
+    }
+
     public void GiveWay() => _hasGivenWay = true;
 
     /// <summary>Who isn't there from the start can't always come later.</summary>

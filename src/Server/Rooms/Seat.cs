@@ -85,15 +85,6 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void Keep(TimeSpan now) => TokenEnd = now + TokenTime;
 
-    /// <summary>The player wants to be elsewhere, if not here already.</summary>
-    public void GiveUp(TimeSpan now)
-    {
-        if (IsExpected && !IsHere)
-        {
-            TokenEnd = now;
-        }
-    }
-
     /// <summary>Somebody has asked for it, and is on the way.</summary>
     /// <param name="isLateFrom">Then others may have it who come instead.</param>
     public void KeepFor(Asker guest, TimeSpan? isLateFrom = null) => (Guest, _isLateFrom) = (guest, isLateFrom ?? TimeSpan.MaxValue);
