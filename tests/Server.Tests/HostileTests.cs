@@ -431,7 +431,7 @@ public sealed class HostileTests : RoomTest
 
         public bool Has(long map) => ++Questions > 0 && map < 1000;
 
-        public bool Has(long map, LevelKind kind) => Has(map);
+        public long StateOf(long map, LevelKind kind) => Has(map) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => Has(0) ? [1] : [];
     }

@@ -517,7 +517,7 @@ public sealed class MatchTests : RoomTest
         public bool Has(long map) => map < 600;
 
         /// <summary>Even numbers are races.</summary>
-        public bool Has(long map, LevelKind kind) => Has(map) && map % 2 == 0 == (kind == LevelKind.Race);
+        public long StateOf(long map, LevelKind kind) => Has(map) && map % 2 == 0 == (kind == LevelKind.Race) ? map : 0;
 
         public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [700];
     }

@@ -18,6 +18,8 @@ public sealed class StoreTests : IDisposable
         Run("""
             DROP INDEX maps_by_liking; DROP TABLE removed_maps; ALTER TABLE players DROP COLUMN address; ALTER TABLE players RENAME COLUMN key TO secret;
             ALTER TABLE players DROP COLUMN played; DROP INDEX maps_by_kind; DROP INDEX maps_by_creator; ALTER TABLE maps DROP COLUMN is_liked;
+            DROP INDEX maps_by_key; DROP INDEX maps_by_time; ALTER TABLE maps DROP COLUMN state; ALTER TABLE maps DROP COLUMN key;
+            ALTER TABLE map_ids DROP COLUMN key;
             PRAGMA user_version = 0;
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
             """);
@@ -66,25 +68,30 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasAllTheMapsTheyMayHaveCanStillUpdateOne()
+    public void WhoeverHoldsTheKeyOfAMapCanUpdateItAndTakeItBack()
     {
         using var database = new Database(null);
         var maps = new Maps(database, new Budget(TimeProvider.System), TimeProvider.System);
-        var owner = new Asker(IPAddress.Loopback, 7);
-        long Publish()
+        // The windows of one machine are different accounts with the same maps.
+        var (owner, window) = (new Asker(IPAddress.Loopback, 7), new Asker(IPAddress.Loopback, 8));
+        var number = 0;
+        while (maps.Reserve(owner, $"key{number}") is { } id)
         {
-            var id = maps.Reserve(owner)!.Value;
             Assert.True(maps.Publish(id, 7, "Hill", "", true, false, "{}"));
-            return id;
+            number++;
         }
-        for (var i = 0; i < 100; i++)
+        var first = maps.IdsOf(7)[0];
+        foreach (var asker in new[] { owner, window })
         {
-            Publish();
+            Assert.Equal(first, maps.Reserve(asker, "key0"));
+            Assert.True(maps.Publish(first, asker.Uuid, "Dale", "", true, false, $$"""{"by":{{asker.Uuid}}}"""));
+            Assert.Equal($$"""{"by":{{asker.Uuid}}}""", maps.Document(first));
         }
-        var update = Publish();
-        Assert.Null(maps.Reserve(owner));
-        Assert.True(maps.Remove(maps.IdsOf(7)[0], 7, update));
-        Publish();
+        Assert.Equal([first], maps.IdsOf(8));
+        Assert.False(maps.Remove(""));
+        Assert.True(maps.Remove("key0"));
+        Assert.Null(maps.Document(first));
+        Assert.NotNull(maps.Reserve(owner, "key0"));
     }
 
     private void Start() => GameServer.Start(new ServerOptions

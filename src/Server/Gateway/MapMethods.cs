@@ -11,12 +11,12 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     public void AddTo(Methods methods)
     {
         methods.Flat("map.upload_map", (link, body) =>
-            IsSender(link, body, "uuid") && uploads.TryTake(link.Asker) && maps.Reserve(link.Asker) is { } id ? $"id:{id}," : Flatly.No);
+            IsSender(link, body, "uuid") && uploads.TryTake(link.Asker) && maps.Reserve(link.Asker, body["key"]) is { } id ? $"id:{id}," : Flatly.No);
         methods.Upload("map.upload_map_info", Read, (link, map) => Flatly.Answer(Publish(link, map, official: false)));
         methods.Upload("map.upload_map_info_inner", Read, (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
         methods.Upload("map.request_map_cloud_upload", ReadBackup, Backup);
         methods.Flat("map.map_info_public", (_, body) =>
-            maps.Find(body.GetLong("uuid")) is { } map ? $"ret:ok,uuid:{map.Id},like:{map.Like},hate:{map.Hate}," : Flatly.No,
+            maps.Find(MapOf(body)) is { } map ? $"ret:ok,uuid:{body.GetLong("uuid")},like:{map.Like},hate:{map.Hate}," : Flatly.No,
             needsLogin: false);
         methods.Flat("map.request_map_info_like", (link, body) => Vote(link, body, likes: true));
         methods.Flat("rpc.request_map_info_hate", (link, body) => Vote(link, body, likes: false));
@@ -26,10 +26,14 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
         methods.Json<ListBody>("map.list", List);
         methods.Json<RemoveBody>("map.remove", (link, body) =>
             body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id) ? new Nothing() : new Refusal("gone")
-            : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid, body.Successor) ? new Nothing() : new Refusal("gone"));
+            : body.Key is { } key ? maps.Remove(key) ? new Nothing() : new Refusal("gone")
+            : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid) ? new Nothing() : new Refusal("gone"));
     }
 
     private static bool IsSender(GatewayLink link, HashTable body, string key) => body.GetLong(key) == link.Uuid;
+
+    /// <summary>In a match it is asked by the name of a state.</summary>
+    private static long MapOf(HashTable body, string key = "uuid") => MapState.NumberOf(body.GetLong(key));
 
     private static bool IsSender(GatewayLink link, MapUpload map) => map.Creator == link.Uuid.ToString(CultureInfo.InvariantCulture);
 
@@ -65,7 +69,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
             ? $"ret:ok,time:{maps.Now}," : Flatly.No;
 
     private string Vote(GatewayLink link, HashTable body, bool likes) =>
-        Flatly.Answer(IsSender(link, body, "who") && maps.Vote(link.Asker, body.GetLong("uuid"), likes));
+        Flatly.Answer(IsSender(link, body, "who") && maps.Vote(link.Asker, MapOf(body), likes));
 
     private string Surprise(GatewayLink link)
     {
@@ -83,11 +87,12 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     private string SaveRace(GatewayLink link, HashTable body)
     {
-        if (!IsSender(link, body, "uuid") || !maps.Has(body.GetLong("map_id")))
+        var map = MapOf(body, "map_id");
+        if (!IsSender(link, body, "uuid") || !maps.Has(map))
         {
             return Flatly.No;
         }
-        maps.SaveRace(link.Uuid, body.GetLong("map_id"), Math.Clamp(body.GetInt("time"), 0, 1_000_000));
+        maps.SaveRace(link.Uuid, map, Math.Clamp(body.GetInt("time"), 0, 1_000_000));
         return Flatly.Ok;
     }
 
@@ -105,5 +110,6 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     private sealed record ListBody(string Kind, int Page);
 
-    private sealed record RemoveBody(string Id, bool Cloud, long Successor);
+    /// <param name="Key">In place of the id: whoever builds the map has it.</param>
+    private sealed record RemoveBody(string Id, bool Cloud, string? Key);
 }

@@ -62,7 +62,7 @@ internal sealed class CreatedRoomRules
             maps.AddRange(chosen.Official ? pool.Pick(mode.Levels, areOfficial: true, MostMapsOfAPool) : []);
             maps.AddRange(chosen.Players ? pool.Pick(mode.Levels, areOfficial: false, MostMapsOfAPool) : []);
             brought.AddRange(_brought.Where(player => player.Key == host ? chosen.My : chosen.Others)
-                .SelectMany(static player => player.Value).Where(map => pool.Has(map, mode.Levels)).Distinct());
+                .SelectMany(static player => player.Value).Select(map => pool.StateOf(map, mode.Levels)).Where(static map => map > 0).Distinct());
         }
         var levels = maps.Union(brought).Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
         // Empty pools are no reason not to play.

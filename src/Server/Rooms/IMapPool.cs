@@ -6,10 +6,10 @@ public interface IMapPool
     /// <summary>A machine that is sent to a missing map loses its match.</summary>
     bool Has(long map);
 
-    /// <summary>Whether there is such a map, and it is fit for the kind of level.</summary>
-    bool Has(long map, LevelKind kind);
+    /// <summary>The map as it is now; 0 when there is none that is fit for the kind of level.</summary>
+    long StateOf(long map, LevelKind kind);
 
-    /// <summary>Some maps that are fit for the kind of level, in any order.</summary>
+    /// <summary>Some maps that are fit for the kind of level, as they are now, in any order.</summary>
     IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most);
 }
 
@@ -17,7 +17,7 @@ internal sealed class NoMaps : IMapPool
 {
     public bool Has(long map) => false;
 
-    public bool Has(long map, LevelKind kind) => false;
+    public long StateOf(long map, LevelKind kind) => 0;
 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => [];
 }

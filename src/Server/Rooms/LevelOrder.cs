@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <param name="Customs">The player's map that is built there; 0 for a level of the game.</param>
+/// <param name="Customs">The state of a player's map that is built there; 0 for a level of the game.</param>
 internal readonly record struct LevelPick(int Index, long Customs = 0);
 
 /// <summary>Which level comes next, without end.</summary>

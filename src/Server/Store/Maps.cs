@@ -8,9 +8,9 @@ namespace Server;
 
 /// <summary>What lists tell of a map.</summary>
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
-    bool Ugc, bool Race, long Time, string? Url = null, string? SaveName = null);
+    bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
-/// <summary>The players' maps. A published one never changes: whoever has fetched it keeps it for good.</summary>
+/// <summary>The players' maps. One keeps its number as long as it is there; its states have names (<see cref="MapState"/>).</summary>
 internal sealed class Maps(Database database, Budget budget, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;
@@ -29,7 +29,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
     private const int TimeAfterRemoval = 86_400;
-    private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time FROM maps ";
+    private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
     /// <summary>Published and about to be. Those that somebody likes stay.</summary>
     private const string AllMaps = "SELECT id, creator AS owner, is_liked AS stays FROM maps UNION ALL SELECT id, owner, 0 FROM map_ids";
@@ -57,7 +57,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         }
     }
 
-    /// <summary>Adds those that aren't there yet; what players think of the others stays. Those that the game has no more go.</summary>
+    /// <summary>Adds those that aren't there yet; what players think of the others stays, also when they have changed. Those that the game has no more go.</summary>
     public void AddOfficial(IEnumerable<string> documents) => database.Together(() =>
     {
         var known = database.Rows("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
@@ -65,19 +65,23 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         {
             using var map = JsonDocument.Parse(document);
             var root = map.RootElement;
-            known.Remove(root.GetProperty("uuid").GetInt64());
-            database.Run("INSERT OR IGNORE INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, 0, ?2, ?3, 0, 1, ?4, ?5, ?6)",
-                root.GetProperty("uuid").GetInt64(), root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!, IsRace(document), Now, document);
+            var id = root.GetProperty("uuid").GetInt64();
+            known.Remove(id);
+            Put(id, 0, root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!, ugc: false, official: true, "", document);
         }
         return known.Count(id => Forget(id, 0));
     });
 
     /// <summary>An id that only this player can publish under, for some minutes.</summary>
-    public long? Reserve(Asker owner) => database.Together<long?>(() =>
+    /// <param name="key">Only whoever builds the map knows it. If it is public already, it gets its new state under the id that it has.</param>
+    public long? Reserve(Asker owner, string key = "") => database.Together<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
-        return HasRoom(budget.Maps, owner, AllMaps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
-            ? database.Number("INSERT INTO map_ids(owner, until) VALUES(?1, ?2) RETURNING id", owner.Uuid, Now + TimeToPublish)
+        var known = WithKey(key);
+        return known is not null
+            || HasRoom(budget.Maps, owner, AllMaps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
+            ? database.Number("INSERT OR REPLACE INTO map_ids(id, owner, until, key) VALUES(?1, ?2, ?3, ?4) RETURNING id",
+                known, owner.Uuid, Now + TimeToPublish, key)
             : null;
     });
 
@@ -85,54 +89,53 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     /// False when the id isn't reserved for this player; then nothing has changed. Whoever hasn't heard the answer can ask again with the same map.
     /// </summary>
     public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => database.Together(() =>
-        database.Run("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3", id, creator, Now) == 1
-        && database.Run("INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9)",
-            id, creator, name, brief, ugc, official, IsRace(document), Now, document) == 1
-        || database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1);
-
-    /// <param name="successor">The new state of the same map, which takes its votes over; 0 for none.</param>
-    public bool Remove(long id, long creator, long successor = 0) => database.Together(() =>
     {
-        if (successor != 0)
+        if (database.Text("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3 RETURNING key", id, creator, Now) is { } key)
         {
-            database.Run("""
-                UPDATE maps SET likes = maps.likes + old.likes, hates = maps.hates + old.hates, is_liked = maps.is_liked OR old.is_liked
-                FROM (SELECT likes, hates, is_liked FROM maps WHERE id = ?1 AND creator = ?2) AS old WHERE maps.id = ?3 AND maps.creator = ?2 AND maps.id <> ?1
-                """, id, creator, successor);
+            Put(id, creator, name, brief, ugc, official, key, document);
+            return true;
         }
-        return Forget(id, creator);
+        return database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1;
     });
 
-    public string? Document(long id) => database.Text("SELECT document FROM maps WHERE id = ?1 UNION ALL SELECT document FROM removed_maps WHERE id = ?1", id);
+    public bool Remove(long id, long creator) => database.Together(() => Forget(id, creator));
+
+    public bool Remove(string key) => database.Together(() => WithKey(key) is { } id && Forget(id));
+
+    /// <param name="map">Leads to what is there now; the name of a state leads to that, also for a while after it.</param>
+    public string? Document(long map) => database.Text("""
+        SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
+        """, map, MapState.NumberOf(map));
 
     public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
     /// <summary>Any map but those, if there are others.</summary>
     public MapRow? Any(IEnumerable<long> except) => Find(database.Number($"SELECT id FROM maps ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1"));
 
-    /// <summary>The oldest first.</summary>
+    /// <summary>What was published or changed last comes last.</summary>
     public List<long> IdsOf(long creator) =>
-        database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
+        database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY time, id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
 
     public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => database.Rows(
-        "SELECT id FROM maps WHERE official = ?1 AND is_race = ?2 ORDER BY random() LIMIT ?3",
+        "SELECT state FROM maps WHERE official = ?1 AND is_race = ?2 ORDER BY random() LIMIT ?3",
             static row => row.GetInt64(0), areOfficial, kind == LevelKind.Race, most);
 
-    public bool Has(long id) => database.Number("SELECT count(*) FROM maps WHERE id = ?1", id) == 1;
+    public bool Has(long map) => database.Number("SELECT count(*) FROM maps WHERE id = ?1", MapState.NumberOf(map)) == 1;
 
-    public bool Has(long id, LevelKind kind) => database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND is_race = ?2", id, kind == LevelKind.Race) == 1;
+    public long StateOf(long map, LevelKind kind) =>
+        database.Number("SELECT state FROM maps WHERE id = ?1 AND is_race = ?2", MapState.NumberOf(map), kind == LevelKind.Race);
 
     /// <summary>One more row than a page, when there are more pages.</summary>
     public List<MapRow> List(string order, int page)
     {
-        var by = order == "top" ? "likes - hates DESC, id DESC" : "+id DESC";
+        var by = order == "top" ? "likes - hates DESC, id DESC" : "time DESC, id DESC";
         // Those before it are only counted, by an index: whole maps take long to turn over.
         return database.Rows($"{Columns} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
             Read, PageSize + 1, page * PageSize);
     }
 
     public List<MapRow> ListOf(long creator, int page) =>
-        database.Rows(Columns + "WHERE creator = ?3 ORDER BY id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
+        database.Rows(Columns + "WHERE creator = ?3 ORDER BY time DESC, id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
 
     /// <summary>One vote a day for each player and map.</summary>
     public bool Vote(Asker player, long map, bool likes) => database.Together(() =>
@@ -169,7 +172,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
 
     public List<MapRow> Backups(long owner, int page, string address) => database.Rows(
         "SELECT local_id, name, brief, owner, time, key FROM cloud WHERE owner = ?3 ORDER BY time DESC, local_id LIMIT ?1 OFFSET ?2",
-        row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, false, row.GetInt64(4),
+        row => new MapRow(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt64(3), 0, 0, false, false, row.GetInt64(4), null,
             $"{address}/cloud/{row.GetString(5)}.json", $"{owner}_{row.GetString(0)}.json"),
         PageSize + 1, page * PageSize, owner);
 
@@ -208,23 +211,43 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return true;
     }
 
-    /// <summary>Whoever is on the way into a battle on it can still fetch it for a while.</summary>
-    private bool Forget(long id, long creator)
+    private long? WithKey(string key) => key.Length > 0 && database.Number("SELECT id FROM maps WHERE key = ?1", key) is > 0 and var id ? id : null;
+
+    /// <summary>A new map, or the new state of one; what players think of it stays.</summary>
+    private void Put(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
+    {
+        var state = MapState.Of(id, document);
+        PutAside(id, state);
+        database.Run("""
+            INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document, key, state) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)
+            ON CONFLICT DO UPDATE SET creator = excluded.creator, name = excluded.name, brief = excluded.brief, ugc = excluded.ugc,
+                official = excluded.official, is_race = excluded.is_race, time = excluded.time, document = excluded.document, state = excluded.state
+            WHERE (state, creator) <> (excluded.state, excluded.creator)
+            """, id, creator, name, brief, ugc, official, IsRace(document), Now, document, key, state);
+    }
+
+    /// <summary>Whoever is in a battle on a state that goes, or on the way into one, can still fetch it for a while.</summary>
+    /// <param name="next">What is there afterwards; 0 for nothing.</param>
+    private void PutAside(long id, long next = 0)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",
             Now - TimeAfterRemoval, MostRemoved);
-        database.Run("INSERT OR REPLACE INTO removed_maps SELECT id, ?3, document FROM maps WHERE id = ?1 AND creator = ?2", id, creator, Now);
-        var isGone = database.Run("DELETE FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1;
-        if (isGone)
-        {
-            database.Run("DELETE FROM votes WHERE map = ?1", id);
-            database.Run("DELETE FROM races WHERE map = ?1", id);
-        }
-        return isGone;
+        database.Run("INSERT OR REPLACE INTO removed_maps SELECT state, ?3, document FROM maps WHERE id = ?1 AND state <> ?2", id, next, Now);
+    }
+
+    private bool Forget(long id, long creator) => database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2", id, creator) == 1 && Forget(id);
+
+    private bool Forget(long id)
+    {
+        PutAside(id);
+        database.Run("DELETE FROM votes WHERE map = ?1", id);
+        database.Run("DELETE FROM races WHERE map = ?1", id);
+        return database.Run("DELETE FROM maps WHERE id = ?1", id) == 1;
     }
 
     private static MapRow Read(SqliteDataReader row) => new(row.GetInt64(0).ToString(CultureInfo.InvariantCulture), row.GetString(1), row.GetString(2),
-        row.GetInt64(3), row.GetInt64(4), row.GetInt64(5), row.GetBoolean(6), row.GetBoolean(7), row.GetInt64(8));
+        row.GetInt64(3), row.GetInt64(4), row.GetInt64(5), row.GetBoolean(6), row.GetBoolean(7), row.GetInt64(8),
+        row.GetInt64(9).ToString(CultureInfo.InvariantCulture));
 
     private static bool IsRace(string document)
     {

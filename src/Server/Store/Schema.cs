@@ -50,6 +50,18 @@ internal static class Schema
         CREATE INDEX maps_by_creator ON maps(creator, is_liked);
         CREATE INDEX maps_by_kind ON maps(official, is_race);
         """,
+        // A map keeps its number, whatever becomes of it, and each of its states has a name. Those from before are known by the number alone until they
+        // change.
+        """
+        ALTER TABLE maps ADD COLUMN state INTEGER NOT NULL DEFAULT 0;
+        UPDATE maps SET state = id;
+        ALTER TABLE maps ADD COLUMN key TEXT NOT NULL DEFAULT '';
+        ALTER TABLE map_ids ADD COLUMN key TEXT NOT NULL DEFAULT '';
+        CREATE INDEX maps_by_key ON maps(key);
+        CREATE INDEX maps_by_time ON maps(time);
+        DROP INDEX maps_by_kind;
+        CREATE INDEX maps_by_kind ON maps(official, is_race, state);
+        """,
     ];
 
     public static void Renew(Database database)

@@ -31,8 +31,11 @@ internal sealed class WebDoor : IDisposable
             Status = Open, Msg = "", List = new[] { $"{call.Route.Ip}:{options.GatewayPort}" }, Url = "",
         }));
         Get(@"/maps/map_(\d{1,18})\.json", call =>
-            maps.Document(long.Parse(call.Part(1))) is { } map ? call.Text(map, "application/json")
-                : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound));
+        {
+            var map = long.Parse(call.Part(1));
+            return maps.Document(map) is { } document ? call.New(document, MapState.Tag(MapState.Of(map, document)), "application/json")
+                : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound);
+        });
         Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
         Get("/(notify_(?:login|dynamic).txt)", call => call.Text(files.ReadText(call.Part(1)) is { Length: <= LongestNotice } notice ? notice : null));
         Get("/((?:text|img)/.+)", call => call.File(files.Find(call.Part(1))));
@@ -113,6 +116,18 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
 
     /// <summary>With the names as they stand in the type.</summary>
     public Task Exact(object value) => Text(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
+
+    /// <summary>Whoever has it already, by its tag, doesn't get it again.</summary>
+    public Task New(string text, string tag, string type)
+    {
+        Context.Response.Headers.ETag = tag;
+        if (Context.Request.Headers.IfNoneMatch != tag)
+        {
+            return Text(text, type);
+        }
+        Context.Response.StatusCode = StatusCodes.Status304NotModified;
+        return Task.CompletedTask;
+    }
 
     /// <summary>404 without a body for null. All answers tell their length: the game takes no others.</summary>
     public Task Text(string? text, string type = "text/plain; charset=utf-8", int status = StatusCodes.Status200OK) =>

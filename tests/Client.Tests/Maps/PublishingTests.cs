@@ -12,7 +12,7 @@ public sealed class PublishingTests : GameTest
     {
         public List<string> Sent { get; } = [];
 
-        public void RequestId(string player, Action<string?> reply) => reply(id);
+        public void RequestId(string player, string key, Action<string?> reply) => reply(id);
 
         public void Send(string method, MapUpload map, Action<string?> reply)
         {

@@ -1,10 +1,10 @@
 using Client.Data;
+using Client.Maps;
 using Client.Match;
 using Client.Modes;
 using Client.Net;
 using Client.Player;
 using Client.Script;
-using Client.Sdk;
 using Server;
 
 namespace Client.Tests.Net;
@@ -45,14 +45,16 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void TheGamesOwnMapsAreThereFromTheStartAndKeepTheirVotes()
+    public void TheGamesOwnMapsAreThereFromTheStartAndKeepTheirVotesWhenTheyChange()
     {
         Server.Dispose();
         for (var start = 0; start < 2; start++)
         {
-            using var server = GameServer.Start(Server.Options with { WebPort = 0, OfficialMaps = [Islands.Replace("\"uuid\": 0", "\"uuid\": 7")] });
-            (NetConfig.GateWayWWW_IP, Server) = ($"http://127.0.0.1:{server.Options.WebPort}", server);
+            var map = Islands.Replace("\"uuid\": 0", $"\"uuid\": 7, \"news\": {start}");
+            using var server = GameServer.Start(Server.Options with { OfficialMaps = [map] });
+            Server = server;
             GoOnline();
+            Assert.Equal(map, Fetch("7"));
             Assert.Equal($"ret:ok,uuid:7,like:{start},", Ask("map", "map_info_gallery_one", "uuid:88,"));
             Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:7,");
             RpcClient.ins.Disconnect(true);
@@ -60,70 +62,32 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
-    public void ANewStateOfAMapTakesThePlaceAndTheVotesOfTheOneBefore()
+    public void ANumberLeadsToWhatIsThereNowAndAStateStaysWhatItWas()
     {
         GoOnline();
-        var before = Publish(Islands);
-        Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{before},");
-        var after = Publish(Islands);
-        Assert.Equal("{}", Ask("map", "remove", $$"""{"id":"{{before}}","successor":"{{after}}"}"""));
-        Assert.Equal(after + ",", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
-        Assert.Equal($"ret:ok,uuid:{after},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{after},"));
+        var (before, after) = (Islands, Islands.Replace("\"version\"", "\"news\": 1, \"version\""));
+        var id = PublishMine(before);
+        Assert.Equal(before, Fetch(id));
+        Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{id},");
+
+        Assert.Equal(id, PublishMine(after));
+        Assert.Equal(after, Fetch(id));
+        Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{id},"));
         // Somebody may be on the way into a match on it.
-        using var web = new HttpClient();
-        using var answer = web.Send(new HttpRequestMessage(HttpMethod.Get, $"{Address}/maps/map_{before}.json"));
-        Assert.True(answer.IsSuccessStatusCode);
-    }
+        Assert.Equal(before, Fetch($"{MapState.Of(long.Parse(id), before)}"));
 
-    /// <summary>The windows of one machine are different accounts with the same maps.</summary>
-    [Fact]
-    public void AMapThatAnotherWindowHasPublishedIsReplacedAsSoonAsThatOneIsBack()
-    {
-        GoOnline();
-        var first = StaticData.uuid;
-        var before = Publish(Islands);
-        LuaMgr.ins!.Eval($"Published.Set('17', '{before}')");
-        GuestKeys.Release();
-        string after;
-        using (new FileStream(Path.Combine(DataFolder.player.path, "account.key"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
-        {
-            ComeBack();
-            Assert.NotEqual(first, StaticData.uuid);
-            after = Publish(Islands);
-            LuaMgr.ins.Eval($"Published.Set('17', '{after}')");
-            Assert.Equal(before + ",", Ask("map", "map_info_my_gallery_all", $"uuid:{first},"));
-            GuestKeys.Release();
-        }
-        ComeBack();
-        Assert.Equal(first, StaticData.uuid);
-        Wait(() => Ask("map", "map_info_my_gallery_all", $"uuid:{first},") == "");
-        Assert.Equal($"ret:ok,uuid:{after},like:0,hate:0,", Ask("map", "map_info_public", $"uuid:{after},"));
-
-        void ComeBack()
-        {
-            RpcClient.ins.Disconnect(true);
-            LuaMgr.ins!.Eval("SDKButtJoint.Instance:Login(true, '')");
-            Host.Step(3);
-            GoOnline();
-        }
-    }
-
-    [Fact]
-    public void AnotherServerHasOtherMapsUnderTheSameNumbers()
-    {
-        GoOnline();
-        var id = Publish(Islands);
-        Assert.True(Client.Maps.Serializable.SaveToFile(id + ".json", Islands));
-        RpcClient.ins.Disconnect(true);
-        GoOnline();
-        Assert.NotEqual("", Client.Maps.Serializable.LoadFromFile(id + ".json"));
+        // Another server, or this one with older data, gives the same number to another map.
         RpcClient.ins.Disconnect(true);
         Server.Dispose();
-        using var other = GameServer.Start(Server.Options with { WebPort = 0, DataFolder = null });
-        Server = other;
-        NetConfig.GateWayWWW_IP = $"http://127.0.0.1:{other.Options.WebPort}";
-        GoOnline();
-        Wait(() => Client.Maps.Serializable.LoadFromFile(id + ".json") == "");
+        using (var other = GameServer.Start(Server.Options with { DataFolder = null }))
+        {
+            GoOnline();
+            Assert.Equal(id, Publish(before));
+            Assert.Equal(before, Fetch(id));
+            RpcClient.ins.Disconnect(true);
+        }
+        // Without a server it is what was there last.
+        Assert.Equal(before, Fetch(id));
     }
 
     private void WaitForMap(GameMgr? before)
@@ -135,6 +99,23 @@ public sealed class GalleryTests : OnlineTest
     }
 
     private static string Shown() => ((GalleryRunner)GameMgr.ins!.ext!).Shown;
+
+    /// <summary>One of the player's own maps, again and again.</summary>
+    private string PublishMine(string document)
+    {
+        string? id = null;
+        Publishing.Publish(document, "17", false, false, (_, published) => id = published ?? "");
+        Wait(() => id is not null);
+        return id!;
+    }
+
+    private string Fetch(string id)
+    {
+        string? map = null;
+        HttpTaskMgr.ins!.StartCoroutine(MapHttpTask.Download(id, json => map = json, () => map = "", true));
+        Wait(() => map is not null);
+        return map!;
+    }
 
     private string Publish(string document)
     {

@@ -76,12 +76,13 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleLink.Live.IsHost, 1 / 60f);
         // The room's panel has told the others of it.
-        Wait(static () => LocalStorageMap.ins.GetLocalPathIfExist("100001.json") is not null, 1 / 60f);
+        var state = MapState.Of(100001, map);
+        Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{state}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateRoomSettingDoneNormal(false, false, true, false, 1, 3, 1, 3, false)
             CS.LuaCodeBridge.GameMgrSendJoinOrCreateStartLoading()
             """);
-        Wait(static () => GameMgr.ins?.GetCurrentCustomId() == "100001" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
+        Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{state}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
         Assert.Empty(Errors);
     }
 

@@ -57,15 +57,19 @@ public sealed class WebTests : OnlineTest
     }
 
     [Fact]
-    public void AMapThatIsMissingIsAskedForOnceAndAKnownOneNever()
+    public void AMapThatIsMissingIsAskedForOnceAndAKnownStateNever()
     {
-        Serializable.SaveToFile("7.json", """{"TAG_FOR_MAP_JSON":true}""");
-        HttpTaskMgr.ins!.DownLoadMap("7", _heard.Add);
-        Wait(() => _heard.Count == 1);
-        HttpTaskMgr.ins.DownLoadMap("100001", _heard.Add);
-        HttpTaskMgr.ins.DownLoadMap("../7", _heard.Add);
-        Wait(() => _heard.Count == 3);
-        Assert.Equal(["7", "", ""], _heard);
+        const string Map = """{"TAG_FOR_MAP_JSON":true}""";
+        var (known, damaged) = ($"{MapState.Of(7, Map)}", $"{MapState.Of(8, Map)}");
+        Serializable.SaveToFile(known + ".json", Map);
+        Serializable.SaveToFile(damaged + ".json", Map[..^1]);
+        foreach (var id in new[] { known, damaged, "../7" })
+        {
+            var before = _heard.Count;
+            HttpTaskMgr.ins!.DownLoadMap(id, _heard.Add);
+            Wait(() => _heard.Count > before);
+        }
+        Assert.Equal([known, "", ""], _heard);
         Assert.Single(Errors, static line => line.Contains("HasNot exist"));
     }
 

@@ -25,11 +25,33 @@ function Card:Awake()
     end)
   end)
   self:OnClick("Copy", self.Copy)
-  self:OnClick("Delete", function()
-    local id, drawer = self.id, MapDrawer
-    Editor.AskForGood("Delete this map?", "It will be gone for good.", "Delete", "Keep", function()
-      CS.LocalMaps.Delete(id)
+  self:OnClick("Delete", self.Delete)
+end
+
+-- What is public goes from the gallery, too, if the server can be asked.
+function Card:Delete()
+  local id, drawer = self.id, MapDrawer
+  local function delete()
+    CS.LocalMaps.Delete(id)
+    if drawer.panel.gameObject then
       drawer.panel:Fill()
+    end
+  end
+  local is_public, is_online = Published.As(id) ~= nil, Online.me ~= nil
+  local loss = not is_public and "It will be gone for good."
+    or is_online and "It will be gone for good, and nobody else will find it any more."
+    or "It will be gone from this computer for good. Without the server, the others keep it."
+  Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
+    if not is_public or not is_online then
+      delete()
+      return
+    end
+    Published.Remove(id, function(failure)
+      if failure then
+        Events.fire("ui", "pop_msg", Online.trouble())
+      else
+        delete()
+      end
     end)
   end)
 end

@@ -25,7 +25,7 @@ function Tile:OnViewShow(index)
     if self.is_copy then
       Bridge.MapCaptureAsyncGetSpriteMapTmp(row.id, done, MapPicture.WIDTH, MapPicture.HEIGHT)
     else
-      Bridge.MapCaptureAsyncGetSprite(row.id, done, MapPicture.WIDTH, MapPicture.HEIGHT, false)
+      Bridge.MapCaptureAsyncGetSprite(row.state, done, MapPicture.WIDTH, MapPicture.HEIGHT, false)
     end
   end)
 end

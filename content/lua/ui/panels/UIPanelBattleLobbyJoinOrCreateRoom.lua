@@ -90,7 +90,7 @@ end
 function Room:BringMaps()
   Rpc.ask("map.list", { kind = "mine", page = 0 }, function(answer)
     for _, map in ipairs(answer and answer.rows or {}) do
-      Bridge.GameMgrStartPushMyMap(map.id)
+      Bridge.GameMgrStartPushMyMap(map.state)
     end
     Bridge.GameMgrEndPushMap()
   end)

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Client.Core;
 using Client.Data;
 using Client.Maps;
@@ -24,17 +25,19 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isBusy;
 
     /// <param name="File">Empty when the picture isn't kept.</param>
+    /// <param name="MayBeOld">The name of the file doesn't say what the map is like now.</param>
     private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
-        bool ShowWeapon = false, bool IsOwn = false);
+        bool ShowWeapon = false, bool IsOwn = false, bool MayBeOld = false);
 
     private sealed class Answer
     {
         public string? Json;
     }
 
-    /// <summary>Of a published map.</summary>
+    /// <summary>Of a published map. That of a state (<see cref="MapState"/>) is taken once, that of a number each time.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
-        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon));
+        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon,
+            MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.NumberOf(map) == map));
 
     /// <summary>Of a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
@@ -106,7 +109,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private static IEnumerator Load(Order order, Action<Texture2D> found)
     {
         var store = LocalStorageMapCaptureImage.ins;
-        if (order.File.Length == 0 || store.LoadFromDisk(order.File) is not { } file)
+        if (order.File.Length == 0 || order.MayBeOld || store.LoadFromDisk(order.File) is not { } file)
         {
             yield break;
         }

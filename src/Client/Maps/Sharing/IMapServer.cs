@@ -5,8 +5,9 @@ public interface IMapServer
 {
     static IMapServer Live { get; set; } = new NoMapServer();
 
-    /// <summary>Asks for an id under which a map can be published.</summary>
-    void RequestId(string player, Action<string?> reply);
+    /// <summary>Asks for an id under which a map can be published: that which it has, or a new one.</summary>
+    /// <param name="key">Tells the server which map it is.</param>
+    void RequestId(string player, string key, Action<string?> reply);
 
     /// <param name="method">What the server shall do with the map.</param>
     void Send(string method, MapUpload map, Action<string?> reply);
@@ -18,7 +19,7 @@ public interface IMapServer
 /// <summary>While there is no server.</summary>
 public sealed class NoMapServer : IMapServer
 {
-    public void RequestId(string player, Action<string?> reply) => reply(null);
+    public void RequestId(string player, string key, Action<string?> reply) => reply(null);
 
     public void Send(string method, MapUpload map, Action<string?> reply) => reply(null);
 

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Client.Core;
 using Client.Data;
 
@@ -20,6 +22,8 @@ public static class Publishing
     private const int MostRepeats = 10;
     private const float RepeatPause = 3;
 
+    private const string Secret = "map_secret";
+
     /// <param name="mapId">The id that it has on this machine.</param>
     /// <param name="reply">Gets the id under which everybody finds it.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
@@ -41,7 +45,7 @@ public static class Publishing
             return;
         }
         var player = StaticData.uuid ?? "";
-        IMapServer.Live.RequestId(player, answer =>
+        IMapServer.Live.RequestId(player, KeyOf(mapId), answer =>
         {
             if (Json.Decode(answer)["id"] is not { Length: > 0 } id)
             {
@@ -58,6 +62,21 @@ public static class Publishing
                 reply(isPublic ? PublishResult.Done : PublishResult.Failed, isPublic ? id : null);
             });
         });
+    }
+
+    /// <summary>
+    /// By this the server knows one of the player's maps again. Whoever has it may change the map, whatever account they play with: each window of the
+    /// game has another one.
+    /// </summary>
+    public static string KeyOf(string mapId)
+    {
+        if (Preferences.GetString(Secret) is not { Length: > 0 } secret)
+        {
+            secret = RandomNumberGenerator.GetHexString(32, true);
+            Preferences.SetString(Secret, secret);
+            Preferences.Save();
+        }
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{secret} {mapId}")));
     }
 
     /// <summary>What keeps one of the player's maps from others, for the player; empty when nothing does.</summary>
@@ -86,13 +105,6 @@ public static class Publishing
         }
         IMapServer.Live.Send("request_map_cloud_upload", new MapUpload { Data = json, Uuid = mapId!, Creator = StaticData.uuid ?? "" },
             answer => reply(answer ?? ""));
-    }
-
-    /// <summary>Another server has other maps under the same numbers.</summary>
-    public static void ForgetDownloads()
-    {
-        LocalStorageMap.ins.DeleteAll();
-        LocalStorageMapCaptureImage.ins.DeleteAll();
     }
 
     /// <summary>Adds a map to the player's own. Replies "ok", "1" for no map, "2" when it can't be written or "", and the web's status.</summary>

@@ -4,7 +4,6 @@ using Client.Core;
 using Client.Data;
 using Client.Hud;
 using Client.Match;
-using Client.Net;
 using Client.Player;
 using Server;
 
@@ -16,13 +15,9 @@ public sealed class MapPreviewRunner : MapRunner
     /// <summary>The map of the first lesson; the game brings it along.</summary>
     public const string Lesson = "lesson";
 
-    private string _json = "";
-
     public static string map_preview_uuid => MatchTicket.Roomless.MapId;
 
     protected override string MainScene => "MapPreview";
-
-    protected override string MapJson => _json;
 
     private static GuideMgr? Guide => MatchTicket.Played.IsLesson ? GuideMgr.ins : null;
 
@@ -71,11 +66,11 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (map_preview_uuid == Lesson)
         {
-            _json = ContentFiles.ReadText("levels/lesson.json") ?? "";
+            MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
         }
         else
         {
-            yield return MapHttpTask.Download(map_preview_uuid, json => _json = json, null, true);
+            yield return Fetch(map_preview_uuid);
         }
         yield return base.OpenMap();
         if (HasLevel)

@@ -5,6 +5,7 @@ using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
+using Client.Net;
 using Client.Player;
 using Client.Presentation;
 
@@ -26,6 +27,9 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     /// <summary>Real seconds from a death to the next try.</summary>
     private const float LookAtDeath = 2;
+
+    /// <summary>Real seconds that a published map has to come.</summary>
+    private const float Patience = WebRequest.TimeOut;
 
     private bool _isNextTry;
 
@@ -73,6 +77,32 @@ public abstract class MapRunner : GameMgrExtensionBase
         foreach (var leftover in FindObjectsOfType<DestroyWhenSceneChanged>(true))
         {
             DestroyImmediate(leftover.gameObject);
+        }
+    }
+
+    /// <summary>
+    /// A task: gets the published map of that number as it is now. After a death it is still as it was. Without an answer there is no document afterwards.
+    /// </summary>
+    protected IEnumerator Fetch(string id)
+    {
+        if (MatchTicket.Roomless is { Tally.Length: > 0 } ticket && ticket.MapId == id)
+        {
+            yield break;
+        }
+        var isDone = false;
+        Take("");
+        var task = StartCoroutine(MapHttpTask.Download(id, Take, () => isDone = true, true));
+        var start = Time.realtimeSinceStartup;
+        while (!isDone && Time.realtimeSinceStartup - start < Patience)
+        {
+            yield return null;
+        }
+        StopCoroutine(task);
+
+        void Take(string json)
+        {
+            MatchTicket.Roomless = MatchTicket.Roomless with { MapId = id, MapJson = json };
+            isDone = json.Length > 0;
         }
     }
 

@@ -7,8 +7,8 @@ public sealed class GatewayMaps : IMapServer
 {
     private const string Service = "map";
 
-    public void RequestId(string player, Action<string?> reply) =>
-        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},", answer => reply(TextOf(answer)));
+    public void RequestId(string player, string key, Action<string?> reply) =>
+        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},key:{key},", answer => reply(TextOf(answer)));
 
     public void Send(string method, MapUpload map, Action<string?> reply) => RpcClient.ins.SendRequest(Service, method, map, answer => reply(TextOf(answer)));
 

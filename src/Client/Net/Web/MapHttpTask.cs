@@ -1,11 +1,13 @@
 using System.Collections;
+using System.Globalization;
 using Client.Core;
 using Client.Maps;
 
 namespace Client.Net;
 
 /// <summary>
-/// Fetches players' maps by their ids and keeps them: a published map never changes.
+/// Fetches players' maps and keeps them by what is in them. Whoever asks for a state (<see cref="MapState"/>) gets the file that is it, wherever that
+/// comes from. Whoever asks for a map by its number gets what is there now.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
@@ -73,25 +75,32 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         /// <summary>The document, once it is in the store.</summary>
         public string? Map { get; private set; }
 
-        /// <summary>Half a file would stay half for ever.</summary>
-        private static bool IsWhole(string json) => json.AsSpan().TrimEnd().EndsWith("}");
-
         public IEnumerator Run()
         {
             if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)
             {
                 yield break;
             }
-            if (Serializable.LoadFromFileEx(FileName) is var known && Serializable.Map.IsMapJson(known) && IsWhole(known))
+            _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted);
+            var kept = Serializable.LoadFromFileEx(FileName);
+            var state = Serializable.Map.IsMapJson(kept) ? MapState.Of(wanted, kept) : 0;
+            if (state > 0 && state == wanted)
             {
-                Map = known;
+                Map = kept;
                 yield break;
             }
+            // As long as nobody says otherwise, a number leads to what was there last.
+            var isLast = state > 0 && MapState.NumberOf(wanted) == wanted;
             var url = Serializable.GetDownloadWWWUrl(id);
             for (var left = Attempts; left > 0; left--)
             {
-                var request = WebRequest.Get(url);
+                var request = isLast ? WebRequest.GetNews(url, MapState.Tag(state)) : WebRequest.Get(url);
                 yield return request;
+                if (isLast && (request.isKnown || request.code == 0))
+                {
+                    Map = kept;
+                    yield break;
+                }
                 var text = request.text;
                 if (Serializable.Map.IsMapJson(text))
                 {

@@ -24,10 +24,10 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <param name="Code">0 when none came.</param>
     private readonly record struct Answer(int Code, byte[] Bytes, string Error);
 
-    private WebRequest(string url, Func<HttpContent>? body, float seconds, string? right = null)
+    private WebRequest(string url, Func<HttpContent>? body, float seconds, string? right = null, string? known = null)
     {
         // Even the first look at the network takes a moment.
-        _answer = Task.Run(() => Ask(url, body?.Invoke(), seconds, right));
+        _answer = Task.Run(() => Ask(url, body?.Invoke(), seconds, right, known));
     }
 
     public bool isDone => _answer.IsCompleted;
@@ -40,6 +40,8 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <summary>Also false for a text that says what went wrong.</summary>
     public bool isOk => code == 200;
 
+    public bool isKnown => code == 304;
+
     public byte[] bytes => isDone ? _answer.Result.Bytes : [];
 
     /// <summary>The whole answer, whatever the code; empty without one.</summary>
@@ -50,13 +52,16 @@ public sealed class WebRequest : CustomYieldInstruction
 
     public static WebRequest Get(string url, float seconds = TimeOut) => new(url, null, seconds);
 
+    /// <param name="known">The tag of what one has already: if that is still all, the answer is <see cref="isKnown"/>.</param>
+    public static WebRequest GetNews(string url, string known) => new(url, null, TimeOut, known: known);
+
     public static WebRequest PostForm(string url, string field, string value, float seconds = TimeOut) =>
         new(url, () => new FormUrlEncodedContent([new(field, value)]), seconds);
 
     /// <param name="right">Shows that one may.</param>
     public static WebRequest PostBytes(string url, byte[] bytes, string right) => new(url, () => new ByteArrayContent(bytes), TimeOut, right);
 
-    private static async Task<Answer> Ask(string url, HttpContent? body, float seconds, string? right)
+    private static async Task<Answer> Ask(string url, HttpContent? body, float seconds, string? right, string? known)
     {
         try
         {
@@ -69,6 +74,10 @@ public sealed class WebRequest : CustomYieldInstruction
             if (right is not null)
             {
                 request.Headers.TryAddWithoutValidation("Authorization", right);
+            }
+            if (known is not null)
+            {
+                request.Headers.TryAddWithoutValidation("If-None-Match", known);
             }
             using var answer = await s_client.Value.SendAsync(request, limit.Token).ConfigureAwait(false);
             return new((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), "");

@@ -1,6 +1,7 @@
 namespace Wire.Battle;
 
-// What a player's machine and the server say about the room. "Customs" is the number of a player's map; 0 for a level of the game.
+// What a player's machine and the server say about the room. "Customs" is the state of a player's map (MapState), so that all build the same; 0 for a
+// level of the game.
 
 /// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
 [Message(CustomMsgType.join_room)]

@@ -18,12 +18,8 @@ public abstract class GalleryRunner : MapRunner
 
     private const int Attempts = 5;
 
-    /// <summary>Real seconds that a map has to come.</summary>
+    /// <summary>Real seconds that a lost server has to come back.</summary>
     protected const float Patience = 10;
-
-    private string _json = "";
-
-    protected sealed override string MapJson => _json;
 
     /// <summary>The map to play; it outlives the scene, which begins anew after each death.</summary>
     protected abstract long Current { get; }
@@ -75,8 +71,8 @@ public abstract class GalleryRunner : MapRunner
             {
                 yield break;
             }
-            yield return Download(Shown);
-            if (_json.Length > 0)
+            yield return Fetch(Shown);
+            if (MapJson.Length > 0)
             {
                 yield return LoadMap(FirstSlot);
                 if (HasLevel)
@@ -90,18 +86,5 @@ public abstract class GalleryRunner : MapRunner
             Next();
         }
         Leave("网络,请求失败!请稍后重试", "GameLogin");
-    }
-
-    private IEnumerator Download(string id)
-    {
-        var isDone = false;
-        _json = "";
-        var task = StartCoroutine(MapHttpTask.Download(id, json => (_json, isDone) = (json, true), () => isDone = true, true));
-        var start = Time.realtimeSinceStartup;
-        while (!isDone && Time.realtimeSinceStartup - start < Patience)
-        {
-            yield return null;
-        }
-        StopCoroutine(task);
     }
 }
