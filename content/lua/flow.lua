@@ -185,13 +185,7 @@ on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
   end)
 end)
 
--- Whoever keeps running comes to the gate again behind the open panel.
-local choice
-on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function()
-  if not choice or not choice.gameObject then
-    choice = Panels.Open("UIPanelModes", Layer.Screen)
-  end
-end)
+on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
 on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")

@@ -39,9 +39,11 @@ public sealed class GameServer : IDisposable
             token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key)).AddTo(methods);
         new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
-        var matches = new RoomMethods(players, people, texts, Rooms, bots, _battles.Port, options.Clock);
-        matches.AddTo(methods);
-        _gateway = new GatewayDoor(options, budget, methods, people, matches.Matchmaker);
+        var calls = new Calls(options.Clock);
+        var wishes = new Wishes(players, people, Rooms, calls, bots, _battles.Port, options.Clock);
+        new RoomMethods(people, texts, Rooms, calls, wishes).AddTo(methods);
+        new ResultMethods(players, Rooms).AddTo(methods);
+        _gateway = new GatewayDoor(options, budget, methods, people, wishes.Matchmaker);
         _plugins = new PluginDoor(options, budget);
         _pluginLog = new PluginLog(options);
         options = options with

@@ -18,6 +18,7 @@ internal sealed class GatewayGuest : IDisposable
     private readonly RpcFrames _frames = RpcFrames.OfPlayer();
     private readonly FramedSocket _socket;
     private readonly BlockingCollection<RpcResponse> _answers = [];
+    private readonly BlockingCollection<RpcRequest> _news = [];
     private uint _id = 1;
 
     public GatewayGuest(IPEndPoint gateway)
@@ -25,9 +26,14 @@ internal sealed class GatewayGuest : IDisposable
         _socket = new FramedSocket(FramedSocket.Connect(gateway, Patience).GetAwaiter().GetResult(), _frames, 4 << 20);
         _socket.Received += (_, payload) =>
         {
-            if (RpcPackage.Parser.ParseFrom(payload.Span).Response is { } response)
+            var package = RpcPackage.Parser.ParseFrom(payload.Span);
+            if (package.Response is { } response)
             {
                 _answers.Add(response);
+            }
+            else
+            {
+                _news.Add(package.Request);
             }
         };
         _socket.Closed += (_, _) => _answers.CompleteAdding();
@@ -86,6 +92,11 @@ internal sealed class GatewayGuest : IDisposable
         }
         return null;
     }
+
+    public string? Ask(string method, string json) => Ask("room", method, new Protocol { Type = 1, Json = json });
+
+    /// <summary>What the gateway says next by itself: a word and what belongs to it.</summary>
+    public string Hear() => _news.TryTake(out var news, Patience) ? $"{news.Method} {Protocol.Parser.ParseFrom(news.Content).Json}" : "";
 
     public void Send(byte[] package) => _socket.Send(package);
 

@@ -4,10 +4,11 @@ public sealed class MatchmakerTests
 {
     private readonly ManualClock _clock = new();
     private readonly List<string> _matches = [];
+    private readonly HashSet<long> _reading = [];
     private readonly Matchmaker _matchmaker;
     private int _people = 9;
 
-    public MatchmakerTests() => _matchmaker = new(_clock, () => _people, (_, players) => _matches.Add(string.Join(' ', players)));
+    public MatchmakerTests() => _matchmaker = new(_clock, () => _people, _reading.Contains, (_, players) => _matches.Add(string.Join(' ', players)));
 
     [Fact]
     public void FriendsGetIntoOneTeam()
@@ -36,6 +37,19 @@ public sealed class MatchmakerTests
         Add(4, "theirs");
         Pass(21);
         Assert.Equal(["2", "1 3", "4"], _matches);
+    }
+
+    [Fact]
+    public void NoMatchBeginsBehindAFriendsQuestion()
+    {
+        Add(1);
+        Add(2);
+        _reading.Add(1);
+        Pass(6);
+        Assert.Equal(["2"], _matches);
+        _reading.Clear();
+        Pass(0);
+        Assert.Equal(["2", "1"], _matches);
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public abstract class RoomTest : IDisposable
 
     protected GameServer Server { get; }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         _players.ForEach(static player => player.Dispose());
         Server.Dispose();

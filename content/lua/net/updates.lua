@@ -32,5 +32,5 @@ end)
 
 -- The host asks before it starts anew: whoever waits for a match or for its curtain isn't thrown out.
 function IsOnTheWay()
-  return Loading.is_leaving() or Rooms.is_matching()
+  return Loading.is_leaving() or Wish.waits()
 end

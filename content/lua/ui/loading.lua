@@ -45,6 +45,7 @@ function Loading.Step(brief, step, repeats)
 end
 
 function Loading.Scene(name, done)
+  Wish.drop()
   local operation, start
   is_leaving = true
   host()

@@ -125,10 +125,7 @@ internal sealed class GatewayDoor : IDisposable
         lock (_turn)
         {
             _links.Remove(link);
-            if (_people.Leave(link))
-            {
-                _matchmaker.Remove(link.Uuid);
-            }
+            _people.Leave(link);
         }
     }
 

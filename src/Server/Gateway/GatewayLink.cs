@@ -56,8 +56,8 @@ internal sealed class GatewayLink
 
     public Asker Asker => new(Remote, Uuid, Standing) { IsLocal = IsLocal };
 
-    /// <summary>The player needs no room here when nobody else wants to play.</summary>
-    public bool HasMatchOfItsOwn { get; set; }
+    /// <summary>The newest.</summary>
+    public Wish Wish { get; set; }
 
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> LastShown { get; } = [];

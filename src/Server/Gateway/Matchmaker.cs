@@ -1,7 +1,8 @@
 namespace Server;
 
 /// <summary>Gathers those who want to play the same. A match begins when it is full or its first player has waited long enough; bots take what is free.</summary>
-internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<BattleEntryMode, IReadOnlyList<long>> start)
+/// <param name="isReading">Has a friend's question on the screen: behind it no match begins.</param>
+internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Func<long, bool> isReading, Action<BattleEntryMode, IReadOnlyList<long>> start)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
@@ -34,6 +35,12 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
         _waiting.RemoveAll(ticket => ticket.Uuid == uuid);
         _mates.Remove(uuid);
     }
+
+    /// <summary>Where others find the player; null for whoever looks for nobody.</summary>
+    public Side? SideOf(long uuid) => _waiting.Find(ticket => ticket.Uuid == uuid) is { } own ? new(null, own.Mode, own.With) : null;
+
+    /// <summary>The player waits for friends, and none is there.</summary>
+    public bool IsLeftAlone(long uuid) => SideOf(uuid) is { With.Length: > 0 } own && !_waiting.Exists(ticket => ticket.Uuid != uuid && ticket.With == own.With);
 
     /// <summary>The player has left a match and is back in it: those who are there are mates again.</summary>
     public void Rejoin(long uuid, long[] seats)
@@ -69,7 +76,7 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Action<Ba
         foreach (var group in _waiting.Where(ticket => ticket.Mode == mode && ticket.Comes == comes).GroupBy(GroupOf))
         {
             var friends = group.Take(seats).ToArray();
-            if (!IsExpecting(friends) && party.Sum(static others => others.Length) + friends.Length <= seats)
+            if (!friends.Any(friend => isReading(friend.Uuid)) && !IsExpecting(friends) && party.Sum(static others => others.Length) + friends.Length <= seats)
             {
                 party.Add(friends);
             }

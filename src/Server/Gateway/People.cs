@@ -5,6 +5,9 @@ internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms
 {
     private readonly Dictionary<long, GatewayLink> _byUuid = [];
 
+    /// <summary>An account is on no link any more, or on another one, whose game knows nothing of what it was about to do.</summary>
+    public event Action<long>? Left;
+
     public int Count => _byUuid.Count;
 
     public IEnumerable<long> All => _byUuid.Keys;
@@ -23,15 +26,18 @@ internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms
 
     public void Enter(GatewayLink link) => _byUuid.Add(link.Uuid, link);
 
-    /// <summary>False for a link that isn't the account's any more.</summary>
-    public bool Leave(GatewayLink link)
+    public void Leave(GatewayLink link)
     {
         if (link.Place is { } place)
         {
             link.Place = null;
             places.GiveBack(place);
         }
-        return ReferenceEquals(Find(link.Uuid), link) && _byUuid.Remove(link.Uuid);
+        if (ReferenceEquals(Find(link.Uuid), link))
+        {
+            _byUuid.Remove(link.Uuid);
+            Left?.Invoke(link.Uuid);
+        }
     }
 
     private sealed class Place(GatewayLink link, BattleRooms rooms) : IHolder

@@ -74,12 +74,17 @@ internal sealed class PlayerMethods(
         return new { Profile = players.Find(link.Uuid)!.ToOwner() };
     }
 
-    private object Describe(long uuid) => new
+    private object Describe(long uuid)
     {
-        Uuid = uuid,
-        players.Find(uuid)?.Profile.Name,
-        State = rooms.RoomOf(uuid) switch { null => people.Find(uuid)?.Whereabouts ?? InHub, { IsPlaying: true } => InBattle, _ => "room" },
-    };
+        var room = rooms.RoomOf(uuid);
+        return new
+        {
+            Uuid = uuid,
+            players.Find(uuid)?.Profile.Name,
+            State = room switch { null => people.Find(uuid)?.Whereabouts ?? InHub, { IsPlaying: true } => InBattle, _ => "room" },
+            Joins = room is { LetsIn: true },
+        };
+    }
 
     private string CountKill(GatewayLink link, HashTable body)
     {

@@ -1,62 +1,45 @@
-using System.Text.Json;
-
 namespace Server;
 
-/// <summary>Finding a match, rooms of one's own, invitations, and what a match brings.</summary>
-internal sealed class RoomMethods
+/// <summary>Finding a match, rooms of one's own, and how friends come together there.</summary>
+internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, Calls calls, Wishes wishes)
 {
     private const int LongestCode = 24;
-    private const int BlackHoleSeconds = 10;
-    private const int MostResults = 2000;
-
-    private readonly Players _players;
-    private readonly People _people;
-    private readonly PlayerTexts _texts;
-    private readonly BattleRooms _rooms;
-    private readonly Bots _bots;
-    private readonly int _battlePort;
-    private readonly HashSet<(string Room, long Uuid)> _rewarded = [];
-    private readonly Queue<(string Room, long Uuid)> _oldestRewards = [];
-
-    public RoomMethods(Players players, People people, PlayerTexts texts, BattleRooms rooms, Bots bots, int battlePort, TimeProvider clock)
-    {
-        (_players, _people, _texts, _rooms, _bots, _battlePort) = (players, people, texts, rooms, bots, battlePort);
-        Matchmaker = new(clock, () => people.Count, Start);
-    }
-
-    public Matchmaker Matchmaker { get; }
 
     public void AddTo(Methods methods)
     {
         methods.Json<MatchBody>("room.match", Match);
+        methods.Json<CreateBody>("room.create", Create);
+        methods.Json<JoinBody>("room.join", (link, body) =>
+        {
+            link.Wish = new(body.Wish);
+            return wishes.Go(link, new(body.Vid ?? ""));
+        });
         methods.Json<Nothing>("room.cancel", (link, _) =>
         {
-            Matchmaker.Remove(link.Uuid);
+            wishes.Cancel(link);
             return new Nothing();
         });
-        methods.Json<CreateBody>("room.create", Create);
         methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
-        methods.Json<JoinBody>("room.join", Join);
         methods.Json<InviteBody>("room.invite", Invite);
         methods.Json<KnockBody>("room.knock", Knock);
-        methods.Json<ResultBody>("room.result", Reward);
+        methods.Json<AnswerBody>("room.answer", Answer);
     }
 
     private static bool IsQueue(int mode) => GameModes.Of((BattleEntryMode)mode) is { IsOffered: true };
 
     private object List(long uuid)
     {
-        var rooms = _rooms.All;
+        var all = rooms.All;
         return new
         {
             // First of all the match that the player has dropped out of.
-            Rooms = rooms.Select(room => (Room: room, IsMissed: room.Missed.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
+            Rooms = all.Select(room => (Room: room, IsMissed: room.Missed.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
                 .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
                 {
                     entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken, entry.Room.Seats,
                     Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
-            Lost = rooms.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
+            Lost = all.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
         };
     }
 
@@ -66,163 +49,139 @@ internal sealed class RoomMethods
         {
             return new Refusal("mode");
         }
-        link.HasMatchOfItsOwn = body.Alone;
-        Matchmaker.Add(link.Uuid, (BattleEntryMode)body.Mode, Code(body.With), _rooms.Budget.Absences.HasFor(link.Asker));
-        return new Nothing();
-    }
-
-    private string Code(string? with) => _texts.Clean(with, LongestCode);
-
-    private void Start(BattleEntryMode entry, IReadOnlyList<long> players)
-    {
-        var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();
-        if (players.Count == 1 && links is [{ HasMatchOfItsOwn: true } alone])
-        {
-            alone.Push("alone", new { Mode = (int)entry });
-            return;
-        }
-        var mode = GameModes.Of(entry)!;
-        var seats = players.Select(uuid => new PlannedSeat(uuid) { Guest = _people.Find(uuid)?.Asker })
-            .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
-        // It is anyone's who may have one more.
-        var room = links.Select(link => _rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
-        foreach (var link in links)
-        {
-            if (room is null)
-            {
-                link.Push("full", new Nothing());
-            }
-            else
-            {
-                link.Push("enter", Entry(link, room));
-            }
-        }
-    }
-
-    private object Entry(GatewayLink link, ReservedRoom room)
-    {
-        var seat = room.Seats.First(seat => !seat.IsBot && seat.Uuid == link.Uuid);
-        return new
-        {
-            Mode = (int)room.Mode, Ip = link.Route.Ip, Port = _battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
-            Bots = _bots.Profiles(room, _players.Find(link.Uuid)!.Score),
-        };
+        link.Wish = new(body.Wish, body.Alone);
+        return GoWith(body.Call, link, () => wishes.Go(link, SearchFor(body.Mode, body.With)));
     }
 
     private object Create(GatewayLink link, CreateBody body)
     {
-        Matchmaker.Remove(link.Uuid);
-        var name = _texts.Clean(body.Name, PlayerTexts.LongestName);
-        return _rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = name, Opener = link.Asker }) is { } room ? Entry(link, room) : new Refusal("full");
+        link.Wish = new(body.Wish);
+        return GoWith(body.Call, link, () => wishes.Create(link, texts.Clean(body.Name, PlayerTexts.LongestName)));
     }
 
-    private object Join(GatewayLink link, JoinBody body)
+    private Side SearchFor(int mode, string? with) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode));
+
+    /// <summary>Two who call each other have both said yes: the second one comes to the first.</summary>
+    /// <param name="friend">Called along; 0 for nobody.</param>
+    private object GoWith(long friend, GatewayLink link, Func<object> go)
     {
-        Matchmaker.Remove(link.Uuid);
-        var wrongNumbers = _rooms.Budget.WrongNumbers;
-        if (!wrongNumbers.HasFor(link.Asker))
+        if (calls.Find(friend, link.Uuid) is { IsKnock: false } call)
         {
-            return new Refusal("soon");
+            return wishes.Go(link, call.Side);
         }
-        switch (_rooms.TakeSeat(body.Vid ?? "", link.Asker, out var room))
+        if (friend != 0 && WhyNotAsk(friend, link) is { } refusal)
         {
-            case SeatAnswer.Given:
-                return Return(link, room!);
-            case SeatAnswer.Full:
-                return new Refusal("full");
-            case SeatAnswer.Banned:
-                return new Refusal("banned");
-            default:
-                wrongNumbers.TryTake(link.Asker);
-                return new Refusal("gone");
+            return refusal;
         }
+        var answer = go();
+        if (friend != 0 && answer is not Refusal)
+        {
+            Call(link, friend, wishes.SideOf(link.Uuid));
+        }
+        return answer;
     }
 
-    private object Return(GatewayLink link, ReservedRoom room)
+    private Refusal? WhyNotAsk(long uuid, GatewayLink asker) =>
+        people.Find(uuid) is not { } asked ? new("gone") : !asked.Attention.TryTake(asker.Asker) ? new("soon") : null;
+
+    private void Call(GatewayLink link, long guest, Side side)
     {
-        Matchmaker.Rejoin(link.Uuid, [.. room.Seats.Select(static seat => seat.Uuid)]);
-        return Entry(link, room);
+        calls.Add(link.Uuid, guest, side);
+        people.Find(guest)?.Push("invite", new { From = link.Uuid, Name = wishes.NameOf(link.Uuid), side.Vid, Mode = (int)side.Mode, side.With });
     }
 
     private object Invite(GatewayLink link, InviteBody body)
     {
-        if (_people.Find(body.Uuid) is not { } guest)
+        if (calls.Find(body.Uuid, link.Uuid) is { } call)
         {
-            return new Refusal("gone");
+            return Accept(link, call);
         }
         // Nobody is called into a room that the caller doesn't stand in.
-        if (body.Vid is null ? !IsQueue(body.Mode) : _rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
+        if (body.Vid is null ? !IsQueue(body.Mode) : rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
         {
             return new Refusal("room");
         }
-        if (!guest.Attention.TryTake(link.Asker))
+        if (WhyNotAsk(body.Uuid, link) is { } refusal)
         {
-            return new Refusal("soon");
+            return refusal;
         }
-        guest.Push("invite", new { From = link.Uuid, _players.Find(link.Uuid)!.Profile.Name, body.Vid, body.Mode, With = Code(body.With) });
+        Call(link, body.Uuid, body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid));
         return new Nothing();
     }
 
-    /// <summary>A room that isn't open to everybody lets in whom somebody inside calls.</summary>
+    /// <summary>A room that isn't open to everybody lets in whom somebody inside wants to have there.</summary>
     private object Knock(GatewayLink link, KnockBody body)
     {
-        if (_people.Find(body.Uuid) is not { } member || _rooms.RoomOf(body.Uuid) is not { Mode: BattleEntryMode.CreateRoom, IsPlaying: false } room)
+        if (rooms.RoomOf(body.Uuid) is not { LetsIn: true } room)
         {
             return new Refusal("gone");
         }
-        if (!member.Attention.TryTake(link.Asker))
+        link.Wish = new(body.Wish);
+        if (room.IsOpen)
         {
-            return new Refusal("soon");
+            return wishes.Go(link, new(room.Vid));
         }
-        member.Push("knock", new { link.Uuid, _players.Find(link.Uuid)!.Profile.Name, room.Vid });
-        return new Nothing();
+        wishes.Cancel(link);
+        var members = room.Players.Where(member => WhyNotAsk(member, link) is null).ToArray();
+        foreach (var member in members)
+        {
+            calls.Add(link.Uuid, member, new(room.Vid), isKnock: true);
+            people.Find(member)?.Push("knock", new { link.Uuid, Name = wishes.NameOf(link.Uuid), room.Vid });
+        }
+        return members.Length > 0 ? new { Wish = link.Wish.Number } : new Refusal("soon");
     }
 
-    /// <summary>What the report says is only taken as far as an honest match could go.</summary>
-    private object Reward(GatewayLink link, ResultBody body)
+    private object Answer(GatewayLink link, AnswerBody body)
     {
-        if (body.Rid is null || !_rooms.HasPlayed(body.Rid, link.Uuid) || !_rewarded.Add((body.Rid, link.Uuid)))
+        var call = calls.Find(body.Uuid, link.Uuid);
+        if (!body.Yes)
         {
-            return new Refusal("room");
+            if (call is not null)
+            {
+                wishes.Refuse(call);
+            }
+            return new Nothing();
         }
-        _oldestRewards.Enqueue((body.Rid, link.Uuid));
-        if (_oldestRewards.Count > MostResults)
+        if (call is { IsKnock: false })
         {
-            _rewarded.Remove(_oldestRewards.Dequeue());
+            link.Wish = new(body.Wish);
         }
-        var kills = Math.Clamp(Number("kill"), 0, 50);
-        var total = Math.Clamp(Number("total"), 1, RoomPlan.MostSeats);
-        // Equals share a place, but not a rank. Not every program tells both.
-        var place = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
-        var coins = 10 + 2 * kills;
-        // The best of four wins 15, the last loses 15; alone there is nothing to win.
-        var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
-        var before = _players.Find(link.Uuid)!.Score;
-        var player = _players.Reward(link.Uuid, coins, 10, score);
-        return new
-        {
-            GenCoin = coins, GenExp = 10, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = player.Score - before,
-            PassScoreGenNow = 0, BattleBoxCoinGen = 0, Multi = 1, player.Coins, player.Experience,
-        };
+        return call is null ? new Refusal("left") : Accept(link, call);
+    }
 
-        int Number(string key) =>
-            body.Report.ValueKind == JsonValueKind.Object && body.Report.TryGetProperty(key, out var value)
-            && int.TryParse(value.ToString(), out var number)
-            ? number : 0;
+    private object Accept(GatewayLink link, FriendCall call)
+    {
+        if (!call.IsKnock)
+        {
+            return wishes.Go(link, call.Side);
+        }
+        if (people.Find(call.From) is { } guest)
+        {
+            if (wishes.Go(guest, call.Side) is var answer and not Refusal)
+            {
+                guest.Push("enter", answer);
+            }
+            else
+            {
+                guest.Push("no", new { Name = wishes.NameOf(link.Uuid), Wish = guest.Wish.Number });
+            }
+        }
+        return new Nothing();
     }
 
     /// <param name="Alone">Rather a match on the player's own machine than one here with nobody but bots.</param>
-    private sealed record MatchBody(int Mode, string? With, bool Alone);
+    /// <param name="Call">A friend who is to come along.</param>
+    private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, long? Wish);
 
-    private sealed record CreateBody(string? Name);
+    private sealed record CreateBody(string? Name, long Call, long? Wish);
 
-    private sealed record JoinBody(string? Vid);
+    private sealed record JoinBody(string? Vid, long? Wish);
 
     private sealed record InviteBody(long Uuid, string? Vid, int Mode, string? With);
 
     /// <param name="Uuid">Who is in the room.</param>
-    private sealed record KnockBody(long Uuid);
+    private sealed record KnockBody(long Uuid, long? Wish);
 
-    private sealed record ResultBody(string? Rid, JsonElement Report);
+    /// <param name="Uuid">Who has asked.</param>
+    private sealed record AnswerBody(long Uuid, bool Yes, long? Wish);
 }

@@ -118,6 +118,15 @@ public sealed class BattleRooms
         }
     }
 
+    /// <summary>Whether somebody sits in a match that runs. A machine that has gone silent may be elsewhere by now.</summary>
+    public bool Fights(long uuid)
+    {
+        lock (_gate)
+        {
+            return _rooms.Exists(room => room.SeatOf(uuid) is { Link: { } link } seat && room.Plays(seat) && !link.IsSilent(Now));
+        }
+    }
+
     /// <summary>The room that somebody is in or on the way to.</summary>
     public RoomInfo? RoomOf(long uuid)
     {

@@ -90,6 +90,7 @@ internal sealed class Room : IHolder
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
     {
+        LetsIn = IsCreated && LetsLatecomersIn,
         Taken = Seats.Count(seat => WorthOf(seat) > Worth.Unused),
         Missed = [.. Seats.Where(seat => seat.IsAbandoned && !seat.IsHere && CanEnter(seat)).Select(static seat => seat.Uuid)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !HasPeople ? []
@@ -172,8 +173,7 @@ internal sealed class Room : IHolder
     public void GiveWay() => _hasGivenWay = true;
 
     /// <summary>Who isn't there from the start can't always come later.</summary>
-    public bool CanEnter(Seat seat) => !IsOver && !Match.HasBoss && !Banned.Contains(seat.Uuid)
-        && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || seat.IsAbandoned);
+    public bool CanEnter(Seat seat) => !Banned.Contains(seat.Uuid) && (LetsLatecomersIn || seat.IsAbandoned && !IsOver && !Match.HasBoss);
 
     public void Enter(PlayerLink link, Seat seat)
     {
@@ -413,6 +413,8 @@ internal sealed class Room : IHolder
     /// <summary>What speaks for whoever has it. In a match, and when one is about to begin, it is nobody else's; to sit in a lobby makes nobody better.</summary>
     private Worth WorthOf(Seat seat) => seat.IsLate(Now) && !IsAtTheDoor(seat) ? Worth.Unused
         : seat.IsExpected || Match.Phase == MatchPhase.Lobby && Now >= _starts ? (seat.Guest ?? Opener).Worth : Worth.Playing;
+
+    private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
 
     /// <summary>Its player is here, and only waits until the others can let them in.</summary>
     private bool IsAtTheDoor(Seat seat) => _waiting.Exists(waiting => waiting.Seat == seat);

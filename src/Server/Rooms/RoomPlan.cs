@@ -68,6 +68,9 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
     /// <summary>Seats that nobody else can have, also while their players are away or on the way. Those who take too long don't count.</summary>
     public int Taken { get; init; } = Players.Count;
 
+    /// <summary>Players have made it, and whoever comes now can still play or watch.</summary>
+    public bool LetsIn { get; init; }
+
     /// <summary>They have left a match that still runs, and may come back.</summary>
     public IReadOnlyList<long> Missed { get; init; } = [];
 

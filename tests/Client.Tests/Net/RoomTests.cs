@@ -5,6 +5,7 @@ using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Script;
+using Client.Ui;
 using Server;
 using Server.Tests;
 
@@ -34,6 +35,27 @@ public sealed class RoomTests : OnlineTest
         Wait(static () => Coins == 16 + 15);
         LuaMgr.ins.Eval("Rpc.ask('room.result', { rid = Rooms.current.rid, report = {} }, function(_, why) coins = why == 'room' and 1 or -1 end)");
         Wait(static () => Coins == 1);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The search would bring a match within seconds.</summary>
+    [Theory]
+    [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
+    [InlineData("Lesson.Begin()", "MapPreview")]
+    [InlineData("Wish.cancel()", "GameLogin")]
+    public void WhoeverWantsSomethingElseIsNotTakenIntoAMatch(string wish, string place)
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        friend.Login(new string('a', 32));
+        LuaMgr.ins!.Eval("Rooms.match(5)");
+        Wait(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatching"), 1 / 60f);
+        LuaMgr.ins.Eval(wish);
+        var passed = 0;
+        Wait(() => passed++ > 600, 1 / 60f);
+        Assert.Equal(place, SceneManager.activeScene.name);
+        Assert.DoesNotContain("UIPanelMatching", UIMgr.ins!.activePanelLst.Select(static panel => panel.name));
         Assert.Empty(Errors);
     }
 

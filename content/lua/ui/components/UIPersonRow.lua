@@ -6,12 +6,12 @@ function Row:Awake()
   self:OnClick("Invite", function() self.invite(self.person) end)
 end
 
--- can_join: whoever waits in a room may be asked to open the door.
+-- can_join: whoever is in a room may be asked to open the door.
 function Row:Show(person, invite, can_join)
   self.person, self.invite = person, invite
   self:SetText("Name", person.name)
   self:SetText("State", Utils.GetLangWords(states[person.state]))
-  local joins = can_join and person.state == "room"
+  local joins = can_join and person.joins
   self:Say("Invite/Label", joins and "Join" or "Invite")
   self:Get("Invite"):SetActive(joins or person.state == "hub")
 end

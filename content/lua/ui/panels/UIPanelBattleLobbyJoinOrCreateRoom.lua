@@ -79,7 +79,6 @@ function Room:Awake()
   end)
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
-  self:Listen("lobby", "knock", self.Answer)
   self:Listen("battle", "JoinOrCreateClose", self.Begin)
   self:SetGame("fight")
   self:SetHost(false)
@@ -143,11 +142,6 @@ function Room:ShowRules(official, players, mine, others, kind, value, kill, king
   self.rows.king:Set(king)
   self.rows.open:Set(is_open)
   self:SetGame("fight")
-end
-
-function Room:Answer(guest)
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", Utils.GetLangWords("{0} wants to come in", guest.name), "Everybody in the room can open the door.",
-    "Let them in", "Not now", function() Rooms.call(guest, guest.vid) end)
 end
 
 -- The match is the same scene, but another place.

@@ -93,7 +93,7 @@ function Friends:Look()
           Rooms.call(person, self.vid)
         elseif self.mode then
           self:Go(Rooms.play_with, person, self.mode)
-        elseif person.state == "room" then
+        elseif person.joins then
           self:Go(Rooms.knock, person)
         else
           self:Go(Rooms.invite, person)

@@ -1,23 +1,14 @@
+-- What the player waits for. See net/wish.lua.
 local Matching = Panel "UIPanelMatching"
 
-Matching.goes_along = true
-
 function Matching:Awake()
-  self:OnClick("Bar/Cancel", self.Back)
-  self:Listen("Rooms", "FOUND", self.Close)
-  self:Listen("Online", "LEFT", self.GiveUp)
+  self:OnClick("Bar/Cancel", Wish.cancel)
+end
+
+function Matching:Open(text)
+  self:Say("Bar/Text", text)
 end
 
 function Matching:Back()
-  Rpc.ask("room.cancel", {})
-  self:GiveUp()
-end
-
--- After a match there is nothing to stay for.
-function Matching:GiveUp()
-  self:Close(function()
-    if EngineApi.SceneManager.activeScene.name == "GameLobby" then
-      Events.fire("Game", "LEAVE_MATCH")
-    end
-  end)
+  Wish.cancel()
 end

@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Player;
+using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
@@ -42,7 +43,8 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             return;
         }
         _time = Time.time;
-        if (IsSelf(collision))
+        // Behind a panel nobody walks; they only fly on.
+        if (IsSelf(collision) && !EventSystem.hasKeyboard)
         {
             Enter();
         }

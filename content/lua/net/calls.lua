@@ -1,0 +1,111 @@
+-- What friends ask: to come to their side, or to be let into the room. One question after another, so that nobody answers the wrong one.
+require "net.wish"
+require "tables.modes"
+
+local MOST = 3
+
+-- The first is on the screen.
+local asked = {}
+
+local function say(text, name)
+  Events.fire("ui", "pop_msg", Utils.GetLangWords(text, name))
+end
+
+local function refuse(from)
+  Rpc.ask("room.answer", { uuid = from, yes = false })
+end
+
+local show
+
+-- Takes a question away and answers it, if there was one.
+local function forget(from)
+  for i, question in ipairs(asked) do
+    if question.from == from then
+      table.remove(asked, i)
+      if question.panel and question.panel.gameObject then
+        question.panel:Close()
+      end
+      show()
+      return question
+    end
+  end
+end
+
+function show()
+  local question = asked[1]
+  if question and not question.panel then
+    question.panel = question.open(function(is_yes)
+      forget(question.from)
+      if is_yes then
+        question.on_yes()
+      else
+        refuse(question.from)
+      end
+    end)
+  end
+end
+
+-- open(answer) shows it and answers the panel; answer(is_yes) is what the player says.
+local function ask(question)
+  forget(question.from)
+  if #asked < MOST then
+    asked[#asked + 1] = question
+    show()
+  else
+    refuse(question.from)
+  end
+end
+
+Events.add("lobby", "invite", function(call)
+  -- Nobody is called out of a fight.
+  if not Questions.is_home() then
+    refuse(call.from)
+    return
+  end
+  local game = "Shall we play?"
+  for _, mode in ipairs(Modes) do
+    game = mode.id == call.mode and mode.name or game
+  end
+  ask {
+    from = call.from, name = call.name, is_call = true,
+    open = function(answer)
+      local function no() answer(false) end
+      return Panels.Open("UIPanelDialog", Layer.Dialog, {
+        title = Utils.GetLangWords("{0} calls you!", call.name), detail = game, yes = "Let's go", no = "Not now", has_cross = true,
+        on_yes = function() answer(true) end, on_no = no, on_leave = no,
+      })
+    end,
+    on_yes = function() Rooms.accept(call) end,
+  }
+end)
+
+Events.add("lobby", "knock", function(guest)
+  ask {
+    from = guest.uuid, name = guest.name,
+    open = function(answer) return Panels.Open("UIPanelKnock", Layer.Dialog, guest.name, answer) end,
+    on_yes = function() Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }) end,
+  }
+end)
+
+-- Whoever has asked wants something else now.
+Events.add("lobby", "gone", function(news)
+  local question = forget(news.uuid)
+  if question and question.is_call then
+    say("{0} plays without you now.", question.name)
+  end
+end)
+
+Events.add("lobby", "no", function(news)
+  say("{0} says: not now.", news.name)
+  if news.wish and Wish.take(news) then
+    Wish.go_home()
+  end
+end)
+
+-- Whoever goes elsewhere has answered.
+Events.add("UI", "PlaceLeft", function()
+  for _, question in ipairs(asked) do
+    refuse(question.from)
+  end
+  asked = {}
+end)

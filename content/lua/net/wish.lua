@@ -1,0 +1,77 @@
+-- What the player wants of others: one thing at a time, or nothing. A new wish ends the one before, and so does going anywhere.
+-- Each has a number that travels with it, so what comes for an older one is nothing to the game.
+require "net.rpc"
+
+Wish = {}
+
+local number = 0
+local waits = false
+
+-- Shows the wish that waits, and is gone with it.
+local bar
+
+local function finish()
+  waits = false
+  if bar and bar.gameObject then
+    bar:Close()
+  end
+  bar = nil
+end
+
+function Wish.waits()
+  return waits
+end
+
+-- Whether something that the server says is still wanted. Then it is the end of the wish. Not everything comes of one.
+function Wish.take(news)
+  local is_wanted = not news.wish or waits and news.wish == number
+  if is_wanted then
+    finish()
+  end
+  return is_wanted
+end
+
+-- Nobody needs to keep a place for the player any more.
+function Wish.drop()
+  if waits then
+    finish()
+    Rpc.ask("room.cancel", {})
+  end
+end
+
+-- Asks for a place and calls back with a seat, or with nil and why there is none. Where one has to wait for a seat, text says for whom, and it comes
+-- as a push.
+function Wish.ask(method, body, text, done)
+  finish()
+  number = number + 1
+  waits = true
+  body.wish = number
+  Rpc.ask(method, body, function(answer, failure)
+    if not waits or body.wish ~= number then
+      return
+    end
+    if answer and not answer.token then
+      bar = Panels.Open("UIPanelMatching", Layer.Dialog, text)
+    else
+      finish()
+      done(answer, failure)
+    end
+  end)
+end
+
+-- After a match there is nothing to stay for.
+function Wish.go_home()
+  if EngineApi.SceneManager.activeScene.name == "GameLobby" then
+    Events.fire("Game", "LEAVE_MATCH")
+  end
+end
+
+function Wish.cancel()
+  if waits then
+    Wish.drop()
+    Wish.go_home()
+  end
+end
+
+Events.add("Online", "LEFT", Wish.cancel)
+Events.add("UI", "PlaceLeft", Wish.drop)

@@ -1,0 +1,123 @@
+using System.Net;
+using System.Text.RegularExpressions;
+
+namespace Server.Tests;
+
+/// <summary>Friends who change their minds, and those who want the same at the same moment.</summary>
+public sealed class WishTests : RoomTest
+{
+    private readonly List<GatewayGuest> _guests = [];
+
+    private GatewayGuest Ann => Guest(0);
+
+    private GatewayGuest Bob => Guest(1);
+
+    private GatewayGuest Cid => Guest(2);
+
+    public override void Dispose()
+    {
+        _guests.ForEach(static guest => guest.Dispose());
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("match", "\"mode\":6")]
+    [InlineData("create", "\"name\":\"x\"")]
+    public void TwoWhoCallEachOtherMeet(string method, string what)
+    {
+        var first = Ann.Ask(method, $$"""{{{what}},"with":"a","call":{{Bob.Uuid}},"wish":3}""")!;
+        var second = Bob.Ask(method, $$"""{"mode":1,"with":"b","call":{{Ann.Uuid}},"wish":8}""")!;
+        if (method == "match")
+        {
+            Assert.StartsWith("invite", Bob.Hear());
+            (first, second) = (Ann.Hear(), Bob.Hear());
+        }
+        Assert.Equal((RoomIn(first), "3", "8"), (RoomIn(second), WishIn(first), WishIn(second)));
+    }
+
+    [Fact]
+    public void WhoeverHasCalledHearsThatNobodyComes()
+    {
+        Ann.Ask("match", $$"""{"mode":4,"with":"a","call":{{Bob.Uuid}},"wish":1}""");
+        Ann.Ask("match", $$"""{"mode":4,"with":"a","call":{{Cid.Uuid}},"wish":2}""");
+        Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
+        // Somebody else may still come.
+        Assert.Equal("""no {"name":"1"}""", Ann.Hear());
+        // That is an answer, too.
+        Cid.Ask("create", "{}");
+        Assert.Equal("""no {"name":"2","wish":2}""", Ann.Hear());
+    }
+
+    [Theory]
+    [InlineData("cancel", "{}")]
+    [InlineData("create", "{}")]
+    [InlineData("match", """{"mode":1}""")]
+    public void ACallEndsWhenItsCallerWantsSomethingElse(string method, string what)
+    {
+        Ann.Ask("create", $$"""{"call":{{Bob.Uuid}}}""");
+        Assert.StartsWith("invite", Bob.Hear());
+        Ann.Ask(method, what);
+        Assert.StartsWith("gone", Bob.Hear());
+        Assert.Contains("left", Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}"""));
+    }
+
+    [Fact]
+    public void ASeatIsGivenBackWithTheWishThatItCameFor()
+    {
+        Ann.Ask("create", "{}");
+        Ann.Ask("match", """{"mode":1}""");
+        Assert.Null(Server.Rooms.RoomOf(Ann.Uuid));
+        var room = RoomIn(Ann.Ask("create", "{}")!);
+        Assert.Equal(room, Server.Rooms.RoomOf(Ann.Uuid)?.Vid);
+        Ann.Ask("cancel", "{}");
+        Assert.Null(Server.Rooms.RoomOf(Ann.Uuid));
+    }
+
+    [Fact]
+    public void WhoeverFightsIsntTakenIntoAnotherMatch()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        Assert.Contains("playing", Ann.Ask("match", """{"mode":1}"""));
+        players[0].Dispose();
+        Assert.True(SpinWait.SpinUntil(() => Ann.Ask("match", """{"mode":1}""") == "{}", TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
+    public void EverybodyInARoomHearsWhoKnocksAndOpensToNobodyElse()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        EnterAll(room);
+        var dora = Guest(3);
+        Assert.Equal("""{"wish":5}""", Cid.Ask("knock", $$"""{"uuid":{{Bob.Uuid}},"wish":5}"""));
+        Assert.Equal("""{"wish":6}""", dora.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":6}"""));
+        foreach (var member in new[] { Ann, Bob })
+        {
+            Assert.Contains($"{Cid.Uuid}", member.Hear());
+            Assert.Contains($"{dora.Uuid}", member.Hear());
+        }
+        Bob.Ask("answer", $$"""{"uuid":{{dora.Uuid}},"yes":true}""");
+        var entry = dora.Hear();
+        Assert.Equal((room.Vid, "6"), (RoomIn(entry), WishIn(entry)));
+        Assert.Equal($$"""gone {"uuid":{{dora.Uuid}}}""", Ann.Hear());
+        // One who says no speaks for nobody else.
+        Bob.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
+        Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
+        Assert.Equal("""no {"name":"0","wish":5}""", Cid.Hear());
+    }
+
+    private static string RoomIn(string entry) => Regex.Match(entry, "\"vid\":\"(\\d+)").Groups[1].Value;
+
+    private static string WishIn(string entry) => Regex.Match(entry, "\"wish\":(\\d+)").Groups[1].Value;
+
+    private GatewayGuest Guest(int number)
+    {
+        while (_guests.Count <= number)
+        {
+            var guest = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+            guest.Login($"{_guests.Count}");
+            guest.Ask("player", "save", new Protocol { Type = 1, Json = $$"""{"name":"{{_guests.Count}}"}""" });
+            _guests.Add(guest);
+        }
+        return _guests[number];
+    }
+}
