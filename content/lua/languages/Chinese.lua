@@ -197,6 +197,7 @@ return {
   ["OutOfDate"] = "已过期",
 
   ["The server doesn't answer. You can play on your own."] = "服务器没有回应，你可以单机游戏。",
+  ["This computer doesn't trust the server's certificate, or it has none. You can play on your own."] = "这台电脑不信任服务器的证书，或者服务器没有证书，你可以单机游戏。",
   ["🏠 This computer"] = "🏠 本机",
   ["No server in reach. You can play on your own."] = "连不上服务器，你可以单机游戏。",
   ["The server is closed for now."] = "服务器暂时关闭。",

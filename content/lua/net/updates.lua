@@ -4,6 +4,9 @@ local NEW_PROGRAM = 1
 local has_asked
 
 Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
+  if result == NEW_PROGRAM then
+    Online.refusal = "The server wants a newer version of the game."
+  end
   if result == NEW_PROGRAM and not has_asked then
     has_asked = true
     Questions.at_home {

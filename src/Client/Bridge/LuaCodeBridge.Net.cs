@@ -21,28 +21,19 @@ public sealed partial class LuaCodeBridge
 
     public static void RpcClientTryDisconnected() => RpcClient.ins.Disconnect(false);
 
-    public static void TryCheckGatewayStatus()
-    {
-        GatewayServer.ins?.ResetTryTimes();
-        GatewayServer.ins?.CheckStatus();
-    }
+    public static void TryCheckGatewayStatus() => GatewayServer.ins?.CheckStatus();
 
     /// <summary>The player has named another server. The link to the last one ends, however new it is.</summary>
     public static void ChangeServer(string address)
     {
         ServerAddress.Chosen = address;
         RpcClient.ins.Disconnect(true);
+        GatewayServer.ins?.Disable = false;
         TryCheckGatewayStatus();
     }
 
     /// <summary>The game stops looking for the gateway until it starts anew.</summary>
-    public static void GatewayServerDisable()
-    {
-        if (GatewayServer.ins is { } gateway)
-        {
-            gateway.Disable = true;
-        }
-    }
+    public static void GatewayServerDisable() => GatewayServer.ins?.Disable = true;
 
     /// <summary>The address in use stays as it is; the empty one hangs up.</summary>
     public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);

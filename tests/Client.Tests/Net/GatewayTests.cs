@@ -1,5 +1,8 @@
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Client.Core;
 using Client.Data;
 using Client.Net;
@@ -168,6 +171,25 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void WhoCannotProveWhoTheyAreAreNotAskedAndThePlayerHearsWhy()
+    {
+        using var key = RSA.Create(2048);
+        using var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
+            .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var stranger = Listen();
+        _ = Task.Run(async () =>
+        {
+            using var line = new SslStream((await stranger.AcceptTcpClientAsync()).GetStream());
+            await line.AuthenticateAsServerAsync(certificate);
+        });
+        ServerAddress.Chosen = $"https://127.0.0.1:{PortOf(stranger)}";
+        GatewayServer.ins!.CheckStatus();
+        Wait(() => LuaMgr.ins!.luaState!.Get<string>("Online.refusal") is not null, 1 / 60f);
+        LuaMgr.ins!.Eval("why = Online.trouble()");
+        Assert.Contains("certificate", LuaMgr.ins.luaState!.Get<string>("why"));
+    }
+
+    [Fact]
     public void ACallThatIsGivenUpKeepsNobodyFromTheNext()
     {
         using var first = Listen();
@@ -182,6 +204,7 @@ public sealed class GatewayTests : OnlineTest
     public void AGatewayThatDoesNotAnswerTheLoginIsLeft()
     {
         using var silent = Listen();
+        GatewayServer.ins!.CheckStatus();
         RpcClient.ins.Connect("127.0.0.1", PortOf(silent));
         Wait(silent.Pending);
         using var link = silent.AcceptSocket();

@@ -28,7 +28,6 @@ public abstract class OnlineTest : GameTest
         // The titles' island and so on have nothing to do with it.
         Server = StartServer();
         NetConfig.GateWayWWW_IP = Address;
-        DevConfig.MapDownloadUrl = Address + "/maps/";
         RestartHandler.Ensure();
         Host.Step(2);
     }
@@ -48,7 +47,6 @@ public abstract class OnlineTest : GameTest
         Singleton<RpcClient>.DestroyInstance();
         GuestKeys.Release();
         ServerAddress.Forget();
-        (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, ServerAddress.OwnServer) = ("", "", null);
         Server.Dispose();
         Directory.Delete(ServerFolder, true);
         base.Dispose();

@@ -6,9 +6,6 @@ local UI = EngineApi.UI
 -- Seconds between looks at who is there.
 local LOOK = 3
 local SHOWN_LINES = 12
-
--- The server that the player was on before they went back to their own.
-local LEFT_SERVER = "left_server"
 local LONGEST_ADDRESS = 18
 
 function Friends:Awake()
@@ -59,18 +56,14 @@ function Friends:Field(path, text, done)
 end
 
 function Friends:ChangeServer(address)
-  local before = CS.ServerAddress.Chosen
   Online.change_server(address)
-  if before ~= "" and before ~= CS.ServerAddress.Chosen then
-    EngineApi.Preferences.SetString(LEFT_SERVER, before)
-  end
   self:ShowState()
 end
 
 -- One key leads back to this computer's own server, and from there to the friend's again.
 function Friends:ShowSwitch()
   local is_away = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
-  self.other_server = is_away and "" or EngineApi.Preferences.GetString(LEFT_SERVER, "")
+  self.other_server = is_away and "" or CS.ServerAddress.Earlier
   self:Get("Sheet/Server/Switch"):SetActive(not self.vid and not self.mode and (is_away or self.other_server ~= ""))
   local address = self.other_server:gsub("^%a+://", "")
   self:Say("Sheet/Server/Switch/Label", is_away and "🏠 This computer" or "👥 " .. (#address > LONGEST_ADDRESS and address:sub(1, LONGEST_ADDRESS) .. "…" or address))

@@ -31,7 +31,7 @@ public static class PluginHosts
         get
         {
             var chosen = Chosen.Replace(Encrypted, "").TrimEnd('/');
-            var own = Uri.TryCreate(NetConfig.GateWayWWW_IP, UriKind.Absolute, out var server) && PluginNetwork.IsHere(server) ? server.Authority : "";
+            var own = Uri.TryCreate(ServerAddress.Web, UriKind.Absolute, out var server) && PluginNetwork.IsHere(server) ? server.Authority : "";
             return chosen.Length > 0 ? (Encrypted, chosen) : (Plain, own);
         }
     }

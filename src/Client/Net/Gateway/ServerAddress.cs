@@ -5,32 +5,40 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>Which server the game goes to: the one that the player has named, or one on this machine.</summary>
+/// <summary>Which server the game goes to: the one that the player has named, or one on this machine. All others ask here.</summary>
 public static class ServerAddress
 {
     private const string Key = "server";
+    private const string EarlierKey = "server_before";
     private const int DefaultPort = 8110;
 
     /// <summary>What any server on this machine goes by: the game's own, or one for friends, which has the same accounts.</summary>
     public const string Here = "here";
 
     private static readonly TimeSpan s_timeToLookUp = TimeSpan.FromSeconds(5);
-    private static readonly Place s_nowhere = new(Here, null);
 
-    /// <summary>What the last search has found, and what the link to the gateway leads to.</summary>
-    private static Place s_inUse = s_nowhere, s_reached = s_nowhere;
+    /// <summary>What the last search has found; null before the first. And what the link to the gateway leads to.</summary>
+    private static Place? s_inUse, s_reached;
 
     /// <param name="Name">What the player calls it.</param>
+    /// <param name="Web">Empty for none.</param>
     /// <param name="Route">Null when there is no way.</param>
-    private sealed record Place(string Name, ServerRoute? Route);
+    private sealed record Place(string Name, string Web, ServerRoute? Route);
+
+    /// <summary>The web address of the server in use, without a closing slash; empty while there is none.</summary>
+    public static string Web
+    {
+        get => s_inUse?.Web ?? "";
+        internal set => Use(value.Length == 0 ? null : new(NameOf(value), value, null));
+    }
 
     /// <summary>
     /// The server on the other end of the link to the gateway, by what the player calls it: nothing that a server tells about itself counts.
     /// </summary>
-    public static string Reached => s_reached.Name;
+    public static string Reached => s_reached?.Name ?? Here;
 
     /// <summary>How the game has got to it. The gateway has to hear it with the question, since the answer vouches for it.</summary>
-    public static string Route => s_reached.Route?.ToString() ?? "";
+    public static string Route => s_reached?.Route?.ToString() ?? "";
 
     /// <summary>What servers that this player runs on this machine keep.</summary>
     public static string OwnData => Path.Combine(Application.persistentDataPath, "server");
@@ -41,7 +49,7 @@ public static class ServerAddress
     /// <summary>Takes the place of the player's choice until they make another one; null leaves it to them.</summary>
     public static string? OfThisRun { get; set; }
 
-    /// <summary>Why this machine has no server, if that is something for the player; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
+    /// <summary>Why there is no way to the server, if that is something for the player; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
     public static string Problem { get; private set; } = "";
 
     public static string ProblemFile { get; private set; } = "";
@@ -52,20 +60,30 @@ public static class ServerAddress
         get => OfThisRun ?? Preferences.GetString(Key);
         set
         {
+            if (Read(Chosen) is not null && Chosen != value.Trim())
+            {
+                Preferences.SetString(EarlierKey, Chosen);
+            }
             OfThisRun = null;
             Preferences.SetString(Key, value.Trim());
             Preferences.Save();
         }
     }
 
+    /// <summary>The friend's server that the player has left last; empty for none.</summary>
+    public static string Earlier => Preferences.GetString(EarlierKey);
+
     /// <summary>One on this machine, which is started where there is none.</summary>
     internal static bool IsOwn => OwnServer is not null && Read(Chosen) is null;
 
     /// <summary>False when the game has nobody to ask.</summary>
-    public static bool IsKnown => OwnServer is not null || NetConfig.GateWayWWW_IP.Length > 0 || Read(Chosen) is not null;
+    public static bool IsKnown => OwnServer is not null || Aim.Length > 0;
+
+    /// <summary>Somebody has looked for the server, whether there is one or not.</summary>
+    internal static bool IsSought => s_inUse is not null;
 
     /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
-    private static string Aim => Read(Chosen) ?? (OwnServer is null ? NetConfig.GateWayWWW_IP : "");
+    private static string Aim => Read(Chosen) ?? (OwnServer is null ? Web : "");
 
     /// <summary>The web address that a player means with "192.168.0.7" or the like; null when it can't be one.</summary>
     public static string? Read(string text)
@@ -83,47 +101,49 @@ public static class ServerAddress
     /// <summary>Before each look for the gateway: the server on this machine may have gone with the window that had it.</summary>
     internal static IEnumerator Find()
     {
-        while (true)
+        var aim = Aim;
+        var search = Task.Run(() => Search(aim));
+        yield return new WaitUntil(() => search.IsCompleted);
+        if (search.Exception?.InnerException is { } why)
         {
-            (Problem, ProblemFile) = ("", "");
-            var aim = Aim;
-            var address = aim;
-            if (address.Length == 0)
-            {
-                if (OwnServer is not { } find)
-                {
-                    yield break;
-                }
-                var search = Task.Run(find);
-                yield return new WaitUntil(() => search.IsCompleted);
-                if (!search.IsCompletedSuccessfully)
-                {
-                    var why = search.Exception?.InnerException;
-                    (Problem, ProblemFile) = why is Server.ServerDataException data ? (data.Pattern, data.File) : ("", "");
-                    Debug.LogWarning($"There is no server on this machine: {why?.Message}");
-                    yield break;
-                }
-                address = search.Result;
-            }
-            var route = FindRoute(address);
-            yield return new WaitUntil(() => route.IsCompleted || Aim != aim);
-            if (Aim == aim)
-            {
-                (NetConfig.GateWayWWW_IP, DevConfig.MapDownloadUrl, s_inUse) = (address, address + "/maps/", new(NameOf(address), route.Result));
-                yield break;
-            }
+            Blame((why as Server.ServerDataException)?.Pattern, (why as Server.ServerDataException)?.File);
+            WireLog.Note($"There is no server on this machine: {why.Message}");
+        }
+        // The player may have named another one meanwhile, and then that is looked for.
+        if (aim == Aim)
+        {
+            Use(search.IsCompletedSuccessfully ? search.Result : new(Here, "", null));
         }
     }
 
     /// <summary>What a request to this address has to say of the way; null for other servers than the one in use.</summary>
     internal static string? RouteTo(string url) =>
-        s_inUse.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
+        s_inUse?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
 
     /// <summary>The link is being made; the player may name another server meanwhile.</summary>
     internal static void SetReached() => s_reached = s_inUse;
 
+    /// <summary>What the player can do something about. Null when there is nothing.</summary>
+    internal static void Blame(string? problem, string? file = null) => (Problem, ProblemFile) = (problem ?? "", file ?? "");
+
     /// <summary>For tests.</summary>
-    internal static void Forget() => s_inUse = s_reached = s_nowhere;
+    internal static void Forget()
+    {
+        Use(null);
+        (s_reached, OwnServer) = (null, null);
+    }
+
+    private static void Use(Place? place)
+    {
+        s_inUse = place;
+        DevConfig.MapDownloadUrl = Web.Length > 0 ? Web + "/maps/" : "";
+    }
+
+    private static async Task<Place> Search(string aim)
+    {
+        var address = aim.Length == 0 && OwnServer is { } find ? await find().ConfigureAwait(false) : aim;
+        return new(NameOf(address), address, await FindRoute(address).ConfigureAwait(false));
+    }
 
     /// <summary>A name is looked up here and nowhere else, so that all links lead to one machine.</summary>
     private static async Task<ServerRoute?> FindRoute(string address)

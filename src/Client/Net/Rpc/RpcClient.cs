@@ -25,19 +25,15 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     public bool IsConnected() => _socket.IsConnected;
 
+    internal bool IsConnecting => _socket.IsConnecting;
+
     /// <summary>An answer is still to come on this link.</summary>
     internal bool IsWaiting => IsConnected() && _unanswered > 0;
 
     /// <summary>Somebody still waits for an answer, or for the end of their patience.</summary>
     internal bool HasQuestions => _request.Count > 0;
 
-    public void TryCheckConnection()
-    {
-        if (!IsConnected())
-        {
-            GatewayServer.ins?.CheckStatus();
-        }
-    }
+    public void TryCheckConnection() => GatewayServer.ins?.CheckStatus();
 
     public void Connect(string ip, int port) => _socket.Connect(ip, port);
 
@@ -122,18 +118,6 @@ public sealed class RpcClient : Singleton<RpcClient>
             _tick = 0;
         }
         Base.Events.ins.FireLua("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
-        switch (status)
-        {
-            case RpcTcpSocket.Status.Connected:
-                GatewayServer.ins?.OnServerConnected();
-                break;
-            case RpcTcpSocket.Status.ConnectFaild:
-                GatewayServer.ins?.OnServerConnectFaild();
-                break;
-            case RpcTcpSocket.Status.Disconnected:
-                GatewayServer.ins?.OnServerDisconnected();
-                break;
-        }
     }
 
     internal void PushResponse(uint id, RpcRespone resp)

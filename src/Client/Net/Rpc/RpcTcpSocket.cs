@@ -14,7 +14,6 @@ public sealed class RpcTcpSocket(RpcClient client)
     private FramedSocket? _socket;
     private RpcFrames _frames = NewFrames();
     private int _attempt;
-    private bool _isConnecting;
     private bool _hasBadKey;
 
     /// <summary>Scripts know the numbers.</summary>
@@ -28,9 +27,11 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     public bool IsConnected => _socket is { IsConnected: true };
 
+    public bool IsConnecting { get; private set; }
+
     public void Connect(string ip, int port)
     {
-        if (IsConnected || _isConnecting)
+        if (IsConnected || IsConnecting)
         {
             return;
         }
@@ -39,7 +40,7 @@ public sealed class RpcTcpSocket(RpcClient client)
             Tell(Status.Disconnected);
             return;
         }
-        _isConnecting = true;
+        IsConnecting = true;
         var attempt = ++_attempt;
         Tell(Status.Connecting);
         _ = Task.Run(async () =>
@@ -85,7 +86,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     }
 
     /// <summary>Forgets an attempt whose end nobody will hear of.</summary>
-    internal void Abandon() => (_attempt, _isConnecting) = (_attempt + 1, false);
+    internal void Abandon() => (_attempt, IsConnecting) = (_attempt + 1, false);
 
     private static RpcFrames NewFrames() => RpcFrames.OfPlayer(DevConfig.RpcTcpSocketCompressBufferLen);
 
@@ -96,7 +97,7 @@ public sealed class RpcTcpSocket(RpcClient client)
             socket?.Dispose();
             return;
         }
-        _isConnecting = false;
+        IsConnecting = false;
         if (socket is null)
         {
             client.OnTcpStatusChange(Status.ConnectFaild);

@@ -22,8 +22,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private const float TimeToSettle = 3;
     private const float TimeBetweenLooks = 20;
     private const int NothingNew = 2;
+    private const string NoSafeLine = "This computer doesn't trust the server's certificate, or it has none. You can play on your own.";
 
-    private bool _isChecking;
     private bool _isCheckingFiles;
     private bool _isLoading;
 
@@ -56,6 +56,9 @@ public sealed class Patcher : SceneSingleton<Patcher>
     /// <summary>Another service brings the updates; there is none on desktops.</summary>
     [NotCopied] public bool useLebian { get; set; }
 
+    /// <summary>Until then <see cref="StaticData.ClientVersionHotUpdateStatus"/> says nothing.</summary>
+    internal bool IsChecking { get; private set; }
+
     /// <summary>In megabytes with two decimals.</summary>
     public static string ToFileSizeString(int size) =>
         size < 1 ? "0MB" : string.Create(CultureInfo.InvariantCulture, $"{size / 1024.0 / 1024.0:0.00}MB");
@@ -76,9 +79,9 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public void CheckVersion(bool run_background)
     {
-        if (!_isChecking)
+        if (!IsChecking)
         {
-            _isChecking = true;
+            IsChecking = true;
             StartCoroutine(useLebian ? AskOtherService() : RunVersionCheck());
         }
     }
@@ -158,27 +161,26 @@ public sealed class Patcher : SceneSingleton<Patcher>
     {
         StaticData.ClientVersionHotUpdateStatus = CheckResult.Unknown;
         var result = CheckResult.Unknown;
-        if (NetConfig.GateWayWWW_IP.Length == 0)
+        if (!ServerAddress.IsSought)
         {
             // Scripts may ask before anybody else has looked for a server.
             yield return ServerAddress.Find();
         }
         // Whoever hears of it may begin the next check at once, so this one goes by its own.
         MAX_VERSION? answer = null;
-        var address = NetConfig.GateWayWWW_IP;
+        var address = ServerAddress.Web;
         if (address.Length > 0 && ClientVersions.Base is { } program)
         {
             var began = Time.realtimeSinceStartup;
-            WebRequest request;
-            do
+            // What is in use may come from another server, and then its number says nothing here.
+            var request = WebRequest.Get($"{address}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
+            // Whoever chooses another server meanwhile doesn't care what this one says.
+            yield return new WaitUntil(() => request.isDone || address != ServerAddress.Web);
+            ServerAddress.Blame(request.hasNoSafeLine ? NoSafeLine : null);
+            if (request.error.Length > 0)
             {
-                address = NetConfig.GateWayWWW_IP;
-                // What is in use may come from another server, and then its number says nothing here.
-                request = WebRequest.Get($"{address}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
-                // Whoever chooses another server meanwhile doesn't care what this one says.
-                yield return new WaitUntil(() => request.isDone || address != NetConfig.GateWayWWW_IP);
+                WireLog.Note($"{address} doesn't answer: {request.error}");
             }
-            while (address != NetConfig.GateWayWWW_IP);
             if (ReadRecord(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
             {
                 _record = answer = record;
@@ -205,8 +207,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         StaticData.ClientVersionHotUpdateStatus = result;
         yield return new WaitForEndOfFrame();
-        _isChecking = false;
-        if (address != NetConfig.GateWayWWW_IP)
+        IsChecking = false;
+        if (address != ServerAddress.Web)
         {
             // Another server was found at the last moment, and nobody else will ask it.
             CheckVersion(true);
@@ -243,7 +245,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
             _ => CheckResult.Unknown,
         };
         StaticData.ClientVersionHotUpdateStatus = result;
-        _isChecking = false;
+        IsChecking = false;
         GatewayServer.ins?.OnCheckVersionResult(result);
         if (answer == NothingNew)
         {

@@ -22,7 +22,7 @@ public sealed class WebRequest : CustomYieldInstruction
     internal static TimeProvider Clock { get; set; } = TimeProvider.System;
 
     /// <param name="Code">0 when none came.</param>
-    private readonly record struct Answer(int Code, byte[] Bytes, string Error);
+    private readonly record struct Answer(int Code, byte[] Bytes, string Error, bool HasNoSafeLine = false);
 
     private WebRequest(string url, Func<HttpContent>? body, float seconds, string? right = null, string? known = null)
     {
@@ -49,6 +49,9 @@ public sealed class WebRequest : CustomYieldInstruction
 
     /// <summary>Why no answer came.</summary>
     public string error => isDone ? _answer.Result.Error : "";
+
+    /// <summary>Somebody is there, but can't prove who it is.</summary>
+    public bool hasNoSafeLine => isDone && _answer.Result.HasNoSafeLine;
 
     public static WebRequest Get(string url, float seconds = TimeOut) => new(url, null, seconds);
 
@@ -85,7 +88,7 @@ public sealed class WebRequest : CustomYieldInstruction
         catch (Exception e) when (LineFaults.Include(e) || e is IOException or UriFormatException or InvalidOperationException or NotSupportedException)
         {
             // The last three: an address that is none.
-            return new(0, [], e.Message);
+            return new(0, [], e.GetBaseException().Message, e is HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError });
         }
     }
 }

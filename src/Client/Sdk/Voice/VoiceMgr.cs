@@ -67,7 +67,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         }
     }
 
-    private static string Address(string more) => NetConfig.GateWayWWW_IP + "/voice" + more;
+    private static string Address(string more) => ServerAddress.Web + "/voice" + more;
 
     private IEnumerator Record(string token, Action<string?> sent)
     {

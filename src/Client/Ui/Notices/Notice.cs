@@ -15,11 +15,11 @@ internal static class Notice
     /// <summary>A task. On the first screens the server is still being looked for.</summary>
     public static IEnumerator Fetch(string file, Action<string> accept)
     {
-        while (NetConfig.GateWayWWW_IP.Length == 0)
+        while (ServerAddress.Web.Length == 0)
         {
             yield return null;
         }
-        var request = WebRequest.Get($"{NetConfig.GateWayWWW_IP}/{file}");
+        var request = WebRequest.Get($"{ServerAddress.Web}/{file}");
         yield return request;
         if (IsNotice(request.text))
         {
