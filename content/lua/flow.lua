@@ -87,6 +87,11 @@ end
 -- Scenes that are added to the one where we are, like levels, are no arrival.
 local entered, entered_name
 
+-- What lies over a place ends with it: menus, questions, who is online.
+local function leave_place()
+  Events.fire("UI", "PlaceLeft")
+end
+
 local function enter()
   local scene = EngineApi.SceneManager.activeScene
   if scene == entered then
@@ -98,7 +103,7 @@ local function enter()
   local arrive = places[here()]
   Events.fire("UI", "SceneLeft")
   if is_other_place then
-    Events.fire("UI", "PlaceLeft")
+    leave_place()
   end
   if arrive then
     arrive()
@@ -134,6 +139,8 @@ end
 
 Events.add("Scene", "LOADED", enter)
 Events.add("Game", "STARTED", enter)
+-- The match of a created room is the same scene as its lobby, but another place.
+on("Room", "BEGINS", leave_place)
 on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 
 on("Game", "PLAY", function()

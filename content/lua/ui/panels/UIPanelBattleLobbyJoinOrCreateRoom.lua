@@ -1,4 +1,5 @@
--- The lobby of a created room. Only its host can change the rules and start. The invite key fires ("Room", "INVITE", vid).
+-- The lobby of a created room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "BEGINS") when
+-- the first level comes.
 local Room = Panel "UIPanelBattleLobbyJoinOrCreateRoom"
 
 -- Questions and friends lie over it.
@@ -144,10 +145,9 @@ function Room:ShowRules(official, players, mine, others, kind, value, kill, king
   self:SetGame("fight")
 end
 
--- The match is the same scene, but another place.
 function Room:Begin()
   self:Close()
-  Events.fire("UI", "PlaceLeft")
+  Events.fire("Room", "BEGINS")
 end
 
 function Room:Wait()
