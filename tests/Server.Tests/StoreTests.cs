@@ -14,18 +14,14 @@ public sealed class StoreTests : IDisposable
     {
         Start();
         var current = Run("PRAGMA user_version");
-        // As it was before databases had a number.
         Run("""
-            DROP INDEX maps_by_liking; DROP TABLE removed_maps; ALTER TABLE players DROP COLUMN address; ALTER TABLE players RENAME COLUMN key TO secret;
-            ALTER TABLE players DROP COLUMN played; DROP INDEX maps_by_kind; DROP INDEX maps_by_creator; ALTER TABLE maps DROP COLUMN is_liked;
-            DROP INDEX maps_by_key; DROP INDEX maps_by_time; ALTER TABLE maps DROP COLUMN state; ALTER TABLE maps DROP COLUMN key;
-            ALTER TABLE map_ids DROP COLUMN key;
-            PRAGMA user_version = 0;
-            INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document) VALUES(100007, 1000001, 'Hill', '', 0, 0, 0, 5, '{}')
+            DROP TABLE map_ids; DROP TABLE maps; DROP TABLE removed_maps; DROP TABLE votes; DROP TABLE cloud; DROP TABLE races;
+            INSERT INTO players(uuid, key, profile) VALUES(1000007, 'a', '{}');
+            PRAGMA user_version = 1;
             """);
         Start();
         Assert.Equal(current, Run("PRAGMA user_version"));
-        Assert.Equal("Hill", Run("SELECT name FROM maps INDEXED BY maps_by_liking WHERE id = 100007 ORDER BY likes - hates"));
+        Assert.Equal((0L, 1000007L), (Run("SELECT count(*) FROM maps"), Run("SELECT uuid FROM players")));
 
         Run("PRAGMA user_version = 99");
         Assert.Throws<NewerDataException>(Start);
