@@ -237,30 +237,3 @@ local function is_less(a, b) return a < b end
 function table.sort(list, before)
   return sort(list, before or #list > 1000 and is_less or nil)
 end
-
--- The native writer of JSON takes memory that nobody counts, and ends the program when there is none.
-local json = require "cjson"
-local encode = json.encode
-local MOST_JSON, DEEPEST_JSON = 1e6, 100
-
-local function weigh(value, depth, sum)
-  if type(value) == "string" then
-    sum = sum + #value
-  elseif type(value) == "table" then
-    if depth > DEEPEST_JSON then
-      error("too deep a table for JSON", 0)
-    end
-    for key, entry in next, value do
-      sum = weigh(entry, depth + 1, type(key) == "string" and sum + #key or sum)
-    end
-  end
-  if sum > MOST_JSON then
-    error("too much for JSON", 0)
-  end
-  return sum + 8
-end
-
-function json.encode(value)
-  weigh(value, 0, 0)
-  return encode(value)
-end
