@@ -11,6 +11,7 @@ using Client.Net;
 using Client.Player;
 using Client.Presentation;
 using Client.Tests.Core;
+using Client.Ui;
 using Client.Weapons;
 using Server;
 using Server.Tests;
@@ -612,6 +613,47 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Assert.Contains($"uib.PlayerKingScore({Me},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
         Assert.Equal(2 + 5, Fighter(1).info.score);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void EachGameOfACreatedRoomHasOnlyItsOwnRules()
+    {
+        const int Run = 0;
+        var vid = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
+        // Each kind after itself and after the other; fights are told apart by what a kill brings.
+        foreach (var kill in (int[])[1, 2, Run, Run, 1])
+        {
+            Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(vid, Me, out var room));
+            Enter(room!);
+            WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
+            PassFirstMoment();
+            var match = GameMgr.ins!;
+            if (kill == Run)
+            {
+                match.CreatedRoom.SendRules(new GamingParkourSettings(120, true, ReviveTime: 1, RoomOpen: true, 2), true);
+            }
+            else
+            {
+                match.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
+            }
+            Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(vid, Other, out room));
+            using var other = _other = new ScriptedPlayer(_server, Other);
+            other.Enter(room!);
+            other.Say(new SelfCreated());
+            WaitFor(() => match.characterAllList.Count == 2);
+            match.CreatedRoom.SendStart();
+            WaitFor(() => !match.IsInLobby);
+            other.Hear<LoadLevel>();
+            other.SayLoaded();
+            WaitFor(() => match.GameHasStartForMap);
+            PassFirstMoment();
+            WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
+            var hero = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
+            match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.Deadly);
+            Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsContested, hero.info.score));
+            _other = null;
+        }
         Assert.Empty(Errors);
     }
 

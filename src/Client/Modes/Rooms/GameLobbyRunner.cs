@@ -46,12 +46,14 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             PlayAlone();
         }
-        PrepareRules();
         if (MatchTicket.Played.IsCreated)
         {
+            // What is played is open until the first level stands. It brings its rules along.
             StartCoroutine(RoomLobby.Run(mgr));
+            return;
         }
-        else if (isElsewhere && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
+        PrepareRules();
+        if (isElsewhere && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
         {
             // It asks for the first level when everybody has been seen.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
