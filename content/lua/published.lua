@@ -24,6 +24,8 @@ function Published.Set(id, number)
   -- Brings what other windows have written, too.
   Preferences.Save()
   local was_public = Published.As(id) == number
+  -- A server with older data gives its numbers a second time.
+  Published.Forget(number)
   Preferences.SetString(key(id), number)
   Preferences.Save()
   return was_public

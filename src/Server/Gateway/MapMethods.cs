@@ -24,10 +24,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
         methods.Flat("map.map_info_my_gallery_all", (_, body) => string.Concat(maps.IdsOf(body.GetLong("uuid")).Select(static id => $"{id},")), needsLogin: false);
         methods.Flat("battle.parkour_result", SaveRace);
         methods.Json<ListBody>("map.list", List);
-        methods.Json<RemoveBody>("map.remove", (link, body) =>
-            body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id) ? new Nothing() : new Refusal("gone")
-            : body.Key is { } key ? maps.Remove(key) ? new Nothing() : new Refusal("gone")
-            : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid) ? new Nothing() : new Refusal("gone"));
+        methods.Json<RemoveBody>("map.remove", (link, body) => Remove(link, body) ? new Nothing() : new Refusal("gone"));
     }
 
     private static bool IsSender(GatewayLink link, HashTable body, string key) => body.GetLong(key) == link.Uuid;
@@ -96,6 +93,11 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
         return Flatly.Ok;
     }
 
+    private bool Remove(GatewayLink link, RemoveBody body) =>
+        body.Key is { } key ? maps.Remove(key)
+        : body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id ?? "")
+        : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid);
+
     private object List(GatewayLink link, ListBody body)
     {
         var page = Math.Clamp(body.Page, 0, 1000);
@@ -111,5 +113,5 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     private sealed record ListBody(string Kind, int Page);
 
     /// <param name="Key">In place of the id: whoever builds the map has it.</param>
-    private sealed record RemoveBody(string Id, bool Cloud, string? Key);
+    private sealed record RemoveBody(string? Id, bool Cloud, string? Key);
 }

@@ -106,6 +106,34 @@ public sealed class MapListTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void APublicMapIsDeletedForEverybody()
+    {
+        GoOnline();
+        File.WriteAllText(Client.Maps.LocalMaps.FileOf("17").Path, Islands);
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        Host.Step(2);
+        Press("Publish");
+        Wait(static () =>
+        {
+            LuaMgr.ins.Eval("number = Published.As('17')");
+            return LuaMgr.ins.luaState!.Get<string>("number") is not null;
+        });
+        Assert.NotEqual("", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
+        Press("Delete");
+        Wait(static () => Client.Maps.LocalMaps.All().Count == 0);
+        Assert.Equal("", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
+        Assert.Empty(Errors);
+
+        void Press(string name)
+        {
+            Button("UIMapCard", name).onClick!.Invoke();
+            Host.Step(2);
+            Button("Buttons", "Yes").onClick!.Invoke();
+            Wait(static () => GameObject.Find("UIPanelDialog") is null, 1 / 60f);
+        }
+    }
+
     /// <summary>Of the maps that one sees.</summary>
     private static IEnumerable<string> Numbers() =>
         [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
