@@ -16,13 +16,14 @@ internal sealed class Database : IDisposable
     /// <param name="fill">Writes what has to be there.</param>
     public Database(string? folder, Action<Database>? fill = null)
     {
-        var file = folder is null ? ":memory:" : Path.Combine(folder, "server.db");
+        var file = folder is null ? ":memory:" : FileIn(folder);
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         try
         {
             if (folder is not null)
             {
                 Directory.CreateDirectory(folder);
+                Journal.DropForeign(file);
             }
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");
@@ -31,7 +32,8 @@ internal sealed class Database : IDisposable
             {
                 throw new SqliteException("It is damaged.", raw.SQLITE_CORRUPT);
             }
-            Run("PRAGMA journal_mode = WAL");
+            // The file is whole by itself whenever nothing is being written, so that a copy of it is one, too.
+            Run("PRAGMA journal_mode = TRUNCATE");
             Run("PRAGMA synchronous = FULL");
             Schema.Renew(this);
             if (Id == 0)
@@ -53,6 +55,8 @@ internal sealed class Database : IDisposable
 
     /// <summary>Tells this collection from all others: the numbers of maps and players mean something only within it.</summary>
     public long Id => Number("PRAGMA application_id");
+
+    public static string FileIn(string folder) => Path.Combine(folder, "server.db");
 
     public void Dispose()
     {

@@ -17,7 +17,7 @@ public class ServerDataException(string pattern, string file = "", Exception? in
     {
         var code = (e as SqliteException)?.SqliteErrorCode;
         return new ServerDataException(
-            code is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB ? "The server's file {0} is damaged. Put a copy of it back, or move it away to begin anew."
+            code is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB ? "The server's file {0} is damaged. Put a copy of its folder back, or move it away to begin anew."
             : code is raw.SQLITE_BUSY or raw.SQLITE_LOCKED ? "Another program keeps the server's file {0} to itself."
             : HasNoSpace(file) ? "There is no space left on the disk for the server's file {0}."
             : "The server's file {0} can't be written.", file, e);
