@@ -1,8 +1,9 @@
 # Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
-# Some build machines give their users no home, and the SDK insists on one.
-[ -d "${HOME:-}" ] || { export HOME=${TMPDIR:-/tmp}/tumblecrown-home; mkdir -p "$HOME"; }
+# Services start without a HOME, but the system knows that of their account. Where it can't be used, the SDK still insists on one for itself.
+[ -d "${HOME:-}" ] || { unset HOME; export HOME=~; }
+[ -w "$HOME" ] || { export DOTNET_CLI_HOME=${TMPDIR:-/tmp}/tumblecrown-home; mkdir -p "$DOTNET_CLI_HOME"; }
 
 packages=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket libgl1 libgl1-mesa-dri libasound2 bc)
 

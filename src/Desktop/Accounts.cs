@@ -7,6 +7,11 @@ internal static class Accounts
     /// <summary>What comes back is for the shell.</summary>
     public static int Manage(Options asked)
     {
+        if (!Operator.HasData(ServerAddress.OwnData))
+        {
+            Console.Error.WriteLine($"No server has kept anything in {ServerAddress.OwnData}.");
+            return 1;
+        }
         try
         {
             if (asked.RemovePlayer is { } uuid)

@@ -20,7 +20,7 @@ internal sealed record Options
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
           --serve             no game, only a server for friends; prints the address that they enter
-          --port N            where that server answers: N and the five ports after it; 0 for anywhere free
+          --port N            where that server answers: N and the five ports after it, and nowhere else; 0 for anywhere free
           --players           who has an account on that server, with their maps
           --remove-player ID  takes such an account away with all its maps, also while the server runs
           --server ADDRESS    play there; "none" stays offline
@@ -30,6 +30,8 @@ internal sealed record Options
           --pauses            print which frames took longer than 30 ms, and what of it went into compiling and tidying up memory
           --pack-scripts DIR  write the scripts there as a packaged build carries them
         """;
+
+    private const int LastPort = ushort.MaxValue - 5;
 
     public string? Scene { get; init; }
     public int? Level { get; init; }
@@ -58,8 +60,10 @@ internal sealed record Options
     public bool ListScenes { get; init; }
     public bool ShowHelp { get; init; }
 
+    public bool UsesServerData => Serve || ListPlayers || RemovePlayer is not null;
+
     /// <summary>Whether somebody is going to play.</summary>
-    public bool IsGame => this is { Serve: false, ListScenes: false, ListPlayers: false, RemovePlayer: null, PackScripts: null };
+    public bool IsGame => this is { UsesServerData: false, ListScenes: false, PackScripts: null };
 
     /// <summary>Throws a <see cref="FormatException"/> that tells what is wrong.</summary>
     public static Options Parse(IEnumerable<string> arguments)
@@ -86,7 +90,7 @@ internal sealed record Options
                 "--serve" => options with { Serve = true },
                 "--players" => options with { ListPlayers = true },
                 "--remove-player" => options with { RemovePlayer = Whole(name, Next()) },
-                "--port" => options with { Port = Math.Clamp(Whole(name, Next()), 0, 65535) },
+                "--port" => options with { Port = PortFor(Whole(name, Next())) },
                 "--server" => options with { Server = Next() },
                 "--open-rooms" => options with { OpenRooms = true },
                 "--room" => options with { Room = Next() },
@@ -109,6 +113,9 @@ internal sealed record Options
             ? options with { Width = Math.Clamp(Whole("--size", parts[0]), 160, 7680), Height = Math.Clamp(Whole("--size", parts[1]), 90, 4320) }
             : throw new FormatException("--size needs a value like 1280x720.");
     }
+
+    private static int PortFor(int first) =>
+        first is >= 0 and <= LastPort ? first : throw new FormatException($"--port needs a number up to {LastPort}: the server has five more ports after it.");
 
     private static int Whole(string name, string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)

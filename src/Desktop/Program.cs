@@ -37,6 +37,11 @@ if (options.PackScripts is { } folder)
     ScriptBundle.PackAll(Path.Combine(ContentFiles.basePath, "lua"), folder, LuaScriptLoader.ABC);
     return 0;
 }
+if (options.UsesServerData && Startup.IsForgetful)
+{
+    Console.Error.WriteLine("A server has to keep something: name another folder with --data.");
+    return 1;
+}
 if (options.ListPlayers || options.RemovePlayer is not null)
 {
     return Accounts.Manage(options);

@@ -42,6 +42,9 @@ public static class Startup
         return "GameLobby";
     }
 
+    /// <summary>All files go with this run. A game can do without them, a server can't.</summary>
+    public static bool IsForgetful { get; private set; }
+
     /// <summary>The game ends, and something can still be said about it.</summary>
     public static void End() => UpdateTrial.End();
 
@@ -77,6 +80,7 @@ public static class Startup
             Debug.LogWarning($"Nothing will be saved, because the folder \"{wanted}\" can't be made: {e.Message}");
             var forNow = Directory.CreateTempSubdirectory("unsaved-").FullName;
             AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(forNow, true);
+            IsForgetful = true;
             return forNow;
         }
     }

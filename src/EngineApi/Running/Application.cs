@@ -56,7 +56,9 @@ public static class Application
         var home = Environment.GetEnvironmentVariable("XDG_DATA_HOME");
         if (string.IsNullOrEmpty(home))
         {
-            home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local", "share");
+            // Also one that isn't there: it can be named in what is said about it.
+            var profile = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
+            home = Path.Combine(profile, ".local", "share");
         }
         return Path.Combine(home, productName.ToLowerInvariant());
     }

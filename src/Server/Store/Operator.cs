@@ -6,6 +6,9 @@ public sealed record KnownPlayer(long Uuid, string Name, long Maps, long Backups
 /// <summary>What whoever runs the server can do with its data, also while it runs.</summary>
 public static class Operator
 {
+    /// <summary>Whether a server has ever run with this folder.</summary>
+    public static bool HasData(string folder) => File.Exists(Database.FileIn(folder));
+
     public static IReadOnlyList<KnownPlayer> Players(string folder)
     {
         using var database = new Database(folder);
