@@ -181,8 +181,8 @@ internal static class BattleProtocol
             {
                 var masked = profile with
                 {
-                    Name = from.Rooms.Texts.Mask(profile.Name), BattleName = from.Rooms.Texts.Mask(profile.BattleName),
-                    Achievement = from.Rooms.Texts.Mask(profile.Achievement),
+                    Name = from.Rooms.Texts.WithMasks(profile.Name), BattleName = from.Rooms.Texts.WithMasks(profile.BattleName),
+                    Achievement = from.Rooms.Texts.WithMasks(profile.Achievement),
                     Skins = [.. profile.Skins.Where(static worn => Profile.IsSkin(worn.Slot, worn.Skin)).Take(Profile.MostSkins)],
                     Skins3d = [.. profile.Skins3d.Take(Profile.MostSkins)],
                 };
@@ -226,7 +226,7 @@ internal static class BattleProtocol
         OnCreator<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnCreator<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnCreator<HostChanged>(static (from, host) => from.Tell(
-            host with { Name = from.Rooms.Texts.Mask(host.Name), BattleName = from.Rooms.Texts.Mask(host.BattleName) }));
+            host with { Name = from.Rooms.Texts.WithMasks(host.Name), BattleName = from.Rooms.Texts.WithMasks(host.BattleName) }));
         OnCreator<StartLoading>(static (from, _) =>
         {
             from.Room.Start();

@@ -1,24 +1,78 @@
+using System.Text;
+
 namespace Server;
 
 /// <summary>Makes texts of players fit to be shown to others.</summary>
-internal sealed class PlayerTexts
+/// <param name="words">What nobody gets to read, one a line. It is asked each time, so that a new word counts at once.</param>
+internal sealed class PlayerTexts(Func<string> words)
 {
     public const int LongestName = PlainText.Longest;
     public const int LongestDescription = 200;
 
-    private readonly TrieFilter _words = new();
+    /// <summary>Stands before each word.</summary>
+    private const char Gap = '\n';
+    private const char Mask = '*';
 
-    /// <param name="words">One word a line.</param>
-    public PlayerTexts(string words)
-    {
-        foreach (var word in words.AsSpan().EnumerateLines())
-        {
-            _words.AddKey(word.Trim().ToString());
-        }
-    }
+    /// <summary>The last list. On any thread.</summary>
+    private volatile Known _known = new("", new());
+
+    private sealed record Known(string List, TrieFilter Filter);
 
     /// <summary>Fit to be shown, no longer than it may be, with listed words masked.</summary>
-    public string Clean(string? text, int longest) => Mask(PlainText.Clean(text, longest));
+    public string Clean(string? text, int longest) => WithMasks(PlainText.Clean(text, longest));
 
-    public string Mask(string text) => _words.Replace(text, '*')!;
+    /// <summary>The text with stars in place of listed words.</summary>
+    public string WithMasks(string text)
+    {
+        var folded = Fold(text);
+        var masked = FindFilter().Replace(folded, Mask)!;
+        if (masked == folded)
+        {
+            return text;
+        }
+        var shown = text.ToCharArray();
+        for (int i = 0, at = 0; i < shown.Length; i++, at++)
+        {
+            at += BeginsWord(text, i) ? 1 : 0;
+            shown[i] = masked[at] == Mask ? Mask : shown[i];
+        }
+        return new string(shown);
+    }
+
+    /// <summary>The same for all ways to write something: with capitals, or in the wide letters that Chinese keyboards have.</summary>
+    private static string Fold(string text)
+    {
+        var folded = new StringBuilder();
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (BeginsWord(text, i))
+            {
+                folded.Append(Gap);
+            }
+            folded.Append(char.ToLowerInvariant(text[i] is >= '！' and <= '～' ? (char)(text[i] - '！' + '!') : text[i]));
+        }
+        return folded.ToString();
+    }
+
+    /// <summary>
+    /// Where letters have capitals, only the beginnings of words are looked at: a listed "ass" masks "asses", but no "class". Chinese has no such gaps.
+    /// </summary>
+    private static bool BeginsWord(string text, int at) =>
+        IsCased(text[at]) && (at == 0 || !IsCased(text[at - 1]) || char.IsUpper(text[at]) && char.IsLower(text[at - 1]));
+
+    private static bool IsCased(char letter) => char.IsUpper(letter) || char.IsLower(letter);
+
+    private TrieFilter FindFilter()
+    {
+        var (known, list) = (_known, words());
+        if (known.List != list)
+        {
+            _known = known = new(list, new());
+            foreach (var word in list.AsSpan().EnumerateLines())
+            {
+                known.Filter.AddKey(Fold(word.Trim().ToString()));
+            }
+        }
+        return known.Filter;
+    }
 }

@@ -15,7 +15,7 @@ internal static class Moderation
         var form = await call.Context.Request.ReadFormAsync().ConfigureAwait(false);
         using var wish = Parse(form["message"].ToString());
         var text = Find(wish, "message") is { ValueKind: JsonValueKind.String } message ? message.GetString()! : "";
-        var masked = texts.Mask(text);
+        var masked = texts.WithMasks(text);
         var isClean = masked == text;
         await call.Json(new
         {

@@ -16,5 +16,17 @@ internal sealed class OperatorFiles(string? folder)
         return files.GetFileInfo(name) is { Exists: true, PhysicalPath: { } path } && new FileInfo(path).LinkTarget is null ? path : null;
     }
 
-    public string? ReadText(string name) => Find(name) is { } path ? File.ReadAllText(path) : null;
+    /// <summary>Null also for one that the server may not read.</summary>
+    public string? ReadText(string name)
+    {
+        try
+        {
+            return Find(name) is { } path ? File.ReadAllText(path) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            WireLog.Note(e.Message);
+            return null;
+        }
+    }
 }

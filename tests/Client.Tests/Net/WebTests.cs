@@ -76,9 +76,7 @@ public sealed class WebTests : OnlineTest
     [Fact]
     public void WordsAreMaskedAndATextThatNobodyJudgesGoesOut()
     {
-        Server.Dispose();
         Put("words.txt", "turnip\r\n");
-        Server = StartServer();
         LuaMgr.ins!.Eval("""
             heard = {}
             Events.add('chat', '_CommonSendFunc', function(...) heard[#heard + 1] = table.concat({ ... }, ' ') end)
