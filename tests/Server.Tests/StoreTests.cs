@@ -49,6 +49,47 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void ACopyPutBackAfterACrashIsAsItWas()
+    {
+        Start();
+        Run("INSERT INTO players(uuid, key, profile) VALUES(1000001, 'a', '{\"name\":\"Ann\"}')");
+        var file = Path.Combine(_folder, "server.db");
+        var old = File.ReadAllBytes(file);
+        byte[] crashed, journal;
+        Run("UPDATE players SET profile = '{\"name\":\"Bea\"}'");
+        using (var database = new Database(_folder))
+        {
+            // Without waiting for the disk the journal is valid from the first moment.
+            database.Run("PRAGMA synchronous = OFF");
+            (crashed, journal) = database.Together(() =>
+            {
+                database.Run("UPDATE players SET profile = '{\"name\":\"Cid\"}'; PRAGMA user_version = 77; CREATE TABLE more(a)");
+                return (File.ReadAllBytes(file), File.ReadAllBytes(file + "-journal"));
+            });
+        }
+        var changed = File.ReadAllBytes(file);
+        foreach (var (found, name) in new[] { (old, "Ann"), (crashed, "Bea"), (changed, "Bea") })
+        {
+            File.WriteAllBytes(file, found);
+            File.WriteAllBytes(file + "-journal", journal);
+            Start();
+            Assert.Equal(name, Assert.Single(Operator.Players(_folder)).Name);
+        }
+    }
+
+    [Fact]
+    public void WhoeverHasAnAccountGetsInWhenNothingCanBeWritten()
+    {
+        using var database = new Database(null);
+        var players = new Players(database);
+        Player Login(byte key, string from) => players.Login([key], IPAddress.Parse(from), static () => new());
+        var known = Login(1, "10.0.0.1").Uuid;
+        database.Run("PRAGMA query_only = ON");
+        Assert.Equal(known, Login(1, "10.0.0.2").Uuid);
+        Assert.Throws<SqliteException>(() => Login(2, "10.0.0.2"));
+    }
+
+    [Fact]
     public void APlayerGoesWithAllTheirMapsAndNobodyElses()
     {
         Start();

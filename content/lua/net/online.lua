@@ -12,6 +12,7 @@ local HEART_BEAT = 60
 local REFUSALS = {
   full = "The server is full. Until somebody leaves, you can play on your own.",
   token = "Something between you and the server passes on your login. You can play on your own.",
+  failed = "The server has a problem, and its log says which. You can play on your own.",
 }
 
 -- Online.refusal says why there is no way in, for as long as it is so; nil while the game looks for the server.

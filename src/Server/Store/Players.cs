@@ -36,16 +36,18 @@ internal sealed class Players(Database database)
     public long Owner(byte[] key) => database.Number("SELECT uuid FROM players WHERE key = ?1", key);
 
     /// <summary>The first use of a key makes the account.</summary>
-    public Player Login(byte[] key, IPAddress address, Func<Profile> fresh) => database.Together(() =>
+    public Player Login(byte[] key, IPAddress address, Func<Profile> fresh)
     {
         if (Owner(key) == 0)
         {
-            database.Run("INSERT INTO players(key, profile) VALUES(?1, ?2)", key, GatewayJson.Write(fresh()));
+            database.Run("INSERT INTO players(key, profile, address) VALUES(?1, ?2, ?3)", key, GatewayJson.Write(fresh()), address.ToString());
         }
-        // Only a new one: most logins have nothing to write.
-        database.Run("UPDATE players SET address = ?2 WHERE key = ?1 AND address <> ?2", key, address.ToString());
+        else
+        {
+            NoteAddress(key, address);
+        }
         return database.Rows(Columns + "WHERE key = ?1", Read, key)[0];
-    });
+    }
 
     public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
 
@@ -61,6 +63,19 @@ internal sealed class Players(Database database)
     });
 
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
+
+    /// <summary>Most logins have nothing to write. Nobody is kept out because the disk is full.</summary>
+    private void NoteAddress(byte[] key, IPAddress address)
+    {
+        try
+        {
+            database.Run("UPDATE players SET address = ?2 WHERE key = ?1 AND address <> ?2", key, address.ToString());
+        }
+        catch (SqliteException e)
+        {
+            WireLog.Note($"From where a player comes isn't written down: {e.Message}");
+        }
+    }
 
     private static Player Read(SqliteDataReader row) =>
         new(row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
