@@ -81,7 +81,7 @@ internal sealed class OwnServer : IDisposable
         {
             options = options.From(port);
         }
-        else if (Answers(options.WebPort))
+        if (options.WebPort != 0 && Answers(options.WebPort))
         {
             GameServer.AskForPlace(Address(options.WebPort));
         }
@@ -90,7 +90,7 @@ internal sealed class OwnServer : IDisposable
         {
             server = GameServer.Start(options);
         }
-        catch (ServerDataException e)
+        catch (Exception e) when (e is ServerDataException or PortException)
         {
             Console.Error.WriteLine(e.Message);
             return 1;
@@ -113,7 +113,11 @@ internal sealed class OwnServer : IDisposable
         {
             Console.WriteLine($"    {address}{suffix}");
         }
-        Console.WriteLine("Ctrl+C ends it.");
+        if (server.MovedPorts is { Count: > 0 } moved)
+        {
+            Console.WriteLine($"Other programs have some of its ports. A firewall has to let through: {string.Join(", ", moved)}.");
+        }
+        Console.WriteLine($"What it keeps lies in {options.DataFolder}. Ctrl+C ends it.");
         end.Wait();
         return 0;
     }

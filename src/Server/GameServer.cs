@@ -30,7 +30,8 @@ public sealed class GameServer : IDisposable
             _notes = _notes.ContinueWith(_ => WireLog.Guard("regular players", () => regulars.Note(played)), TaskScheduler.Default);
         var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
-        var texts = new PlayerTexts(string.Join('\n', options.Words, new OperatorFiles(options.DataFolder).ReadText("words.txt")));
+        var files = new OperatorFiles(options.DataFolder);
+        var texts = new PlayerTexts(() => $"{options.Words}\n{files.ReadText("words.txt")}");
         Rooms.Texts = texts;
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
@@ -46,13 +47,22 @@ public sealed class GameServer : IDisposable
         _gateway = new GatewayDoor(options, budget, methods, people, wishes.Matchmaker);
         _plugins = new PluginDoor(options, budget);
         _pluginLog = new PluginLog(options);
+        var asked = options;
         options = options with
         {
             BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
         // The last, since players find the others through it.
         _web = new WebDoor(options, budget, maps, texts, voices, () => Replaced?.Invoke());
-        Options = options with { WebPort = _web.Port };
+        Options = options = options with { WebPort = _web.Port };
+        (string Kind, int Asked, int Port)[] doors =
+        [
+            (Ports.Tcp, asked.WebPort, options.WebPort), (Ports.Tcp, asked.BattlePort, options.BattlePort), (Ports.Udp, asked.BattlePort, _battles.DatagramPort),
+            (Ports.Tcp, asked.GatewayPort, options.GatewayPort), (Ports.Tcp, asked.ChatPort, options.ChatPort),
+            (Ports.Tcp, asked.PluginPort, options.PluginPort), (Ports.Udp, asked.PluginLogPort, options.PluginLogPort),
+        ];
+        MovedPorts = [.. doors.Where(static door => door.Asked != 0 && door.Asked != door.Port)
+            .Select(static door => $"{door.Kind} {door.Port} in place of {door.Asked}")];
     }
 
     /// <summary>How a server answers "GET /hello". One that speaks otherwise has other answers.</summary>
@@ -63,6 +73,9 @@ public sealed class GameServer : IDisposable
 
     /// <summary>As asked for, but with the real ports.</summary>
     public ServerOptions Options { get; }
+
+    /// <summary>What somebody has to know who lets players through a firewall: like "TCP 40001 in place of 8113".</summary>
+    public IReadOnlyList<string> MovedPorts { get; }
 
     public BattleRooms Rooms { get; }
 

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>How a server is to be. A port of 0 means a free one; so does one that is taken.</summary>
+/// <summary>How a server is to be. A port of 0 means a free one; so does one that is taken, unless somebody has asked for it.</summary>
 public sealed record ServerOptions
 {
     /// <summary>Where it can be reached: this machine alone, or <see cref="IPAddress.Any"/> for a local network.</summary>
@@ -20,6 +20,9 @@ public sealed record ServerOptions
     public int PluginPort { get; init; } = 8114;
 
     public int PluginLogPort { get; init; } = 8115;
+
+    /// <summary>Somebody has asked for these ports and no others: friends and firewalls know them.</summary>
+    public bool HasFixedPorts { get; init; }
 
     /// <summary>What lasts lies here. Without it, nothing lasts.</summary>
     public string? DataFolder { get; init; }
@@ -59,9 +62,10 @@ public sealed record ServerOptions
     /// <summary>All doors one after the other from this port on, as by default, so that players find a server again that was restarted. 0 for free ones.</summary>
     public ServerOptions From(int port)
     {
-        int Door(int number) => port == 0 || port + number > ushort.MaxValue ? 0 : port + number;
+        int Door(int number) => port == 0 ? 0 : port + number;
         return this with
         {
+            HasFixedPorts = true,
             WebPort = port, BattlePort = Door(1), GatewayPort = Door(2), ChatPort = Door(3), PluginPort = Door(4), PluginLogPort = Door(5),
         };
     }

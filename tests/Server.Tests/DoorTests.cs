@@ -99,6 +99,25 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
+    public void ATakenPortIsReplacedUnlessSomebodyHasAskedForIt()
+    {
+        using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var datagrams = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
+        var free = new ServerOptions().From(0);
+        var taken = _server.Options;
+        foreach (var (options, port) in new (ServerOptions, string)[]
+        {
+            (free with { WebPort = taken.WebPort }, $"TCP {taken.WebPort}"), (free with { BattlePort = taken.BattlePort }, $"TCP {taken.BattlePort}"),
+            (free with { BattlePort = datagrams }, $"UDP {datagrams}"), (free with { PluginLogPort = taken.PluginLogPort }, $"UDP {taken.PluginLogPort}"),
+        })
+        {
+            Assert.StartsWith(port, Assert.Throws<PortException>(() => GameServer.Start(options)).Message);
+            using var moved = GameServer.Start(options with { HasFixedPorts = false });
+            Assert.Contains(moved.MovedPorts, line => line.StartsWith(port[..3]) && line.EndsWith($" in place of {port[4..]}"));
+        }
+    }
+
+    [Fact]
     public async Task NoiseAtADoorHurtsNobodyElse()
     {
         var random = new Random(4);

@@ -32,7 +32,6 @@ public sealed class UpdatesTests : IDisposable
     {
         Assert.Equal((9001, 9002, 9003, 9004, 9005), Doors(new ServerOptions().From(9000)));
         Assert.Equal((0, 0, 0, 0, 0), Doors(new ServerOptions().From(0)));
-        Assert.Equal((65535, 0, 0, 0, 0), Doors(new ServerOptions().From(65534)));
 
         static (int, int, int, int, int) Doors(ServerOptions options) =>
             (options.BattlePort, options.GatewayPort, options.ChatPort, options.PluginPort, options.PluginLogPort);

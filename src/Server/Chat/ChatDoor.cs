@@ -22,7 +22,7 @@ internal sealed class ChatDoor : IDisposable
     public ChatDoor(ServerOptions options, Budget budget, Players players, BattleRooms rooms, PlayerTexts texts)
     {
         (_players, _rooms, _texts, _speech, _clock) = (players, rooms, texts, budget.Speech, options.Clock);
-        _door = new StreamDoor(options.Address, options.ChatPort, budget.ChatLinks, _clock, Welcome);
+        _door = new StreamDoor(options, options.ChatPort, budget.ChatLinks, Welcome);
     }
 
     public int Port => _door.Port;

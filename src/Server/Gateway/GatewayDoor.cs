@@ -32,7 +32,7 @@ internal sealed class GatewayDoor : IDisposable
         (_budget, _methods, _people, _matchmaker, _clock) = (budget, methods, people, matchmaker, options.Clock);
         // In place of a game's own server there is another one within a moment.
         _saysGoodbye = !options.MakesWay;
-        _door = new StreamDoor(options.Address, options.GatewayPort, budget.GatewayLinks, _clock, Welcome);
+        _door = new StreamDoor(options, options.GatewayPort, budget.GatewayLinks, Welcome);
         _timer = _clock.CreateTimer(_ => WireLog.Guard("gateway", Check), null, CheckInterval, CheckInterval);
     }
 

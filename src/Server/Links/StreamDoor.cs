@@ -18,10 +18,10 @@ internal sealed class StreamDoor : IDisposable
     private volatile bool _isClosed;
 
     /// <param name="welcome">Makes the link and listens to it; it starts afterwards. With it comes whether it belongs to a player by now.</param>
-    public StreamDoor(IPAddress address, int port, Ration places, TimeProvider clock, Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> welcome)
+    public StreamDoor(ServerOptions options, int port, Ration places, Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> welcome)
     {
-        (_places, _clock, _welcome) = (places, clock, welcome);
-        _listener = Listen(address, port);
+        (_places, _clock, _welcome) = (places, options.Clock, welcome);
+        _listener = Ports.Open(options, Ports.Tcp, port, free => Listen(options.Address, free));
         _ = Task.Run(Accept);
     }
 
@@ -34,7 +34,6 @@ internal sealed class StreamDoor : IDisposable
         _listener.Dispose();
     }
 
-    /// <summary>On another port when this one is taken.</summary>
     private static TcpListener Listen(IPAddress address, int port)
     {
         var listener = new TcpListener(address, port);
@@ -43,10 +42,10 @@ internal sealed class StreamDoor : IDisposable
             listener.Start();
             return listener;
         }
-        catch (SocketException) when (port != 0)
+        catch
         {
             listener.Dispose();
-            return Listen(address, 0);
+            throw;
         }
     }
 

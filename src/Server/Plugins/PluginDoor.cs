@@ -20,7 +20,7 @@ internal sealed class PluginDoor : IDisposable
     {
         _clock = options.Clock;
         _files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www", "text") : null);
-        _door = new StreamDoor(options.Address, options.PluginPort, budget.PluginLinks, _clock, Welcome);
+        _door = new StreamDoor(options, options.PluginPort, budget.PluginLinks, Welcome);
     }
 
     public int Port => _door.Port;

@@ -22,7 +22,7 @@ internal sealed class PluginLog : IDisposable
         _clock = options.Clock;
         _allowance = new Allowance(50, 200, _clock);
         _path = options.DataFolder is { } folder ? Path.Combine(folder, "log", "plugin.log") : null;
-        _socket = Bind(options.Address, options.PluginLogPort);
+        _socket = Ports.OpenDatagrams(options, options.PluginLogPort);
         _ = Task.Run(Receive);
     }
 
@@ -39,21 +39,6 @@ internal sealed class PluginLog : IDisposable
         }
         return (BinaryPrimitives.ReadInt32BigEndian(datagram[12..]),
             new string([.. Encoding.UTF8.GetString(datagram[HeaderSize..]).Where(static letter => !char.IsControl(letter))]));
-    }
-
-    private static Socket Bind(IPAddress address, int port)
-    {
-        var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-        try
-        {
-            socket.Bind(new IPEndPoint(address, port));
-            return socket;
-        }
-        catch (SocketException) when (port != 0)
-        {
-            socket.Dispose();
-            return Bind(address, 0);
-        }
     }
 
     private async Task Receive()

@@ -23,8 +23,8 @@ internal sealed class BattleDoor : IDisposable
     public BattleDoor(ServerOptions options, BattleRooms rooms, Budget budget)
     {
         (_options, _rooms) = (options, rooms);
-        _streams = new StreamDoor(options.Address, options.BattlePort, budget.BattleLinks, options.Clock, Welcome);
-        _datagrams = new DatagramDoor(options.Address, _streams.Port, options.Conditions, Arrive);
+        _streams = new StreamDoor(options, options.BattlePort, budget.BattleLinks, Welcome);
+        _datagrams = new DatagramDoor(options, _streams.Port, Arrive);
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
         _ = Task.Run(BattleMessage.Prepare);
@@ -33,6 +33,8 @@ internal sealed class BattleDoor : IDisposable
     }
 
     public int Port => _streams.Port;
+
+    public int DatagramPort => _datagrams.Port;
 
     public void Dispose()
     {

@@ -24,26 +24,19 @@ internal sealed class DatagramDoor : IDisposable
     private int _lastSession;
 
     /// <param name="receive">Gets each message; its bytes are the receiver's then.</param>
-    public DatagramDoor(IPAddress address, int port, NetworkConditions conditions, Action<PlayerLink, Payload> receive)
+    public DatagramDoor(ServerOptions options, int port, Action<PlayerLink, Payload> receive)
     {
         _receive = receive;
-        _delay = conditions.IsPerfect ? null : new DelayLine(conditions, isOrdered: false);
-        _socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp) { ReceiveBufferSize = 1 << 20, SendBufferSize = 1 << 20 };
-        try
-        {
-            _socket.Bind(new IPEndPoint(address, port));
-        }
-        catch (SocketException)
-        {
-            _socket.Bind(new IPEndPoint(address, 0));
-        }
+        _delay = options.Conditions.IsPerfect ? null : new DelayLine(options.Conditions, isOrdered: false);
+        _socket = Ports.OpenDatagrams(options, port);
+        (_socket.ReceiveBufferSize, _socket.SendBufferSize) = (1 << 20, 1 << 20);
         var ping = MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.ping);
         _welcomeLength = BattleFrames.OfServer.Write(ping.Bytes, _welcome);
         MsgStreamPool.DeAlloc(ping);
         new Thread(Receive) { Name = "Battle datagrams", IsBackground = true }.Start();
     }
 
-    private int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
+    public int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
 
     /// <summary>What a player's machine has to know to open this door.</summary>
     public UdpInfo Register(PlayerLink link)

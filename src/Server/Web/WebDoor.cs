@@ -63,7 +63,7 @@ internal sealed class WebDoor : IDisposable
             }));
         }
 
-        _server = new WebServer(options.Address, options.WebPort, budget, options.Clock, Answer);
+        _server = new WebServer(options, budget, Answer);
     }
 
     public int Port => _server.Port;

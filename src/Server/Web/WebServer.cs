@@ -24,20 +24,10 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     private readonly WebLinks _links;
     private readonly KestrelServer _server;
 
-    public WebServer(IPAddress address, int port, Budget budget, TimeProvider clock, Func<HttpContext, Task> answer)
+    public WebServer(ServerOptions options, Budget budget, Func<HttpContext, Task> answer)
     {
-        (_answer, _requests, _links) = (answer, budget.WebRequests, new(budget.WebLinks, clock));
-        _server = Make(address, port);
-        try
-        {
-            _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
-        }
-        catch (IOException e) when (port != 0 && e.InnerException is AddressInUseException)
-        {
-            _server.Dispose();
-            _server = Make(address, 0);
-            _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
-        }
+        (_answer, _requests, _links) = (answer, budget.WebRequests, new(budget.WebLinks, options.Clock));
+        _server = Ports.Open(options, Ports.Tcp, options.WebPort, port => Listen(options.Address, port));
         Port = new Uri(_server.Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("*", "localhost")).Port;
     }
 
@@ -88,7 +78,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         _server.Dispose();
     }
 
-    private KestrelServer Make(IPAddress address, int port)
+    private KestrelServer Listen(IPAddress address, int port)
     {
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = LongestBody;
@@ -96,7 +86,17 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         // Whoever sends a text letter by letter only wants to keep others out.
         options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
         options.Listen(address, port, listen => listen.Use(next => link => _links.Serve(link, next)));
-        return new KestrelServer(Options.Create(options),
+        var server = new KestrelServer(Options.Create(options),
             new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
+        try
+        {
+            server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
+            return server;
+        }
+        catch
+        {
+            server.Dispose();
+            throw;
+        }
     }
 }

@@ -1,0 +1,39 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Server;
+
+/// <summary>Where the doors are: each at its own port, or at a free one when that is taken and nobody has asked for it.</summary>
+internal static class Ports
+{
+    public const string Tcp = "TCP";
+    public const string Udp = "UDP";
+
+    /// <param name="open">Gets the port to open; 0 for a free one.</param>
+    public static T Open<T>(ServerOptions options, string kind, int port, Func<int, T> open)
+    {
+        try
+        {
+            return open(port);
+        }
+        catch (Exception e) when (port != 0 && e is SocketException or IOException { InnerException: not null })
+        {
+            return options.HasFixedPorts ? throw new PortException($"{kind} {port}", e.InnerException ?? e) : open(0);
+        }
+    }
+
+    public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, free =>
+    {
+        var socket = new Socket(options.Address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            socket.Bind(new IPEndPoint(options.Address, free));
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    });
+}
