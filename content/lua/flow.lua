@@ -40,10 +40,7 @@ function places.SkinGallery()
   Panels.Open("UIPanelGallery", Layer.Display)
 end
 
-local has_machine_won
-
 function places.GameLobby()
-  has_machine_won = false
   Panels.Open("UIPanelBattle", Layer.Display)
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
 end
@@ -155,11 +152,10 @@ on("Game", "MAP_LEFT", function()
 end)
 on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
-on("uib", "BossSpecialLevelBossWin", function(is_machine) has_machine_won = is_machine end)
 on("Game", "MATCH_OVER", function()
   -- For some ways to play the host has opened another one.
   if Bridge.GetMode().ResultPanel == "" then
-    Panels.Open("UIPanelMatchOver", Layer.Screen, has_machine_won)
+    Panels.Open("UIPanelMatchOver", Layer.Screen)
   end
 end)
 -- Out of a wide level, players can choose whom they watch.

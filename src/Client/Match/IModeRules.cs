@@ -38,9 +38,6 @@ public interface IModeRules : IPicturePart
     /// <summary>How often one may die where that decides; null elsewhere.</summary>
     int? Lives => null;
 
-    /// <summary>What somebody has left of them where everybody has some; 0 elsewhere.</summary>
-    int HeartsOf(PlayerInfo info) => 0;
-
     /// <summary>None of the players has won the match, so that there is nobody to cheer.</summary>
     bool HasMachineWon => false;
 

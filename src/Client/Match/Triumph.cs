@@ -31,12 +31,30 @@ public sealed class Triumph : SceneSingleton<Triumph>
     /// <param name="seconds">Real ones for which everybody looks at nothing else.</param>
     public static void Show(GameMgr match, IEnumerable<PlayerRootScript> winners, float seconds = FinalMoment.Duration)
     {
-        DestroyImmediate(ins.Alive()?.gameObject);
+        Dismiss();
         var triumph = new GameObject(nameof(Triumph)).AddComponent<Triumph>();
         triumph._match = match;
         // Side by side, and on the way there nobody crosses anybody.
         triumph._winners.AddRange(winners.OrderBy(static winner => winner.hipRig.position.z));
         triumph.Begin(seconds);
+    }
+
+    /// <summary>Whoever is cheered goes back to the stage.</summary>
+    public static void Dismiss()
+    {
+        if (ins.Alive() is not { } triumph)
+        {
+            return;
+        }
+        foreach (var winner in triumph._winners)
+        {
+            if (winner != null && winner.IsCheered)
+            {
+                DestroyImmediate(winner.GetComponent<Cheering>());
+                winner.PutHipAt(winner.hipRig.position with { x = 0 });
+            }
+        }
+        DestroyImmediate(triumph.gameObject);
     }
 
     /// <summary>The same with the words for it.</summary>
@@ -46,19 +64,15 @@ public sealed class Triumph : SceneSingleton<Triumph>
         Say(match, WordsFor(winners));
     }
 
-    /// <summary>The match is over. Who has decided its last level is cheered on, otherwise who has won it all.</summary>
+    /// <summary>The match is over. Whoever has won it is cheered now, and goes on cheering if they have decided its last level, too.</summary>
     public static void ShowLast(GameMgr match)
     {
-        // They may be on their way to the next level already.
-        if (ins?._winners.Exists(static winner => winner != null && winner.IsCheered) != true)
+        var verdict = Verdict.Of(match);
+        if (verdict.Best.Count > 0 && ins?.IsFor(verdict.Best) != true)
         {
-            var verdict = Verdict.Of(match);
-            if (verdict.Best.Count > 0)
-            {
-                Show(match, verdict.Best);
-            }
-            Say(match, verdict.words);
+            Show(match, verdict.Best);
         }
+        Say(match, verdict.words);
         if (ins is { } triumph)
         {
             CloseUp.ins?.Stay();
@@ -108,6 +122,10 @@ public sealed class Triumph : SceneSingleton<Triumph>
 
     /// <summary>In a race those who have arrived stand beside the usual place of big words.</summary>
     private static void Say(GameMgr match, string words) => match.ShowText(words, isBelow: match.Rules.Race is not null);
+
+    /// <summary>On their way to the next level they don't cheer any more.</summary>
+    private bool IsFor(List<PlayerRootScript> winners) =>
+        _winners.Count == winners.Count && _winners.TrueForAll(winner => winner != null && winner.IsCheered && winners.Contains(winner));
 
     private void Begin(float seconds)
     {

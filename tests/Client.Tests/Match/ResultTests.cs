@@ -97,6 +97,43 @@ public sealed class ResultTests : GameTest
         Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.PlaceOf(match, info)));
     }
 
+    [Theory]
+    [InlineData(BattleEntryMode.T1Melee, 2, "It's a tie!")]
+    [InlineData(BattleEntryMode.T2V2, 2, "It's a tie!")]
+    [InlineData(BattleEntryMode.T1MeleePK, 0, "It's a tie!")]
+    [InlineData(BattleEntryMode.T1Parkour, 20, "It's a tie!")]
+    [InlineData(BattleEntryMode.T1Melee, 41, "The boss wins")]
+    public void TheSheetSaysWhatTheStageSays(BattleEntryMode mode, int level, string words)
+    {
+        MatchTicket.Next = new(level) { Mode = Server.GameModes.Of(mode)! };
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Book.SetScore(fighter, 5));
+        GameMgr.ins.SyncGameRoundOver();
+        Assert.Equal(words, GameMgr.ins.kingShowText!.text);
+        Until(() => GameObject.Find("Stage/Sheet/Title/Text") != null);
+        Host.Step(2);
+        Assert.Equal(words, GameObject.Find("Stage/Sheet/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void WhoHasWonTheMatchIsCheeredAfterTheWinnerOfItsLastLevel()
+    {
+        MatchTicket.Next = new(Level: 2, Bots: 2);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
+        own.info.score = 9;
+        var last = match.characterAllList.FindLast(fighter => fighter != own)!;
+        match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Assert.True(last.IsCheered);
+        match.SyncGameRoundOver();
+        Assert.Equal((false, true), (last.IsCheered, own.IsCheered));
+        Assert.Contains(own.info.base_info_name, match.kingShowText!.text);
+    }
+
     [Fact]
     public void ARaceThatNobodyFinishesHasNoWinner()
     {

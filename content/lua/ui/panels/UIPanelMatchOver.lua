@@ -2,8 +2,14 @@ require "ui.results"
 
 local Over = Result "UIPanelMatchOver"
 
--- Their sum is the score.
-local function reasons(standing)
+-- How somebody has come to their score.
+local function reasons(standing, mode)
+  if mode.IsRace then
+    return { { colour = "#E8942A", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
+  elseif mode.Hearts > 0 then
+    return { { colour = "#7B5CFF", text = standing.kills .. " ✊" } }
+  end
+  -- Their sum is the score.
   local list = {}
   local function add(points, sign, colour)
     if points ~= 0 then
@@ -16,21 +22,17 @@ local function reasons(standing)
   return list
 end
 
-function Over:Open(has_machine_won)
-  self.has_machine_won = has_machine_won
-end
-
--- The best of the winners gets the crown; the player here may be another of them.
+-- The best of the winners gets the crown; the player here may be another of them. Equals share the victory, and a boss may leave none.
 function Over:CrownWinners(standings, mode)
   local verdict = CS.LuaCodeBridge.GetVerdict()
-  if verdict.isTie then
-    return self:CrownNobody(verdict.words)
-  end
   local king, is_own
   for i = 0, #standings - 1 do
     local one = standings[i]
     king = king or one.hasWon and one
     is_own = is_own or one.hasWon and one.isSelf
+  end
+  if not king then
+    return self:CrownNobody(verdict.words)
   end
   self:Crown(king.name, is_own, king.uuid)
   if mode.HasTeams then
@@ -41,18 +43,13 @@ end
 
 function Over:Start()
   local standings, mode = CS.LuaCodeBridge.GetMatchStandings(), CS.LuaCodeBridge.GetMode()
-  if self.has_machine_won then
-    self:CrownNobody("The boss wins")
-  else
-    self:CrownWinners(standings, mode)
-  end
+  self:CrownWinners(standings, mode)
   for i = 0, #standings - 1 do
     local one = standings[i]
-    local row = { place = one.place, name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one), score = one.score }
-    if mode.Hearts > 0 then
-      row.detail, row.score = { { colour = "#7B5CFF", text = one.kills .. " ✊" } }, one.hearts .. " ♥"
-    end
-    self:AddRow(row)
+    self:AddRow {
+      place = one.place, name = one.name, colour = one.color, is_self = one.isSelf, detail = reasons(one, mode),
+      score = mode.Hearts > 0 and one.score .. " ♥" or one.score,
+    }
     if one.isSelf and one.experience > 0 then
       self:ShowGains(one.coins, one.experience, one.season)
     end

@@ -1,2 +1,1 @@
--- Such a room has no rewards, and the host tells of none.
-Panel("UIPanelParkourModeOverJoinOrCreateRoomMain", "UIPanelParkourModeOverMain")
+Panel("UIPanelParkourModeOverJoinOrCreateRoomMain", "UIPanelMatchOver")

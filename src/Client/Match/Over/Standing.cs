@@ -7,11 +7,12 @@ public sealed class Standing
     public int place { get; init; }
     public string uuid { get; init; } = "";
     public string name { get; init; } = "";
+
+    /// <summary>What decides the match: points, or the hearts that are left.</summary>
     public int score { get; init; }
     public int kills { get; init; }
-    public int hearts { get; init; }
 
-    /// <summary>What the points are for: levels won, knock-outs, and the rest, as for bosses and the crowned. Their sum is the score.</summary>
+    /// <summary>In fights for points, what they are for: levels won, knock-outs, and the rest, as for bosses and the crowned. Their sum is the score.</summary>
     public int crownPoints { get; init; }
     public int killPoints { get; init; }
     public int otherPoints => score - crownPoints - killPoints;

@@ -15,14 +15,21 @@ public sealed class Verdict
     /// <summary>What has decided between those with as many points; empty when that was no question.</summary>
     public string reason { get; private init; } = "";
 
-    /// <summary>As it stands over the winners' celebration. Only a race can be without any.</summary>
-    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say("Nobody has arrived");
+    /// <summary>What is said where there are no winners: after a race, or when a machine has won.</summary>
+    private string Consolation { get; init; } = "Nobody has arrived";
+
+    /// <summary>As it stands over the winners' celebration.</summary>
+    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say(Consolation);
 
     /// <summary>What the season counts by: equals share a place there, and so do the two of a team.</summary>
     internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => MeritOf(match, info).IsLessThan(MeritOf(match, other)));
 
     internal static Verdict Of(GameMgr match)
     {
+        if (match.Rules.HasMachineWon)
+        {
+            return new Verdict { Consolation = "首领获得胜利" };
+        }
         if (MatchTicket.Played.HasTeams)
         {
             var best = match.Players.All.FindAll(fighter =>

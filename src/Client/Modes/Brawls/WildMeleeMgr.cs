@@ -49,8 +49,6 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
-    int IModeRules.HeartsOf(PlayerInfo info) => _hearts[info] ?? 0;
-
     /// <summary>Among those who are out the order doesn't matter: somebody has always some left.</summary>
     Merit IModeRules.MeritOf(PlayerInfo info) => new(_hearts[info] ?? 0);
 

@@ -87,7 +87,7 @@ public sealed partial class ParkourGameMgr
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
             // Whoever has won before runs again.
-            Destroy(Triumph.ins.Alive()?.gameObject);
+            Triumph.Dismiss();
             _hooks.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
             _hasShowFinished = _hasShowUnfinished = false;

@@ -236,8 +236,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         CloseRound();
         // The cheers for the last round's first make way for those for the winner of them all.
+        Triumph.Dismiss();
         _hooks.ReleaseAll();
-        Object.DestroyImmediate(Triumph.ins.Alive()?.gameObject);
     }
 
     public IEnumerator ShowResults() => _results.Show();
