@@ -182,6 +182,35 @@ public sealed class EditorTests : GameTest
         Assert.Equal(2, Root.Pieces.Count());
     }
 
+    /// <summary>However thin it is, and however its template stands; and nothing else in the same row.</summary>
+    [Fact]
+    public void TheHandTakesWhateverOneClicksOn()
+    {
+        Draw(Crate, (15, 0));
+        Tools.Delete(Root.Pieces.Single().gameObject);
+        MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
+        string[] missed = [.. Enumerable.Range(1, 20_000).Where(static id => GameConfig.instance.GetComponentConfig(id) is { finger_allow: 1 }).SelectMany(static id =>
+        {
+            var piece = Root.CreateObjectById(id, EditorLayerMgr.ins.GetCurLayerTransform())!;
+            piece.transform.position = new Vector3(0, 2, 3);
+            var (shape, rod) = (piece.GetComponent<MapObjectBase>()!, piece.GetComponentsInChildren<Renderer>()[0].bounds);
+            (string Where, Vector3 Place, bool IsOn)[] clicks =
+                [("on", rod.center, true), ("at the edge of", rod.center + Vector3.up * (rod.extents.y + 0.1f), true), ("far from", rod.center with { z = -40 }, false)];
+            string[] wrong = [.. clicks.Where(click => !MapObjectRoot.IsEverywhere(shape) && click.IsOn != Takes(piece, click.Place)).Select(click => $"{click.Where} {id}")];
+            Root.DestroyObjectImmediate(piece);
+            return wrong;
+        })];
+        Assert.Empty(missed);
+
+        static bool Takes(GameObject piece, Vector3 place)
+        {
+            Tools.ClearSelectObject();
+            Tools.Press(place);
+            Tools.Release();
+            return EditorSelection.activeGameObject == piece;
+        }
+    }
+
     [Fact]
     public void ADeletedLayerComesBackWithAllThatWasOnIt()
     {

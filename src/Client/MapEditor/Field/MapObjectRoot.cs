@@ -72,7 +72,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
 
     /// <summary>How large pieces of a component are; null for one that there isn't.</summary>
-    public Vector3? SizeOf(int id) => ShapeOf(id)?.size;
+    public Vector3? SizeOf(int id) => _models.ShapeOf(id)?.size;
 
     /// <summary>Null for a component that there isn't. It stands where its template stands.</summary>
     public GameObject? CreateObjectById(int id, Transform? parent)
@@ -138,7 +138,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return false;
         }
-        if (!MapEditorMgr.ins.EnableAutoGrid || ShapeOf(id) is not { } shape)
+        if (!MapEditorMgr.ins.EnableAutoGrid || _models.ShapeOf(id) is not { } shape)
         {
             return true;
         }
@@ -301,8 +301,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    private Bounds? ShapeOf(int id) => _models.ShapeOf(id)?.BoundsAt(transform);
-
     /// <summary>What it covers, seen from its own place.</summary>
     private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
 
@@ -401,7 +399,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         var point = Instantiate(MapLoader.ins!.LoadEditorV1(template)!, transform).GetComponent<T>()!;
         point.transform.position = place;
-        point.Shape = new PieceShape([new Rect(-0.6f, -0.8f, 1.2f, 1.6f)]);
+        point.Shape = new PieceShape([new Rect(-0.6f, -0.8f, 1.2f, 1.6f)], Quaternion.identity);
         CheckAddObject(point);
         return point;
     }

@@ -9,7 +9,7 @@ public abstract class MapObjectBase : ScriptBehaviour
     private readonly List<(SolidRenderer Part, Color Color, float Width)> _outlines = [];
 
     /// <summary>What it covers.</summary>
-    [NotCopied] public PieceShape Shape { get; internal set; } = new([]);
+    [NotCopied] public PieceShape Shape { get; internal set; } = new([], Quaternion.identity);
 
     /// <summary>What the document said of it, good as long as nothing of it changes.</summary>
     [NotCopied] internal StoredPiece? Stored { get; set; }

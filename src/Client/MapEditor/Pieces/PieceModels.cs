@@ -12,8 +12,8 @@ internal sealed class PieceModels(Transform shelf)
 {
     private readonly Dictionary<int, (GameObject Model, PieceShape Shape)?> _models = [];
 
-    /// <summary>Null for a component that there isn't.</summary>
-    public PieceShape? ShapeOf(int id) => Get(id)?.Shape;
+    /// <summary>What a new one covers in the middle of the world. Null for a component that there isn't.</summary>
+    public Bounds? ShapeOf(int id) => Get(id) is var (model, shape) ? shape.BoundsAt(model.transform) : null;
 
     public GameObject? ModelOf(int id) => Get(id)?.Model;
 

@@ -9,8 +9,6 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
     /// <summary>In steps as large as the piece.</summary>
     private const int FarthestCopy = 40;
 
-    private static readonly Vector3[] s_beside = [Vector3.up, Vector3.down, Vector3.forward, Vector3.back];
-
     public void Press(Vector3 place)
     {
         if ((MapObjectRoot.ins?.Pick(place) ?? FindNear(place)) is not { } touched)
@@ -65,8 +63,10 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
             .FirstOrDefault(way => !others.Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
-    /// <summary>Thin things are hard to hit: what the hand can take may also lie a little beside it.</summary>
-    private static MapObjectBase? FindNear(Vector3 place) => EditorView.ins is not { } view ? null : s_beside
-        .Select(way => MapObjectRoot.ins?.Pick(place + way * view.Size * NearMiss))
-        .FirstOrDefault(static near => near is not null && MapEditorInputMgr.CanChangeToFingerMode(near.gameObject));
+    /// <summary>Thin things are hard to hit: the hand also takes the nearest that lies a little beside it.</summary>
+    private static MapObjectBase? FindNear(Vector3 place) => MapObjectRoot.ins?.Things
+        .Where(static thing => thing.gameObject.activeInHierarchy && !MapObjectRoot.IsEverywhere(thing) && MapEditorInputMgr.CanChangeToFingerMode(thing.gameObject))
+        .Select(thing => (thing, distance: thing.Shape.DistanceTo(thing.transform, place)))
+        .Where(static near => near.distance < EditorView.ins?.Size * NearMiss)
+        .OrderBy(static near => near.distance).FirstOrDefault().thing;
 }
