@@ -82,6 +82,22 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void ReturnPressesTheButtonThatTheFieldIsFor()
+    {
+        var taken = new List<string>();
+        var button = _screen.Get<Button>("Elsewhere");
+        button.onClick!.AddListener(() => taken.Add(field.text));
+        field.enterButton = button;
+        _screen.Click("Field");
+        Type("7");
+        _screen.Tap(KeyCode.Escape);
+        _screen.Click("Field");
+        Type("8");
+        _screen.Tap(KeyCode.Return);
+        Assert.Equal("8", Assert.Single(taken));
+    }
+
+    [Fact]
     public void WhatCameInTheSameSlowFrameAsReturnIsntLost()
     {
         _screen.Click("Field");

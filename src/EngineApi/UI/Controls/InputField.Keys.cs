@@ -56,6 +56,10 @@ public partial class InputField
                 else
                 {
                     DeactivateInputField();
+                    if (enterButton != null)
+                    {
+                        enterButton.OnSubmit(null);
+                    }
                 }
                 break;
             case KeyCode.Escape:

@@ -97,6 +97,9 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         set => _selectionColor = value;
     }
 
+    /// <summary>The button that Return presses: what one types is for it.</summary>
+    public Button? enterButton { get; set; }
+
     /// <summary>When the editing ends, however that comes.</summary>
     public SubmitEvent? onEndEdit { get; set; } = new();
 
