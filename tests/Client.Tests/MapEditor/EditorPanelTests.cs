@@ -98,17 +98,38 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Theory]
-    [InlineData("btn_width_left", 1, 46.87f)]
-    [InlineData("btn_width_left", -11, 44.87f)]
-    [InlineData("btn_width_left", -10, 24.87f)]
-    [InlineData("btn_width_left", float.NaN, 44.87f)]
-    public void BordersWidenAndNeverCloseInOnTheFighters(string button, float steps, float expected)
+    [InlineData("2", 48.87f)]
+    [InlineData("-11", 44.87f)]
+    [InlineData("-10", 24.87f)]
+    [InlineData("NaN", 46.87f)]
+    [InlineData("", 46.87f)]
+    public void BordersWidenAndNeverCloseInOnTheFighters(string steps, float expected)
     {
         Open(MapGameMode.Parkour);
-        All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight")
-            .onEndEdit!.Invoke(steps.ToString(System.Globalization.CultureInfo.InvariantCulture));
-        Click(button);
+        var field = All<InputField>("InputField").Single(field => field.transform.parent!.name == "WidthHeight");
+        field.text = steps;
+        field.onEndEdit!.Invoke(steps);
+        Click("btn_width_left");
         Assert.Equal(expected, MapEditorStroageData.Edges.Left, 3);
+    }
+
+    [Theory]
+    [InlineData("0.25", 0.25f)]
+    [InlineData("-", 0.5f)]
+    [InlineData("", 1)]
+    [InlineData("2", 0.5f)]
+    public void ALayerKeepsItsSpeedWhenOneTypesNone(string typed, float expected)
+    {
+        Open(MapGameMode.Normal);
+        EditorLayerMgr.ins.CreateBackDecLayer();
+        var layer = Enumerable.Range(1, 20).First(EditorLayerMgr.ins.IsUsed);
+        EditorLayerMgr.ins.SelectLayer(layer);
+        EditorLayerMgr.ins.SetMoveFactor(0.5f, 0.5f);
+        Click("btn_layer_property");
+        All<InputField>("input_Xspeed").Single().text = typed;
+        Click("btnSave");
+        var saved = EditorLayerMgr.ins.GetLayerDataByIndex(layer)!;
+        Assert.Equal((expected, 0.5f), (saved.moveFactorX, saved.moveFactorY));
     }
 
     [Theory]

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Client.Core;
 using Client.Maps;
 using EngineApi.UI;
@@ -21,8 +20,8 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
         _layer = Edited;
         if (_layer is { } layer)
         {
-            Across.text = layer.moveFactorX.ToString(CultureInfo.InvariantCulture);
-            Upwards.text = layer.moveFactorY.ToString(CultureInfo.InvariantCulture);
+            Write(Across, layer.moveFactorX);
+            Write(Upwards, layer.moveFactorY);
         }
     }
 
@@ -48,13 +47,12 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
         }
     }
 
-    /// <summary>An empty field means 1.</summary>
-    private static float Read(InputField field) =>
-        string.IsNullOrEmpty(field.text) ? 1 : float.TryParse(field.text, CultureInfo.InvariantCulture, out var factor) && float.IsFinite(factor) ? factor : 0;
+    /// <summary>An empty field means 1, as it says itself.</summary>
+    private static float ReadFactor(InputField field, float? before) => Read(field, field.text.Length > 0 ? before ?? 1 : 1);
 
     private void Save()
     {
-        var (x, y) = (Read(Across), Read(Upwards));
+        var (x, y) = (ReadFactor(Across, _layer?.moveFactorX), ReadFactor(Upwards, _layer?.moveFactorY));
         if (x > 1 || y > 1)
         {
             UIPopMsg.Show("数值不能超过1");

@@ -1,4 +1,3 @@
-using System.Globalization;
 using EngineApi.UI;
 
 namespace Client.MapEditor;
@@ -13,8 +12,10 @@ public sealed class UIPanelMapEditorParkour : EditorPanel
 
     protected override void Awake()
     {
-        Get<InputField>("WidthHeight/InputField")?.onEndEdit!.AddListener(text =>
-            _number = float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : 0);
+        if (Get<InputField>("WidthHeight/InputField") is { } steps)
+        {
+            steps.onEndEdit!.AddListener(_ => _number = Read(steps, _number));
+        }
         OnClick("WidthHeight/btn_width_left", () => Widen(MapBorder.Left));
         OnClick("WidthHeight/btn_width_right", () => Widen(MapBorder.Right));
         OnClick("WidthHeight/btn_height_up", () => Widen(MapBorder.Up));
