@@ -75,12 +75,14 @@ public sealed class MapSafetyTests : GameTest
         Place(0);
         Place(5);
         var id = Id;
+        var picture = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), $"tmp{id}_456_256.jpg");
+        File.WriteAllText(picture, "");
         Host.Load("GameLobby");
         Host.Step(3);
         Assert.Null(MapObjectRoot.ins);
         Assert.True(Recovery.HasRecover());
         Assert.True(Recovery.RecoverAuto());
-        Assert.Equal(2, CountOf(id));
+        Assert.Equal((2, false), (CountOf(id), File.Exists(picture)));
     }
 
     [Fact]

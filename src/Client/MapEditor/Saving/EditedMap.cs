@@ -151,7 +151,6 @@ public sealed class EditedMap
             _saves++;
             _backup?.File.Delete();
         }
-        LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + Id, "_*_*.jpg");
         LocalMaps.UpdateLocalMapTime(Id);
         return true;
     }

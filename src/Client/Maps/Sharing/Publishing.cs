@@ -134,8 +134,7 @@ public static class Publishing
             }
             if (save_name.Split('_', '.') is [_, { Length: > 0 } id, ..])
             {
-                // They show what was there before.
-                LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
+                LocalMaps.ForgetPictures(id);
             }
             return "ok";
         }

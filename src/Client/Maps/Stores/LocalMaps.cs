@@ -78,12 +78,19 @@ public static class LocalMaps
     /// <summary>False when there is no such map, or it can't be deleted.</summary>
     public static bool Delete(string? id)
     {
-        LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
+        ForgetPictures(id);
         return Find(id, out _)?.Delete() == true;
     }
 
-    /// <summary>Remembers that the map has changed now.</summary>
-    public static void UpdateLocalMapTime(string id) => UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
+    /// <summary>The map has changed now, and is taken anew when it is shown.</summary>
+    public static void UpdateLocalMapTime(string id)
+    {
+        ForgetPictures(id);
+        UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>They show what was there before.</summary>
+    public static void ForgetPictures(string? id) => LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
 
     public static void UpdateLocalMapTargetTime(string id, string time)
     {
