@@ -120,6 +120,18 @@ local function go(place)
   return function() Loading.Scene(place) end
 end
 
+-- Where one goes who leaves a player's map, and what the key for it says. From all other places one goes home.
+local exits = {
+  MapEditorPreview = { words = "🔨 Build on", go = CS.EditorDoor.Return },
+  MapPreview = {
+    words = "← Maps",
+    go = function()
+      is_choosing = true
+      Loading.Scene("MapEditorEntry")
+    end,
+  },
+}
+
 -- Against bots.
 local function start_alone(mode, level)
   Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
@@ -146,11 +158,13 @@ end)
 on("Game", "START", start_match)
 on("Game", "START_ALONE", function(mode) start_alone(mode, 0) end)
 on("Game", "RUN_ALONE", function(level) Trial.Begin(level) end)
-on("Game", "MAP_LEFT", function()
-  is_choosing = true
-  Loading.Scene("MapEditorEntry")
+on("Game", "LEAVE_MATCH", function()
+  if exits[here()] and not Lesson.IsHere() then
+    exits[here()].go()
+  else
+    Loading.Scene("GameLogin")
+  end
 end)
-on("Game", "LEAVE_MATCH", go "GameLogin")
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("Game", "MATCH_OVER", function()
   -- For some ways to play the host has opened another one.
@@ -176,8 +190,18 @@ on("uib", "WildMelleMode_RefreshData", function(player)
   end
 end, "GameLobby")
 
-on("Game", "AGAIN", function() Rooms.again(go "GameLobby") end, "GameLobby")
-on("Game", "AGAIN", go "GameOfflineMode", "GameOfflineMode")
+on("Game", "AGAIN", function()
+  if here() == "GameLobby" then
+    Rooms.again(go "GameLobby")
+  else
+    Loading.Scene(here())
+  end
+end)
+-- A race on a player's map; best is empty if there was no faster run.
+on("MapRunner", "FINISHED", function(time, best)
+  Panels.Open("UIPanelRunOver", Layer.Screen, Utils.GetLangWords("Your time: {0}", time),
+    best == "" and Utils.GetLangWords("Your fastest run so far!") or Utils.GetLangWords("Your fastest run took {0}.", best), exits[here()] and exits[here()].words)
+end)
 on("Game", "GALLERY", go "SkinGallery")
 
 -- A fighter's body has come apart: nobody can win this match any more.

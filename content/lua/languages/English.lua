@@ -243,7 +243,6 @@ return {
   ["移动出生点"] = "Move them",
   ["直接试玩"] = "Play anyway",
   ["地形刷组件数量达到上限!"] = "That is all the ground a map can have!",
-  ["组件数量达到上限!"] = "That is all a map can hold!",
   ["这张地图在别处被修改过，已另存为副本"] = "This map was changed elsewhere: yours is saved as a copy",
   ["保存失败，磁盘可能已满"] = "It couldn't be saved. Is the disk full?",
   ["自动保存失败，磁盘可能已满"] = "No copy could be put down. Is the disk full?",

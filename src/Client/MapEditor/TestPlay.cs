@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.Maps;
 
 namespace Client.MapEditor;
 
@@ -39,7 +40,9 @@ public static class TestPlay
 
     private static void ChooseWeapons(MapObjectRoot root)
     {
-        if (root.WeaponPoints.Any(static point => point.HasAnyWeapon) || EditedMap.Current?.IsFistFight == true || UICommonDialog.ins is not { } dialog)
+        // Runners need none.
+        if (MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour || root.WeaponPoints.Any(static point => point.HasAnyWeapon)
+            || EditedMap.Current?.IsFistFight == true || UICommonDialog.ins is not { } dialog)
         {
             Play();
         }

@@ -31,4 +31,10 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     public virtual void OnIsNetworkFalseKillPlayerDone()
     {
     }
+
+    /// <summary>In a race without a room the player here has arrived.</summary>
+    /// <param name="time">Seconds since the start.</param>
+    public virtual void OnFinish(float time)
+    {
+    }
 }

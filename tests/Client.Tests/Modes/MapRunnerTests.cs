@@ -2,9 +2,11 @@ using Client.Bridge;
 using Client.Data;
 using Client.MapEditor;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using EngineApi.UI;
 using Server;
 
 namespace Client.Tests.Modes;
@@ -13,7 +15,12 @@ public sealed class MapRunnerTests : GameTest
 {
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
 
+    private static string Race => Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1");
+
     private static PlayerRootScript Self => PlayerRootScript.self!;
+
+    /// <summary>What is said after a run; null before.</summary>
+    private static Transform? Sheet => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
     public void AnyDeathInATestPlayBeginsItAnewAndCounts()
@@ -29,6 +36,33 @@ public sealed class MapRunnerTests : GameTest
         Until(() => GameMgr.ins is { GameHasStartForMap: true } next && next != match);
         Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
         Assert.Equal((3 + 1, name), (Self.info.score, GameMgr.ins!.characterAllList[1].info.base_info_name));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>However short the way is, the builder sees how long it took, runs again, and goes back to building.</summary>
+    [Fact]
+    public void ARaceThatIsTriedOutEndsWithItsTime()
+    {
+        Host.Load("GameLogin");
+        EditorDoor.GoMapEditor(4, (int)MapGameMode.Parkour);
+        Host.Step(3);
+        MapObjectRoot.record_json = Race;
+        Host.Load("MapEditorPreview");
+        foreach (var (seconds, words) in new[] { (4, "Your fastest run so far!"), (6, "Your fastest run took 00:04:") })
+        {
+            Until(() => GameMgr.ins is { GameHasStartForMap: true });
+            Host.Run(seconds);
+            Assert.StartsWith($"00:0{seconds}:", UIParkourMode.ins!.txt_time.text);
+            ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+            Until(() => Sheet is not null, 3);
+            Assert.StartsWith($"Your time: 00:0{seconds}:", Sheet!.Find("Title/Text")!.GetComponent<Text>()!.text);
+            Assert.StartsWith(words, Sheet.Find("Reason")!.GetComponent<Text>()!.text);
+            Host.Run(1.5f);
+            var match = GameMgr.ins;
+            Sheet.Find(seconds == 4 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
+            Until(() => !ReferenceEquals(GameMgr.ins, match));
+        }
+        Until(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);
     }
 
@@ -50,7 +84,7 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void WhoFallsInARaceComesBackProtected()
     {
-        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Play(Race);
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);
         Self.health.TakeDamage(null, 60);
@@ -73,7 +107,7 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void ARaceCanHaveItsMapMadeAnewAndGoesOn()
     {
-        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Play(Race);
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         var (fighter, before) = (Self, GameMgr.ins!.topSceneLevelInfo);
         // An impatient script asks twice.
@@ -93,7 +127,7 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void ARaceCanBeWonAgainOnAFreshMap()
     {
-        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Play(Race);
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         for (var race = 0; race < 2; race++)
         {
@@ -125,7 +159,7 @@ public sealed class MapRunnerTests : GameTest
     {
         LuaCodeBridge.SetBattleMode(1);
         ParkourGameMgr.OfflineModeEndTime = 12;
-        Play(Islands.Replace("\"MapInfoMode\": 0", "\"MapInfoMode\": 1"));
+        Play(Race);
         Until(() => ParkourGameMgr.ins is { EnableTimeCount: true });
         Until(() => Self.info.isNotAlive, 13);
         Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);

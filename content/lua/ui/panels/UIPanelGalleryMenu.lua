@@ -8,7 +8,6 @@ end
 
 -- A map that was chosen has none after it; one goes back to where it was chosen.
 function GalleryMenu:Open(is_chosen)
-  self.is_chosen = is_chosen
   self:Get("Row/Next"):SetActive(not is_chosen)
   if is_chosen then
     self:Say("Row/Home/Label", "← Maps")
@@ -16,9 +15,5 @@ function GalleryMenu:Open(is_chosen)
 end
 
 function GalleryMenu:Back()
-  if self.is_chosen then
-    Events.fire("Game", "MAP_LEFT")
-  else
-    self.menu:OnClickReturn()
-  end
+  Events.fire("Game", "LEAVE_MATCH")
 end

@@ -8,5 +8,5 @@ function PreviewMenu:Awake()
 end
 
 function PreviewMenu:Back()
-  self.menu:OnClickEditAgain()
+  Events.fire("Game", "LEAVE_MATCH")
 end

@@ -16,7 +16,7 @@ namespace Client.Modes;
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
-    /// <summary>Real seconds in which nobody can have run the whole way.</summary>
+    /// <summary>Real seconds in which nobody can have run the whole way of a level that all share. Whoever runs alone may have built a short one.</summary>
     private const float ShortestRace = 15;
 
     /// <summary>No round lasts longer.</summary>
@@ -103,7 +103,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             fighter.info.parkour_revive_point_id = -1;
         }
         UIParkourMode.ins?.SyncRankList([]);
-        UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        ShowRound();
         UIParkourMode.ins?.ChangeTimeRevImage(0);
         if (IsOnline && IsHost)
         {
@@ -126,7 +126,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         _book.Watch(Players);
         _isClosed = false;
-        UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        ShowRound();
         UIParkourMode.ins?.SyncRankList(_book.Round);
         BattleCameras.ins?.WatchRace();
         UIMovementUI.TrySetActive(false);
@@ -147,7 +147,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         RechangeCamera();
         UIParkourMode.ins?.ReStart();
-        UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+        ShowRound();
         UIParkourMode.ins?.SetCurrentTime(0);
     }
 
@@ -178,7 +178,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (!_isClosed && !IsDecided)
         {
-            if (_clock.SinceBegin > ShortestRace)
+            if (!IsOnline || _clock.SinceBegin > ShortestRace)
             {
                 IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
                 Arrive(fighter, RaceTime);
@@ -218,7 +218,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (round.Round > 0)
         {
             RoundNum = round.Round;
-            UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+            ShowRound();
         }
         foreach (var (uuid, score) in round.Scores)
         {
@@ -323,9 +323,16 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             RunStoryClock();
         }
-        if (IsRunning && IsOnline)
+        else if (IsRunning)
         {
-            RunRound();
+            if (IsOnline)
+            {
+                RunRound();
+            }
+            if (!self_reach_final)
+            {
+                UIParkourMode.ins?.SetCurrentTime(RaceTime);
+            }
         }
     }
 
@@ -378,10 +385,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             EndRound();
         }
-        if (!self_reach_final)
-        {
-            UIParkourMode.ins?.SetCurrentTime(time);
-        }
     }
 
     private void Arrive(PlayerRootScript fighter, float time)
@@ -418,10 +421,23 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             (self_reach_final, currentRoundTime) = (true, time);
             UIParkourMode.ins?.StopAt(time);
             _closing.HideNumbers();
-            RaceTitle.Show(place == 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
+            RaceTitle.Show(place == 1 && Players.Count > 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
             Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
             BattleCameras.ins?.EnableParkourCameraSlider();
             UIMovementUI.TrySetActive(false);
+            if (!IsOnline)
+            {
+                GameMgr.ins!.ext.Alive()?.OnFinish(time);
+            }
+        }
+    }
+
+    /// <summary>Whoever runs alone has only one.</summary>
+    private void ShowRound()
+    {
+        if (IsOnline)
+        {
+            UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
         }
     }
 

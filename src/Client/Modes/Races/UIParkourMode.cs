@@ -16,6 +16,10 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     private const float ShortestTime = 0.1f;
     private const float RowHeight = 39;
 
+    /// <summary>Of the clock with the round below it. Whoever runs alone has none.</summary>
+    private const float ClockHeight = 92;
+    private const float ClockHeightAlone = 62;
+
     public Text txt_time = null!;
 
     /// <summary>What is left of the round.</summary>
@@ -123,7 +127,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
 
     private void Begin()
     {
-        HasDestroy = GameMgr.ins is not { topSceneLevelInfo.mode: MapGameMode.Parkour } || !IBattleLink.Live.IsNetwork;
+        HasDestroy = GameMgr.ins is not { topSceneLevelInfo.mode: MapGameMode.Parkour } || ParkourGameMgr.IsStoryMode;
         txt_time.text = txt_time_rev.text = txt_countdown5.text = "";
         rank_list.SetActive(false);
         gameObject.SetActive(!HasDestroy);
@@ -131,6 +135,8 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
         {
             UIRankList.ins?.SetVisible(false);
         }
+        var clock = (RectTransform)txt_round.transform.parent!;
+        clock.sizeDelta = clock.sizeDelta with { y = IBattleLink.Live.IsNetwork ? ClockHeight : ClockHeightAlone };
     }
 
     private IEnumerator CountDown(int seconds)

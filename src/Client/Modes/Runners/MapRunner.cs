@@ -31,6 +31,9 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Real seconds that a published map has to come.</summary>
     private const float Patience = WebRequest.TimeOut;
 
+    /// <summary>Real seconds for which whoever has finished a race is cheered before anything else is said.</summary>
+    private const float LookAtFinish = 2.3f;
+
     private bool _isNextTry;
 
     protected GameMgr mgr { get; private set; } = null!;
@@ -69,6 +72,13 @@ public abstract class MapRunner : GameMgrExtensionBase
         StopAllCoroutines();
         CloseUp.ins?.Prolong();
         StartCoroutine(Reload());
+    }
+
+    public override void OnFinish(float time)
+    {
+        // Behind the question how it goes on.
+        CloseUp.ins?.Prolong();
+        StartCoroutine(TellRun(time));
     }
 
     protected override void OnDestroy()
@@ -165,7 +175,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
         if (IsRace)
         {
-            Core.Extension.FetchComponent<ParkourGameMgr>(this);
+            Core.Extension.FetchComponent<ParkourGameMgr>(this).LevelArrives();
         }
         mgr.SyncPlayDountDown();
         yield return new WaitForSecondsRealtime(CountDown);
@@ -175,6 +185,18 @@ public abstract class MapRunner : GameMgrExtensionBase
             ParkourGameMgr.ins?.EnableOfflineModeCountDown();
         }
         PlayerIsThere();
+    }
+
+    private IEnumerator TellRun(float time)
+    {
+        yield return new WaitForSecondsRealtime(LookAtFinish);
+        // Scripts may have sent the runner back to the start.
+        if (ParkourGameMgr.ins is { self_reach_final: true })
+        {
+            var best = MatchTicket.Roomless.BestRun is var (map, seconds) && map == MapJson ? seconds : float.PositiveInfinity;
+            MatchTicket.Roomless = MatchTicket.Roomless with { BestRun = (MapJson, Math.Min(best, time)) };
+            Base.Events.ins.FireLua("MapRunner", "FINISHED", UIParkourMode.ConvertFloatToTime(time), best <= time ? UIParkourMode.ConvertFloatToTime(best) : "");
+        }
     }
 
     private IEnumerator Reload()
