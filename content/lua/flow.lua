@@ -204,13 +204,16 @@ on("MapRunner", "FINISHED", function(time, best)
 end)
 on("Game", "GALLERY", go "SkinGallery")
 
+local function tell_and_leave(title, detail)
+  Events.fire("UI", "ShowDialogOKDefaultSort", title, detail, function() Events.fire("Game", "LEAVE_MATCH") end)
+end
+
 -- A fighter's body has come apart: nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
-  Events.fire("UI", "ShowDialogOKDefaultSort", "That fight fell to pieces",
-    "A fighter can't be put together again, so nobody wins this one. (" .. code .. ")", function()
-    Events.fire("Game", "LEAVE_MATCH")
-  end)
+  tell_and_leave("That fight fell to pieces", "A fighter can't be put together again, so nobody wins this one. (" .. code .. ")")
 end)
+on("Battle", "BATTLE_BE_KICKED", function() tell_and_leave("The host has sent you away", "You can't come back into that room.") end)
+on("Battle", "NO_SEAT_LEFT", function() tell_and_leave("Somebody else was faster", "That room is full.") end)
 
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
@@ -237,10 +240,4 @@ Events.add("Game", "QUITGAME", function()
   if not places[here()] then
     EngineApi.Application.Quit()
   end
-end)
-
-on("Battle", "BATTLE_BE_KICKED", function()
-  Events.fire("UI", "ShowDialogOKDefaultSort", "The host has sent you away", "You can't come back into that room.", function()
-    Events.fire("Game", "LEAVE_MATCH")
-  end)
 end)

@@ -213,6 +213,10 @@ public sealed class HostileTests : RoomTest
             Assert.True(Server.Rooms.Budget.Absences.HasFor(absent));
             var player = Connect(101);
             player.Enter(Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = absent }] }));
+            if (i > 0)
+            {
+                Server.Rooms.Leave(absent.Uuid);
+            }
             player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
             player.Sync();
             Pass(16);

@@ -124,7 +124,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal([101], Server.Rooms.All.Single().Missed);
         Assert.Null(Server.Rooms.RoomOf(101));
         var back = Connect(101);
-        var joined = back.Enter(room);
+        var joined = back.Enter(NewTicket(101));
         Assert.Equal(1, joined.Id);
         Assert.True(joined.Map > 0);
         Assert.Equal(1, back.Hear<PlayerLeft>().Id);
@@ -138,7 +138,7 @@ public sealed class MatchTests : RoomTest
         players[2].Dispose();
         Assert.Equal(3, back.Hear<PlayerLeft>().Id);
         var another = Connect(103);
-        another.Enter(room);
+        another.Enter(NewTicket(103));
         Assert.Equal(1, another.Hear<PlayerLeft>().Id);
         Assert.Equal(1, another.Hear<PlayerEntered>().Id);
         Assert.Equal(3, another.Hear<PlayerLeft>().Id);
@@ -148,6 +148,12 @@ public sealed class MatchTests : RoomTest
         players[1].Say(new PickUpRequest(1, 9));
         players[1].Sync();
         Assert.False(back.HasHeard<WeaponPickedUp>());
+
+        ReservedRoom NewTicket(long uuid)
+        {
+            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            return ticket!;
+        }
 
         bool IsLevel(ScriptedPlayer player, int level)
         {
@@ -418,52 +424,64 @@ public sealed class MatchTests : RoomTest
         }
     }
 
-    [Theory]
-    [InlineData(false, false)]
-    [InlineData(true, false)]
-    [InlineData(true, true)]
-    public void InALobbyStrangersMakeRoomForRegularPlayersAndInAMatchForNobody(bool isMatch, bool hasBegun)
+    [Fact]
+    public void AFreeSeatAmongFriendsIsForWhoeverComesFirstAndWhoeverSitsStays()
     {
-        var (room, players) = MeetStrangers();
-        if (hasBegun)
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 1);
+        var host = EnterAll(room)[0];
+        var tickets = Enumerable.Range(102, 9).ToDictionary(static uuid => uuid, uuid =>
         {
-            Start(players);
-        }
-        else if (isMatch)
+            Assert.Equal(SeatAnswer.Given, Ask(uuid, Worth.Stranger, out var ticket));
+            return ticket!;
+        });
+        Pass(6);
+        ScriptedPlayer[] friends = [.. new[] { 108, 109, 110 }.Select(Enter)];
+        var late = Connect(102);
+        late.Join(tickets[102]);
+        late.Hear<EnterRoomError>();
+        Pass(1.1);
+        Assert.True(late.WaitForEnd());
+        Assert.Equal(SeatAnswer.Full, Ask(111, Worth.Regular, out _));
+        Assert.False(host.HasHeard<PlayerLeft>());
+        Assert.All(friends, static friend => Assert.True(friend.IsOpen));
+
+        friends[0].Dispose();
+        host.Hear<PlayerLeft>();
+        Enter(103);
+
+        SeatAnswer Ask(int uuid, Worth worth, out ReservedRoom? ticket) => Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, uuid, worth), out ticket);
+
+        ScriptedPlayer Enter(int uuid)
         {
-            players[0].Say(new StartLoading());
-            players[0].Sync();
+            var player = Connect(uuid);
+            player.Enter(tickets[uuid]);
+            return player;
         }
-        Assert.Equal(SeatAnswer.Full, Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, 105, Worth.Stranger), out _));
-        Assert.Equal(isMatch ? SeatAnswer.Full : SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, 106, Worth.Regular), out _));
-        Assert.Equal(!isMatch, players[0].HasHeard<PlayerLeft>());
-        Assert.True(isMatch || players[1].WaitForEnd());
-        Assert.Equal(isMatch ? 4 : 3, players.Count(static player => player.IsOpen));
     }
 
     [Fact]
     public void WhoeverHasPlayedInAFriendsRoomIsARegularPlayerTomorrow()
     {
-        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
-        friend.Login("friend");
-        var players = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: plan => plan with { Seats = [new(friend.Uuid)] }));
-        Start(players);
-        players[0].Dispose();
-
-        var (room, _) = MeetStrangers();
-        Assert.Contains("full", Join());
-        // It is written down a moment later.
-        Assert.True(SpinWait.SpinUntil(() =>
+        using var database = new Database(null);
+        var regulars = new Regulars(database, new Budget(Clock).NewRegulars, Clock);
+        var friend = new Players(database).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
+        using var hasEnded = new ManualResetEventSlim();
+        Server.Rooms.Ended += players =>
         {
-            Clock.Advance(TimeSpan.FromHours(21));
-            return Join().Contains("token");
-        }, TimeSpan.FromSeconds(20)));
-
-        string Join()
-        {
-            friend.Login("friend");
-            return friend.Ask("room", "join", new Protocol { Type = 1, Json = $$"""{"vid":"{{room.Vid}}"}""" })!;
-        }
+            regulars.Note(players);
+            hasEnded.Set();
+        };
+        var player = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: plan => plan with { Seats = [new(friend)] }))[0];
+        player.Say(new StartLoading());
+        Pass(7.1);
+        player.Say(Next);
+        Load(player);
+        player.Dispose();
+        Assert.True(hasEnded.Wait(TimeSpan.FromSeconds(60)));
+        Clock.Advance(TimeSpan.FromHours(19));
+        Assert.False(regulars.Has(friend));
+        Clock.Advance(TimeSpan.FromHours(2));
+        Assert.True(regulars.Has(friend));
     }
 
     [Fact]
@@ -489,27 +507,6 @@ public sealed class MatchTests : RoomTest
         first.Hear<YouAreHost>();
         second.Join(room, token: 0);
         Assert.Equal(2, second.Hear<Joined>().Id);
-    }
-
-    /// <summary>The lobby of a created room, without a free seat.</summary>
-    private (ReservedRoom Room, ScriptedPlayer[] Players) MeetStrangers()
-    {
-        var room = Reserve(BattleEntryMode.CreateRoom, people: 1);
-        return (room, [EnterAll(room)[0], .. new[] { 102, 103, 104 }.Select(uuid =>
-        {
-            Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, uuid, Worth.Stranger), out var seat);
-            var player = Connect(uuid);
-            player.Enter(seat!);
-            return player;
-        })]);
-    }
-
-    private void Start(ScriptedPlayer[] players)
-    {
-        players[0].Say(new StartLoading());
-        Pass(7.1);
-        players[0].Say(Next);
-        Load(players);
     }
 
     private sealed class Maps : IMapPool

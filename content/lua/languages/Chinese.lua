@@ -259,6 +259,7 @@ return {
   ["Leave the room?"] = "离开房间？",
   ["The others will play without you."] = "别人会接着玩。",
   ["The host has sent you away"] = "房主请你离开了房间",
+  ["Somebody else was faster"] = "有人抢先了一步",
   ["👥 Friends"] = "👥 朋友",
   ["You are"] = "你是",
   ["Who is here"] = "谁在线",

@@ -23,9 +23,6 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
     public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
 
-    /// <summary>Seats that were kept for somebody who never came. After one of them, an address keeps none from others for a while.</summary>
-    public Ration EmptySeats { get; } = new(all: 1000, ofAddress: 1, ofMachine: 12, ofAccount: 1, clock, TimeSpan.FromMinutes(10));
-
     /// <summary>Matches to which somebody never came. Who has missed more of them lately only meets their like.</summary>
     public Ration Absences { get; } = new(all: 1000, ofAddress: 4, ofMachine: 48, ofAccount: 3, clock, TimeSpan.FromMinutes(10));
 

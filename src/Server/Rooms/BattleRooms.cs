@@ -50,6 +50,8 @@ public sealed class BattleRooms
 
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
 
+    internal bool HasOpenRooms => _options.HasOpenRooms;
+
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
     internal Func<PlayerLink, UdpInfo> OpenDatagrams { get; set; } = static _ => default;
@@ -61,9 +63,9 @@ public sealed class BattleRooms
         {
             foreach (var seat in plan.Seats)
             {
-                GiveUpOthers(seat.Uuid);
+                Leave(seat.Uuid);
             }
-            return Open(plan, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), []) is { } room ? Describe(room, static _ => true) : null;
+            return Open(plan, NewRid(), [])?.Describe(static _ => true);
         }
     }
 
@@ -75,46 +77,27 @@ public sealed class BattleRooms
 
     internal SeatAnswer TakeSeat(string vid, Asker guest, out ReservedRoom? reserved)
     {
-        var uuid = guest.Uuid;
         lock (_gate)
         {
-            reserved = null;
             var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? PlayAgain(vid);
-            if (room is null)
+            var answer = room?.Answer(guest.Uuid) ?? SeatAnswer.Gone;
+            reserved = null;
+            if (answer == SeatAnswer.Given)
             {
-                return SeatAnswer.Gone;
+                Leave(guest.Uuid);
+                room!.Entrance.Invite(guest, Now);
+                reserved = room.Describe(uuid => uuid == guest.Uuid);
             }
-            if (room.Banned.Contains(uuid))
-            {
-                return SeatAnswer.Banned;
-            }
-            var seat = room.SeatOf(uuid);
-            if (seat is null && !room.IsCreated)
-            {
-                return SeatAnswer.Gone;
-            }
-            seat ??= room.AddGuest(guest);
-            if (seat is null)
-            {
-                return SeatAnswer.Full;
-            }
-            if (!room.CanEnter(seat))
-            {
-                return SeatAnswer.Gone;
-            }
-            GiveUpOthers(uuid, seat);
-            seat.NewToken(guest.Address, Now);
-            reserved = Describe(room, own => own == seat);
-            return SeatAnswer.Given;
+            return answer;
         }
     }
 
-    /// <summary>The player doesn't want what was kept for them, so nobody waits for them any more. Where they sit already, they stay.</summary>
+    /// <summary>The player wants to be elsewhere: nobody waits for them any more. Where they sit already, they stay.</summary>
     public void Leave(long uuid)
     {
         lock (_gate)
         {
-            GiveUpOthers(uuid);
+            _rooms.ForEach(room => room.GiveUp(uuid));
         }
     }
 
@@ -132,7 +115,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.FindLast(room => !room.IsOver && room.SeatOf(uuid) is { } seat && (seat.IsHere || seat.IsExpected && Now < seat.TokenEnd))?.Info;
+            return _rooms.FindLast(room => !room.IsOver && (room.SeatOf(uuid) is { IsHere: true } || room.Entrance.IsOnTheWay(uuid, Now)))?.Info;
         }
     }
 
@@ -192,15 +175,12 @@ public sealed class BattleRooms
             return;
         }
         var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(link, request);
-        var seat = room?.SeatOf(request.Uuid) ?? (IsOpenFor(link) ? room?.AddSeat(new(link.Address, request.Uuid)) : null);
-        if (room is null || seat is null || (int)room.Mode != request.EntryMode || !room.CanEnter(seat)
-            || !(seat.Opens(request.Token, link.Address, Now) || IsOpenFor(link)))
+        if (room is null || (int)room.Mode != request.EntryMode || !IsOpenFor(link) && !room.Entrance.Admits(request, link.Address, Now))
         {
-            link.Close("no seat is reserved for it");
+            link.Close("it has no ticket");
             return;
         }
-        seat.Color = request.Color;
-        room.Enter(link, seat);
+        room.Enter(link, request);
     }
 
     private void Handle(in Arrival arrival)
@@ -308,8 +288,7 @@ public sealed class BattleRooms
         return room;
     }
 
-    /// <summary>Nobody keeps places in several rooms.</summary>
-    private void GiveUpOthers(long uuid, Seat? wanted = null) => _rooms.ForEach(room => room.GiveUp(uuid, wanted));
+    private static string NewRid() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
 
     private string NewVid()
     {
@@ -326,17 +305,14 @@ public sealed class BattleRooms
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCreated: true }
-            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, Convert.ToHexString(RandomNumberGenerator.GetBytes(8)), old.Banned)
+            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, NewRid(), old.Banned)
             : null;
     }
 
-    private bool IsOpenFor(PlayerLink link) => _options.HasOpenRooms && IPAddress.IsLoopback(link.Address);
+    private bool IsOpenFor(PlayerLink link) => HasOpenRooms && IPAddress.IsLoopback(link.Address);
 
     private Room? OpenFor(PlayerLink link, JoinRequest request) =>
         IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room, []) : null;
-
-    private static ReservedRoom Describe(Room room, Func<Seat, bool> isHis) =>
-        new(room.Rid, room.Vid, room.Mode, [.. room.Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, isHis(seat) ? seat.Token : 0, seat.IsBot))]);
 }
 
 /// <param name="Message">Null when the link has ended.</param>

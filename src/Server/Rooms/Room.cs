@@ -14,7 +14,6 @@ internal sealed class Room : IHolder
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
-    private readonly List<(PlayerLink Link, Seat Seat)> _waiting = [];
     private readonly List<(PlayerLink Link, TimeSpan When)> _leaving = [];
     private readonly CreatedRoomRules _created = new();
     private TimeSpan _emptySince;
@@ -31,10 +30,13 @@ internal sealed class Room : IHolder
         }
         foreach (var planned in plan.Seats)
         {
-            var seat = AddSeat((planned.Guest ?? Opener) with { Uuid = planned.Uuid }, planned.IsBot);
-            if (planned.Guest is { } guest)
+            if (!planned.IsBot)
             {
-                seat?.KeepFor(guest);
+                Entrance.Invite((planned.Guest ?? Opener) with { Uuid = planned.Uuid }, Now);
+            }
+            if (!IsCreated)
+            {
+                Add(NewSeat(planned.Uuid, planned.IsBot));
             }
         }
     }
@@ -53,7 +55,9 @@ internal sealed class Room : IHolder
 
     public Match Match { get; private set; }
 
-    /// <summary>By their numbers. Some may be empty.</summary>
+    public Entrance Entrance { get; } = new();
+
+    /// <summary>By their numbers. In a created room there are only those that somebody has.</summary>
     public List<Seat> Seats { get; } = [];
 
     public Seat? Host { get; private set; }
@@ -72,30 +76,31 @@ internal sealed class Room : IHolder
 
     public bool HasPeople => Seats.Exists(static seat => seat.IsHere);
 
-    public bool IsComplete => !Seats.Exists(seat => seat.IsExpected && Now < seat.TokenEnd);
+    public bool IsComplete => !Seats.Exists(static seat => seat.IsExpected);
 
     public bool IsOpen { get; set; }
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
-    /// <summary>Among all rooms: that of whoever in it deserves theirs most.</summary>
-    public Worth Worth => HasPeople || _waiting.Count > 0 ? Seats.Where(seat => seat.IsHere || IsAtTheDoor(seat)).Select(WorthOf).DefaultIfEmpty().Max()
-        : Now - _emptySince < Seat.TimeToCome ? Opener.Worth : Worth.Unused;
+    /// <summary>Among all rooms: a match is nobody else's, and a lobby with people as good as whoever has made it.</summary>
+    public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused : Match.Phase == MatchPhase.Lobby ? Opener.Worth : Worth.Playing;
 
-    public bool IsFinished =>
-        _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
-            || !HasPeople && _waiting.Count == 0
-                && (FirstJoined is null ? !Seats.Exists(seat => Now < seat.TokenEnd) : Now - _emptySince >= TimeWithoutPeople);
+    public bool IsFinished => _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
+        || IsEmpty && (FirstJoined is null ? !Entrance.IsAnybodyOnTheWay(Now) : Now - _emptySince >= TimeWithoutPeople);
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
     {
         LetsIn = IsCreated && LetsLatecomersIn,
-        Taken = Seats.Count(seat => WorthOf(seat) > Worth.Unused),
-        Missed = [.. Seats.Where(seat => seat.IsAbandoned && !seat.IsHere && CanEnter(seat)).Select(static seat => seat.Uuid)],
+        Taken = Seats.Count,
+        Missed = [.. Seats.Where(static seat => seat.IsAbandoned && !seat.IsHere).Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !HasPeople ? []
-            : [.. Players.Where(uuid => !Banned.Contains(uuid) && (SeatOf(uuid) is not { } seat ? !Match.Mode.CanJoinLate : !seat.IsHere && !CanEnter(seat)))],
+            : [.. Players.Where(uuid => SeatOf(uuid) is not { IsHere: true } && Answer(uuid) == SeatAnswer.Gone)],
     };
+
+    private bool IsEmpty => !HasPeople && !Entrance.HasPeople;
+
+    private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
 
     /// <summary>In a match that runs, or missed there.</summary>
     public bool Plays(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsAbandoned) && Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
@@ -116,112 +121,43 @@ internal sealed class Room : IHolder
 
     public bool IsPlayedByHost(long uuid) => Seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
-    /// <summary>Null when all are taken.</summary>
-    public Seat? AddSeat(Asker player, bool isBot = false)
-    {
-        for (var id = 1; id <= RoomPlan.MostSeats; id++)
-        {
-            if (!Seats.Exists(seat => seat.Id == id))
-            {
-                var seat = new Seat(id, player.Uuid, isBot);
-                if (!isBot)
-                {
-                    seat.NewToken(player.Address, Now);
-                }
-                Add(seat);
-                return seat;
-            }
-        }
-        return null;
-    }
-
     /// <summary>
-    /// A seat for somebody who wants to join. When all are taken, it is that of somebody who doesn't come, or whom less speaks for. Null when there is
-    /// nobody like that.
+    /// Who may sit down. In a match that the server has put together everybody has a seat of their own. In a created room a free one is for whoever comes
+    /// first, and whoever sits stays: its host can send people away.
     /// </summary>
-    public Seat? AddGuest(Asker guest)
+    public SeatAnswer Answer(long uuid)
     {
-        // Whoever has made the room stays, and so does the host.
-        var least = Seats.Where(seat => seat.Guest is not null && seat != Host && !IsAtTheDoor(seat)).MinBy(WorthOf);
-        if (Seats.Count == RoomPlan.MostSeats && least is not null && WorthOf(least) < guest.Worth)
-        {
-            if (least.Link is { } link)
-            {
-                link.Close("others need its seat");
-                Leave(link);
-            }
-            else
-            {
-                Remove(least);
-            }
-        }
-        var seat = AddSeat(guest);
-        seat?.KeepFor(guest, _rooms.Budget.EmptySeats.HasFor(guest) ? Now + Seat.TimeToCome : Now);
-        return seat;
+        var own = SeatOf(uuid);
+        var isInTime = LetsLatecomersIn || own is { IsAbandoned: true } && !IsOver && !Match.HasBoss;
+        return Banned.Contains(uuid) ? SeatAnswer.Banned
+            : !isInTime || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
+            : own is null && Seats.Count == RoomPlan.MostSeats ? SeatAnswer.Full
+            : SeatAnswer.Given;
     }
 
-    /// <summary>The player wants to be elsewhere, if they haven't come already.</summary>
-    public void GiveUp(long uuid, Seat? wanted)
+    /// <summary>What players need to come in.</summary>
+    /// <param name="isTold">Who hears their token.</param>
+    public ReservedRoom Describe(Func<long, bool> isTold)
     {
-        if (SeatOf(uuid) is { IsExpected: true } seat && seat != wanted)
-        {
-            Seats.Remove(seat);
-            _waiting.FindAll(waiting => waiting.Seat == seat).ForEach(static waiting => waiting.Link.Close("its player wants to be elsewhere"));
-        }
+        var tokens = Entrance.Tokens(isTold);
+        return new(Rid, Vid, Mode, [.. Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, tokens.GetValueOrDefault(seat.Uuid), seat.IsBot)),
+            .. tokens.Where(token => SeatOf(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
+    }
+
+    /// <summary>The player wants to be elsewhere, if they don't sit here already.</summary>
+    public void GiveUp(long uuid)
+    {
+        Seats.RemoveAll(seat => seat.Uuid == uuid && seat.IsExpected);
+        Entrance.GiveUp(uuid);
     }
 
     public void GiveWay() => _hasGivenWay = true;
 
-    /// <summary>Who isn't there from the start can't always come later.</summary>
-    public bool CanEnter(Seat seat) => !Banned.Contains(seat.Uuid) && (LetsLatecomersIn || seat.IsAbandoned && !IsOver && !Match.HasBoss);
-
-    public void Enter(PlayerLink link, Seat seat)
+    public void Enter(PlayerLink link, JoinRequest request)
     {
-        foreach (var old in _waiting.FindAll(waiting => waiting.Seat == seat).Select(static waiting => waiting.Link).Append(seat.Link).OfType<PlayerLink>())
-        {
-            old.Close("its player is back by another way");
-            Leave(old);
-        }
-        if (!Seats.Contains(seat))
-        {
-            Add(seat);
-        }
         link.Room = this;
-        if (!Match.CanLetIn || !seat.LetsIn(link.Address, Now))
-        {
-            seat.Keep(Now);
-            _waiting.Add((link, seat));
-            return;
-        }
-        seat.Sit(link, Now);
-        FirstJoined ??= Now;
-        var level = Match.Level;
-        link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
-            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
-        if (Host is null)
-        {
-            MakeHost(seat);
-        }
-        link.Send(_rooms.OpenDatagrams(link));
-        SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
-        foreach (var gone in Seats)
-        {
-            // Tells this machine which fighters are bots now, should it become the host. A returning player's own is one until the next level.
-            if (gone.IsAbandoned)
-            {
-                link.Send(new PlayerLeft(gone.Id));
-                if (!gone.IsHere && gone.Profile is { } profile)
-                {
-                    link.Send(profile);
-                }
-                if (gone.IsHere && gone != seat)
-                {
-                    link.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));
-                }
-            }
-        }
-        Match.Greet(link);
-        Match.PlayersChanged();
+        Entrance.Wait(link, request);
+        LetIn();
     }
 
     /// <summary>The level stands on this machine only now. It learns what has happened as if its player had come in just now.</summary>
@@ -242,13 +178,13 @@ internal sealed class Room : IHolder
 
     public void Leave(PlayerLink link)
     {
-        _waiting.RemoveAll(waiting => waiting.Link == link);
+        Entrance.Forget(link);
         if (link.Seat is not { } seat || seat.Link != link)
         {
             return;
         }
         var isInLobby = Match.Phase == MatchPhase.Lobby;
-        seat.Leave(Now);
+        seat.Link = null;
         seat.IsAbandoned |= !isInLobby && Match.Mode.LeaversStay && seat.IsInLevel;
         if (!seat.IsAbandoned && (IsCreated || !isInLobby))
         {
@@ -263,6 +199,7 @@ internal sealed class Room : IHolder
         if (!HasPeople)
         {
             _emptySince = Now;
+            Seats.RemoveAll(_ => IsCreated);
             Seats.ForEach(static left => left.IsAbandoned = false);
             Match.BackToLobby();
         }
@@ -271,29 +208,10 @@ internal sealed class Room : IHolder
 
     public void Tick()
     {
-        while (_waiting.Count > 0 && Match.CanLetIn && _waiting.FindIndex(waiting => waiting.Seat.LetsIn(waiting.Link.Address, Now)) is >= 0 and var next)
-        {
-            var (link, seat) = _waiting[next];
-            _waiting.RemoveAt(next);
-            if (CanEnter(seat))
-            {
-                Enter(link, seat);
-            }
-            else
-            {
-                link.Close("nobody may come in any more");
-            }
-        }
-        for (var i = Seats.Count - 1; IsCreated && i >= 0; i--)
-        {
-            if (Seats[i].IsForfeit(Now) && !IsAtTheDoor(Seats[i]))
-            {
-                Remove(Seats[i]);
-            }
-        }
+        LetIn();
         if (_leaving.Count > 0 && _leaving.Exists(gone => Now >= gone.When))
         {
-            _leaving.ForEach(static gone => gone.Link.Close("the host has sent him away"));
+            _leaving.ForEach(static gone => gone.Link.Close("nobody wants its player here"));
             _leaving.Clear();
         }
         // Between levels a machine has nothing to say.
@@ -306,11 +224,9 @@ internal sealed class Room : IHolder
 
     public void Close()
     {
-        if (!_hasGivenWay)
-        {
-            NoteAbsent();
-        }
-        foreach (var link in Seats.Select(static seat => seat.Link).Concat(_waiting.Select(static waiting => waiting.Link)).ToArray())
+        NoteAbsent();
+        Entrance.Close();
+        foreach (var link in Seats.Select(static seat => seat.Link).Concat(_leaving.Select(static gone => gone.Link)).ToArray())
         {
             link?.Close("the room is closed");
         }
@@ -410,36 +326,83 @@ internal sealed class Room : IHolder
         }
     }
 
-    /// <summary>What speaks for whoever has it. In a match, and when one is about to begin, it is nobody else's; to sit in a lobby makes nobody better.</summary>
-    private Worth WorthOf(Seat seat) => seat.IsLate(Now) && !IsAtTheDoor(seat) ? Worth.Unused
-        : seat.IsExpected || Match.Phase == MatchPhase.Lobby && Now >= _starts ? (seat.Guest ?? Opener).Worth : Worth.Playing;
+    private void LetIn()
+    {
+        while (Match.CanLetIn && Entrance.TryTake(Now, out var link, out var request))
+        {
+            if (Answer(request.Uuid) == SeatAnswer.Given)
+            {
+                SitDown(link, request);
+            }
+            else
+            {
+                link.Send(new EnterRoomError());
+                _leaving.Add((link, Now + TimeToGo));
+            }
+        }
+    }
 
-    private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
+    private void SitDown(PlayerLink link, JoinRequest request)
+    {
+        var seat = SeatOf(request.Uuid) ?? NewSeat(request.Uuid);
+        if (seat.Link is { } old)
+        {
+            old.Close("its player is back by another way");
+            Leave(old);
+        }
+        if (!Seats.Contains(seat))
+        {
+            Add(seat);
+        }
+        seat.Sit(link, request.Color);
+        FirstJoined ??= Now;
+        var level = Match.Level;
+        link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
+            .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
+        if (Host is null)
+        {
+            MakeHost(seat);
+        }
+        link.Send(_rooms.OpenDatagrams(link));
+        SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
+        foreach (var gone in Seats)
+        {
+            // Tells this machine which fighters are bots now, should it become the host. A returning player's own is one until the next level.
+            if (gone.IsAbandoned)
+            {
+                link.Send(new PlayerLeft(gone.Id));
+                if (!gone.IsHere && gone.Profile is { } profile)
+                {
+                    link.Send(profile);
+                }
+                if (gone.IsHere && gone != seat)
+                {
+                    link.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));
+                }
+            }
+        }
+        Match.Greet(link);
+        Match.PlayersChanged();
+    }
 
-    /// <summary>Its player is here, and only waits until the others can let them in.</summary>
-    private bool IsAtTheDoor(Seat seat) => _waiting.Exists(waiting => waiting.Seat == seat);
-
-    /// <summary>Before the first level: who has let the others wait in vain.</summary>
+    /// <summary>Who has let the others wait for the first level in vain, or begin it without them. To give up one's seat each time is no better.</summary>
     private void NoteAbsent()
     {
-        foreach (var seat in Seats)
+        if (FirstJoined is null || Players.Count > 0 || _hasGivenWay)
         {
-            if (Players.Count == 0 && seat is { IsExpected: true, Guest: { } absent } && !IsAtTheDoor(seat))
+            return;
+        }
+        foreach (var planned in _plan.Seats)
+        {
+            if (planned.Guest is { } absent && SeatOf(planned.Uuid) is null or { IsExpected: true } && !Entrance.IsWaiting(planned.Uuid))
             {
                 _rooms.Budget.Absences.TryTake(absent);
             }
         }
     }
 
-    /// <summary>Its player hasn't come.</summary>
-    private void Remove(Seat seat)
-    {
-        Seats.Remove(seat);
-        if (seat.IsLate(Now) && seat.Guest is { } guest)
-        {
-            _rooms.Budget.EmptySeats.TryTake(guest);
-        }
-    }
+    private Seat NewSeat(long uuid, bool isBot = false) =>
+        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !Seats.Exists(seat => seat.Id == id)), uuid, isBot);
 
     private void Add(Seat seat) => Seats.Insert(Seats.FindIndex(other => other.Id > seat.Id) is var at and >= 0 ? at : Seats.Count, seat);
 

@@ -47,7 +47,8 @@ public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
 /// <summary>What the players need to come in.</summary>
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
 
-/// <param name="Token">Opens the seat once, within a minute; 0 for a bot.</param>
+/// <param name="Id">0 in a created room: there everybody gets a seat when they come.</param>
+/// <param name="Token">Opens the room once, within a minute; 0 for a bot.</param>
 public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
 
 public enum SeatAnswer
@@ -65,7 +66,7 @@ public enum SeatAnswer
 /// <param name="IsOpen">Anybody may join.</param>
 public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying)
 {
-    /// <summary>Seats that nobody else can have, also while their players are away or on the way. Those who take too long don't count.</summary>
+    /// <summary>Seats that nobody else can have, also while their players are away.</summary>
     public int Taken { get; init; } = Players.Count;
 
     /// <summary>Players have made it, and whoever comes now can still play or watch.</summary>

@@ -106,6 +106,20 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoeverComesLastToAFullRoomHearsWhy()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var mine));
+        var others = room.Seats.Select(seat => new ScriptedPlayer(_server, seat.Uuid)).ToList();
+        others.ForEach(other => other.Enter(room));
+        Enter(mine!);
+        using var scripts = new ScriptHostStandIn();
+        WaitFor(() => scripts.Calls.Contains("Battle.NO_SEAT_LEFT()"));
+        Assert.False(IBattleLink.Live.IsNetwork);
+        others.ForEach(static other => other.Dispose());
+    }
+
+    [Fact]
     public void OfAThousandLooksOnlyTheNewestIsPutOn()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;

@@ -1,0 +1,67 @@
+using System.Net;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>The way into a room: who has a ticket, and who has come but can't be let in yet. Neither keeps a seat from anybody.</summary>
+internal sealed class Entrance
+{
+    private readonly List<Ticket> _tickets = [];
+    private readonly List<(PlayerLink Link, JoinRequest Request, TimeSpan From)> _waiting = [];
+
+    public bool HasPeople => _waiting.Count > 0;
+
+    public void Invite(Asker player, TimeSpan now)
+    {
+        _tickets.RemoveAll(ticket => ticket.Uuid == player.Uuid || ticket.IsOver(now));
+        _tickets.Add(new Ticket(player, now));
+    }
+
+    /// <summary>By their players.</summary>
+    public Dictionary<long, int> Tokens(Func<long, bool> whose) =>
+        _tickets.Where(ticket => whose(ticket.Uuid)).ToDictionary(static ticket => ticket.Uuid, static ticket => ticket.Token);
+
+    public bool Admits(JoinRequest request, IPAddress from, TimeSpan now) =>
+        _tickets.Exists(ticket => ticket.Uuid == request.Uuid && ticket.TryUse(request.Token, from, now));
+
+    public bool IsAnybodyOnTheWay(TimeSpan now) => _tickets.Exists(ticket => ticket.IsOpen(now));
+
+    public bool IsOnTheWay(long uuid, TimeSpan now) => _tickets.Exists(ticket => ticket.Uuid == uuid && ticket.IsOpen(now));
+
+    public bool IsWaiting(long uuid) => _waiting.Exists(waiting => waiting.Request.Uuid == uuid);
+
+    public void Wait(PlayerLink link, JoinRequest request)
+    {
+        TurnAway(request.Uuid, "its player is back by another way");
+        _waiting.Add((link, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.LetsInAt(link.Address) ?? default));
+    }
+
+    /// <summary>Whoever may come in now.</summary>
+    public bool TryTake(TimeSpan now, out PlayerLink link, out JoinRequest request)
+    {
+        var next = _waiting.FindIndex(waiting => now >= waiting.From);
+        (link, request, _) = next < 0 ? default : _waiting[next];
+        if (next >= 0)
+        {
+            _waiting.RemoveAt(next);
+        }
+        return next >= 0;
+    }
+
+    public void Forget(PlayerLink link) => _waiting.RemoveAll(waiting => waiting.Link == link);
+
+    /// <summary>The player doesn't want to come any more.</summary>
+    public void GiveUp(long uuid)
+    {
+        _tickets.RemoveAll(ticket => ticket.Uuid == uuid);
+        TurnAway(uuid, "its player wants to be elsewhere");
+    }
+
+    public void Close() => _waiting.ForEach(static waiting => waiting.Link.Close("the room is closed"));
+
+    private void TurnAway(long uuid, string why)
+    {
+        _waiting.FindAll(waiting => waiting.Request.Uuid == uuid).ForEach(waiting => waiting.Link.Close(why));
+        _waiting.RemoveAll(waiting => waiting.Request.Uuid == uuid);
+    }
+}

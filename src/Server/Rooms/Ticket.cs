@@ -1,0 +1,37 @@
+using System.Net;
+using System.Security.Cryptography;
+
+namespace Server;
+
+/// <summary>Lets a player into a room, once and within a minute. It keeps no seat from anybody.</summary>
+internal sealed class Ticket(Asker player, TimeSpan now)
+{
+    /// <summary>On the way here a machine builds the lobby first, mostly within two.</summary>
+    public static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);
+
+    private static readonly TimeSpan Life = TimeSpan.FromSeconds(60);
+
+    private IPAddress? _usedFrom;
+
+    public long Uuid => player.Uuid;
+
+    public int Token { get; } = RandomNumberGenerator.GetInt32(1, int.MaxValue);
+
+    /// <summary>Its player may still come.</summary>
+    public bool IsOpen(TimeSpan time) => _usedFrom is null && !IsOver(time);
+
+    public bool IsOver(TimeSpan time) => time >= now + Life;
+
+    /// <summary>Whoever has overheard the token may be faster than its player, for whom it opens all the same.</summary>
+    public bool TryUse(int token, IPAddress from, TimeSpan time)
+    {
+        var isGood = token == Token && !IsOver(time) && (_usedFrom is null || IsFromPlayer(from) && !IsFromPlayer(_usedFrom));
+        _usedFrom = isGood ? from : _usedFrom;
+        return isGood;
+    }
+
+    /// <summary>Somebody from elsewhere waits at first: the player may be on the way, and a match mustn't begin without them.</summary>
+    public TimeSpan LetsInAt(IPAddress from) => IsFromPlayer(from) ? now : now + TimeToCome;
+
+    private bool IsFromPlayer(IPAddress from) => from.Equals(player.Address);
+}
