@@ -57,15 +57,20 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 
-    /// <summary>No black hole comes over them: whoever wears the hat then has won.</summary>
-    [Fact]
-    public void WhoIsOutNeedntWatchTheOthersForLong()
+    /// <summary>No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time.</summary>
+    [Theory]
+    [InlineData(true, 6)]
+    [InlineData(false, 18)]
+    public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, float seconds)
     {
         Begin(Throne);
         Until(() => ChangeToBossTicker.ins!.IsFree);
         ChangeToBossTicker.Crown(Match.Players.InSeat(3)!);
-        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
-        Host.Run(6);
+        foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == isSelf))
+        {
+            victim.health.TakeDamage(null, PlayerHealth.Deadly);
+        }
+        Host.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
         Until(() => Match.has_run_game_round_over, 5);
         Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());

@@ -12,7 +12,11 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>A level can be decided so early that the server doesn't believe it yet.</summary>
     private const float AskAgain = 1;
 
+    /// <summary>Seconds that the last one against a boss has, while all others only watch. Other levels are over by then.</summary>
+    private const float LastChance = 20;
+
     private bool _isDecided;
+    private bool _hasLastChance;
     private float _sinceAsked = AskAgain;
 
     /// <summary>The boss is enough.</summary>
@@ -27,6 +31,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>What the scripts hear when the player here has brought it down.</summary>
     protected abstract string OwnDeed { get; }
 
+    /// <summary>When so many still stand, one is alone against the boss.</summary>
+    protected abstract int LastOnes { get; }
+
     public virtual int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
     public abstract void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
@@ -37,6 +44,11 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
+        if (!_hasLastChance && Match.IsContested && Match.Players.Alive.Count == LastOnes && Match.Players.All.Count > Match.Players.Alive.Count)
+        {
+            _hasLastChance = true;
+            Match.HurryUp(LastChance);
+        }
         if (_isDecided && !Match.has_run_game_round_over && (_sinceAsked += Time.unscaledDeltaTime) > AskAgain)
         {
             _sinceAsked = 0;

@@ -8,6 +8,8 @@ public sealed class MachineBossRules : BossRules
 {
     protected override string OwnDeed => "BossSpecialLevelSelfKillNpcBoss";
 
+    protected override int LastOnes => 1;
+
     public override void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         if (Match.Players.Alive.Count == 0)

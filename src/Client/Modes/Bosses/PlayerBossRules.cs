@@ -7,6 +7,9 @@ public sealed class PlayerBossRules : BossRules
 {
     protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
 
+    /// <summary>The boss is one of them, unless nobody has got as far as the hat yet.</summary>
+    protected override int LastOnes => 2;
+
     public override int Reward(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? Praise(hero, Config._3V1KillScore) : 0;
 
     public override void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
