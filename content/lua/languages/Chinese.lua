@@ -421,7 +421,7 @@ return {
   ["Delete this map?"] = "删除这张地图？",
   ["It will be gone for good."] = "删了就找不回来了。",
   ["It will be gone for good, and nobody else will find it any more."] = "删了就找不回来了，别人也不能再玩。",
-  ["It will be gone from this computer for good. Without the server, the others keep it."] = "它会从这台电脑上永远消失。现在连不上服务器，别人还能继续玩。",
+  ["It will be gone from this computer for good. The server doesn't answer, so all others keep it."] = "它会从这台电脑上永远消失。现在连不上服务器，别人还能继续玩。",
   ["Delete"] = "删除",
   ["Keep"] = "留着",
   ["🔨 Build on"] = "🔨 继续搭",

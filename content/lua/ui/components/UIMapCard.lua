@@ -40,7 +40,7 @@ function Card:Delete()
   local is_public, is_online = Published.As(id) ~= nil, Online.me ~= nil
   local loss = not is_public and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
-    or "It will be gone from this computer for good. Without the server, the others keep it."
+    or "It will be gone from this computer for good. The server doesn't answer, so all others keep it."
   Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
     if not is_public or not is_online then
       delete()
