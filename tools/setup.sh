@@ -30,15 +30,18 @@ build() {
   output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
-# The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game.
+# The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game. Of two that are started at
+# once, the second finds what the first has built.
 build_program() {
   local project=$1 program=$2 began
-  if [ -f "$program" ] && [ -z "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
-    return
+  exec 9< "$project"
+  flock 9
+  if [ ! -f "$program" ] || [ -n "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
+    [ -f "$program" ] || echo "Building the game. Only the first time takes a minute or two." >&2
+    began=$(date +%s.%N)
+    build "$project" publish 9<&-
+    # What is edited during the build counts as newer.
+    touch -d "@$began" "$program"
   fi
-  [ -f "$program" ] || echo "Building the game. Only the first time takes a minute or two." >&2
-  began=$(date +%s.%N)
-  build "$project" publish
-  # What is edited during the build counts as newer.
-  touch -d "@$began" "$program"
+  exec 9<&-
 }
