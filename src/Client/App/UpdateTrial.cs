@@ -41,6 +41,11 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
                 End(isWanted: true);
             }));
         }
+        WindowHost.screenLost += static () =>
+        {
+            PluginConduct.Excuse();
+            UpdateChoice.Acquit(isGood: false);
+        };
     }
 
     /// <summary>The game ends, or starts anew within the program.</summary>

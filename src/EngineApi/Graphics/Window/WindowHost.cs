@@ -1,11 +1,12 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using SkiaSharp;
 
 namespace EngineApi;
 
 /// <summary>A game in its window: <c>while (host.Frame()) { }</c> runs it to its end.</summary>
-public sealed class WindowHost : IDisposable
+public sealed partial class WindowHost : IDisposable
 {
     private const int RateWithoutPictures = 60;
 
@@ -28,6 +29,7 @@ public sealed class WindowHost : IDisposable
         {
             throw new InvalidOperationException("No window could be opened: is there a display, and does it support OpenGL 3.3?");
         }
+        HearScreenLost();
         meanwhile.GetAwaiter().GetResult();
         // The Escape key belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -40,6 +42,9 @@ public sealed class WindowHost : IDisposable
         engine.Get<InputModule>().AddSource(new WindowInput());
         engine.Get<AudioModule>().OpenDevice();
     }
+
+    /// <summary>The system's screen is gone, and so is the program once the handlers return.</summary>
+    public static event Action? screenLost;
 
     public Engine engine { get; }
 
@@ -145,6 +150,18 @@ public sealed class WindowHost : IDisposable
             Raylib.SetWindowSize(width, height);
         }
     }
+
+    private static unsafe void HearScreenLost() => XSetIOErrorHandler(&OnScreenLost);
+
+    [UnmanagedCallersOnly]
+    private static int OnScreenLost(nint display)
+    {
+        screenLost?.Invoke();
+        return 0;
+    }
+
+    [LibraryImport("libX11.so.6")]
+    private static unsafe partial nint XSetIOErrorHandler(delegate* unmanaged<nint, int> handler);
 
     private static void FollowSize() => Screen.SetSize(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
 
