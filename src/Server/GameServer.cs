@@ -35,9 +35,10 @@ public sealed class GameServer : IDisposable
         Rooms.Texts = texts;
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
+        var updates = new Updates(options.DataFolder);
         new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
             link => new { link.Route.Ip, _chat.Port, Token = _chat.Tokens.New(link.Asker), Voice = voices.Tokens.New(link.Asker) },
-            token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key)).AddTo(methods);
+            token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key), updates).AddTo(methods);
         new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
         var calls = new Calls(options.Clock);
@@ -53,7 +54,7 @@ public sealed class GameServer : IDisposable
             BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
         // The last, since players find the others through it.
-        _web = new WebDoor(options, budget, maps, texts, voices, () => Replaced?.Invoke());
+        _web = new WebDoor(options, budget, maps, texts, voices, updates, () => Replaced?.Invoke());
         Options = options = options with { WebPort = _web.Port };
         (string Kind, int Asked, int Port)[] doors =
         [

@@ -164,7 +164,7 @@ end
 
 local function enter(token)
   local changes = link_changes
-  Rpc.ask("player.login", { token = token, name = Online.name(), version = EngineApi.Application.version }, function(answer, failure)
+  Rpc.ask("player.login", { token = token, name = Online.name(), left_behind = Bridge.UpdateLeftBehind() }, function(answer, failure)
     if not answer then
       refuse(failure, changes)
       return

@@ -12,6 +12,9 @@ public sealed partial class LuaCodeBridge
 
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
+    /// <summary>For the server's operator: an update that this game goes without, because it had ended badly with it; else empty.</summary>
+    public static string UpdateLeftBehind() => UpdateChoice.LeftBehind;
+
     /// <summary>The same with nil when no answer came.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => Ask(id, service, method, json, null);
 

@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>Accounts: logging in, one's own looks and those of others.</summary>
 /// <param name="isLocal">Whether whoever has written a token sits at this machine.</param>
 internal sealed class PlayerMethods(
-    Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry, Func<LoginToken, bool> isLocal)
+    Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry, Func<LoginToken, bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
     private const string InBattle = "battle";
@@ -65,6 +65,7 @@ internal sealed class PlayerMethods(
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
         link.Login(player.Uuid, trust);
         people.Enter(link);
+        WireLog.Guard("updates", () => updates.NoteLeftBehind(player.Uuid, body.LeftBehind));
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
 
@@ -100,7 +101,8 @@ internal sealed class PlayerMethods(
     /// <param name="Route">How the game gets here. Those that don't say it hear what this machine sees.</param>
     private sealed record QuestionBody(string? Route);
 
-    private sealed record LoginBody(string? Token, string? Name, string? Version);
+    /// <param name="LeftBehind">An update that the game goes without, because it had ended badly with it.</param>
+    private sealed record LoginBody(string? Token, string? Name, string? LeftBehind);
 
     private sealed record PingBody(string? Place);
 

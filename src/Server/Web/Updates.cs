@@ -15,8 +15,13 @@ internal sealed class Updates(string? folder)
     /// <summary>Not what file managers and editors hide there: nobody could fetch it.</summary>
     private static readonly EnumerationOptions s_visible = new() { RecurseSubdirectories = true };
 
+    private const int MostNoted = 200;
+
     private readonly string? _folder = folder is null ? null : Path.Combine(folder, "updates");
     private readonly ConcurrentDictionary<(string Path, long Size, DateTime Changed), string> _digests = new();
+
+    /// <summary>Whose game the log has already, and which update.</summary>
+    private readonly HashSet<(long, string)> _leftBehind = [];
 
     /// <summary>The names travel.</summary>
     public sealed record VersionRecord(string Version, string MD5, int FileSize, string Url, string RollBackUrl, string FileVersionListMD5, string CDN);
@@ -53,6 +58,18 @@ internal sealed class Updates(string? folder)
             }
         }
         return JsonSerializer.Serialize(new { files });
+    }
+
+    /// <summary>A player's game says at each login that it goes without an update. The operator has to hear it once.</summary>
+    /// <param name="name">The version and the digest of its list. What isn't here is just a stranger's text.</param>
+    public void NoteLeftBehind(long player, string? name)
+    {
+        if (Version.TryParse(name?.Split('-')[0], out var version) && Directory.Exists(FolderOf(version.ToString()))
+            && name == $"{version}-{Digest(Encoding.UTF8.GetBytes(ListOf(version.ToString())!))}"
+            && _leftBehind.Count < MostNoted && _leftBehind.Add((player, name)))
+        {
+            WireLog.Info($"The game of player {player} has ended badly with the update {version}. It goes without it, and tries again some starts later.");
+        }
     }
 
     public string? Find(string version, string name) => FolderOf(version) is { } root ? new OperatorFiles(root).Find(name) : null;

@@ -17,9 +17,8 @@ internal sealed class WebDoor : IDisposable
     private readonly List<(string Verb, Regex Path, Func<Call, Task> Answer)> _routes = [];
     private readonly WebServer _server;
 
-    public WebDoor(ServerOptions options, Budget budget, Maps maps, PlayerTexts texts, VoiceMail voices, Action replaced)
+    public WebDoor(ServerOptions options, Budget budget, Maps maps, PlayerTexts texts, VoiceMail voices, Updates updates, Action replaced)
     {
-        var updates = new Updates(options.DataFolder);
         var files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www") : null);
 
         Get("/hello", static call => call.Text(GameServer.Greeting, "application/json"));

@@ -331,6 +331,28 @@ public sealed class UpdateTests : OnlineTest
     }
 
     [Fact]
+    public void TheOperatorHearsOnceWhoseGameHasGoneBackFromAnUpdate()
+    {
+        var log = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        var before = WireLog.Info;
+        WireLog.Info = log.Enqueue;
+        Offer("Content/new.txt", "new");
+        GoOnline();
+        Patcher.ins!.CheckVersion(true);
+        Wait(() => DevConfig.WillRebotClient, 1 / 60f);
+        Start();
+        UpdateChoice.GiveUp();
+        Start();
+        for (var login = 0; login < 2; login++)
+        {
+            RpcClient.ins.Disconnect(true);
+            Wait(IsLoggedIn);
+        }
+        WireLog.Info = before;
+        Assert.Single(log, line => line.Contains($"{StaticData.uuid} has ended badly with the update {NewVersion}."));
+    }
+
+    [Fact]
     public void AWindowThatEndsWellDoesNotHideAnotherThatWasKilled()
     {
         Install(NewVersion, ("Content/new.txt", "new"));

@@ -20,6 +20,9 @@ internal static class UpdateChoice
     /// <summary>Of this program. Null when the disk refuses: then nothing is tried.</summary>
     public static WorkMark? Mark { get; private set; }
 
+    /// <summary>The newest of the player's server, if the game has gone back from it because it had ended badly with it; else empty.</summary>
+    public static string LeftBehind => Read().Newest is { } newest && newest.Name != InUse?.Name && newest.Misses != default ? newest.Name : "";
+
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
 
     /// <summary>Before any content is read, and when the game starts anew.</summary>
