@@ -316,6 +316,8 @@ return {
   ["All that you have built since you saved is gone then."] = "上次保存之后搭的东西都会消失。",
   ["Throw away"] = "放弃",
   ["Go on building"] = "继续搭建",
+  ["Nothing will be kept"] = "什么都不会保存",
+  ["The game can't write to {0}. What you build or win now is gone when it ends."] = "游戏无法写入 {0}。现在搭的、赢的，游戏结束后都会消失。",
   ["Your map is still there"] = "你的地图还在",
   ["The game ended while you were building. Shall the map be as it was at the end?"] = "游戏在你搭建地图时结束了。要把地图恢复到最后的样子吗？",
   ["Bring it back"] = "恢复",

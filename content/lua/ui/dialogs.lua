@@ -95,6 +95,17 @@ function Questions.came_home()
   for_home = open
 end
 
+-- Nobody should build for an evening what is gone at its end.
+Events.add("Game", "STARTED", function()
+  local folder = CS.LuaCodeBridge.UnwritableFolder()
+  if folder ~= "" then
+    Questions.at_home {
+      title = "Nothing will be kept", detail = Utils.GetLangWords("The game can't write to {0}. What you build or win now is gone when it ends.", folder),
+      yes = "OK",
+    }
+  end
+end)
+
 -- One panel shows all toasts; it is made with the first one.
 local toasts
 

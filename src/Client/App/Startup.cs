@@ -43,7 +43,7 @@ public static class Startup
     }
 
     /// <summary>All files go with this run. A game can do without them, a server can't.</summary>
-    public static bool IsForgetful { get; private set; }
+    public static bool IsForgetful => PlayerFolder.Unwritable.Length > 0;
 
     /// <summary>The game ends, and something can still be said about it.</summary>
     public static void End() => UpdateTrial.End();
@@ -60,29 +60,13 @@ public static class Startup
     public static void SetFolders(string? dataFolder, bool isGame = false)
     {
         (Application.productName, Application.version) = ("Tumblecrown", "1.136.0");
-        Application.persistentDataPath = MakeDataFolder(dataFolder ?? Application.DefaultDataPath());
+        Application.persistentDataPath = PlayerFolder.Open(dataFolder ?? Application.DefaultDataPath());
         if (isGame)
         {
             UpdateTrial.HearEnds();
         }
         // A patched file covers the one that came with the program.
         UpdateChoice.Make(isGame);
-    }
-
-    private static string MakeDataFolder(string wanted)
-    {
-        try
-        {
-            return Directory.CreateDirectory(wanted).FullName;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
-        {
-            Debug.LogWarning($"Nothing will be saved, because the folder \"{wanted}\" can't be made: {e.Message}");
-            var forNow = Directory.CreateTempSubdirectory("unsaved-").FullName;
-            AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(forNow, true);
-            IsForgetful = true;
-            return forNow;
-        }
     }
 
     /// <summary>The types and scenes that the game has in code.</summary>

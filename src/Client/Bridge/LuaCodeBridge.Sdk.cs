@@ -25,6 +25,9 @@ public sealed partial class LuaCodeBridge
         Joint.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_readable), type);
     }
 
+    /// <summary>The player's folder when it takes nothing, and all of this run will be gone; else empty.</summary>
+    public static string UnwritableFolder() => PlayerFolder.Unwritable;
+
     public static void Quit() => WPermissionUtils.QuitGame();
 
     public static void BindUUID(string uuid) => WUGSDKMgr.BindUUID(uuid);

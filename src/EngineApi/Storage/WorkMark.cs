@@ -124,16 +124,12 @@ public sealed unsafe class WorkMark
         foreach (var path in Directory.GetFiles(folder, $"{kind}-*{Ending}"))
         {
             // A running window shares its file, and lets nobody have it alone.
-            using var alone = Open(path, FileMode.Open, FileShare.None);
+            using var alone = Open(path, FileMode.Open, FileShare.None, FileOptions.DeleteOnClose);
             using var shared = alone is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
             var bytes = new byte[sizeof(State) + NameBytes];
             _ = (alone ?? shared)?.ReadAtLeast(bytes, bytes.Length, false);
             var state = MemoryMarshal.Read<State>(bytes);
             found.Add(new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.UnderWay > 0, state.HasFrozen != 0, alone is not null));
-            if (alone is not null)
-            {
-                File.Delete(path);
-            }
         }
         return found;
     }
@@ -166,12 +162,12 @@ public sealed unsafe class WorkMark
         }
     }
 
-    private static FileStream? Open(string path, FileMode mode, FileShare share)
+    private static FileStream? Open(string path, FileMode mode, FileShare share, FileOptions options = FileOptions.None)
     {
         try
         {
             // Without a buffer, which a full disk would refuse once more when the file is closed.
-            return new(path, mode, FileAccess.ReadWrite, share, bufferSize: 0);
+            return new(path, mode, FileAccess.ReadWrite, share, bufferSize: 0, options);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -1,4 +1,4 @@
-using Client.App;
+using Client.Data;
 
 namespace Client.Tests.App;
 
@@ -8,8 +8,9 @@ public sealed class StartupTests : GameTest
     public void WithoutADataFolderTheGameStartsAllTheSame()
     {
         var file = Path.GetTempFileName();
-        Startup.Prepare(Path.Combine(file, "folder"));
-        Assert.True(Directory.Exists(Application.persistentDataPath));
+        Assert.True(Directory.Exists(PlayerFolder.Open(Path.Combine(file, "folder"))));
+        Assert.NotEmpty(PlayerFolder.Unwritable);
         File.Delete(file);
+        PlayerFolder.Open(Application.persistentDataPath);
     }
 }
