@@ -95,8 +95,18 @@ internal sealed class GatewayGuest : IDisposable
 
     public string? Ask(string method, string json) => Ask("room", method, new Protocol { Type = 1, Json = json });
 
-    /// <summary>What the gateway says next by itself: a word and what belongs to it.</summary>
-    public string Hear() => _news.TryTake(out var news, Patience) ? $"{news.Method} {Protocol.Parser.ParseFrom(news.Content).Json}" : "";
+    /// <summary>What the gateway says by itself under this name, next of all.</summary>
+    public string Hear(string method)
+    {
+        while (_news.TryTake(out var news, Patience))
+        {
+            if (news.Method == method)
+            {
+                return Protocol.Parser.ParseFrom(news.Content).Json;
+            }
+        }
+        return "";
+    }
 
     public void Send(byte[] package) => _socket.Send(package);
 

@@ -29,8 +29,7 @@ public sealed class WishTests : RoomTest
         var second = Bob.Ask(method, $$"""{"mode":1,"with":"b","call":{{Ann.Uuid}},"wish":8}""")!;
         if (method == "match")
         {
-            Assert.StartsWith("invite", Bob.Hear());
-            (first, second) = (Ann.Hear(), Bob.Hear());
+            (first, second) = (Ann.Hear("enter"), Bob.Hear("enter"));
         }
         Assert.Equal((RoomIn(first), "3", "8"), (RoomIn(second), WishIn(first), WishIn(second)));
     }
@@ -42,10 +41,10 @@ public sealed class WishTests : RoomTest
         Ann.Ask("match", $$"""{"mode":4,"with":"a","call":{{Cid.Uuid}},"wish":2}""");
         Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
         // Somebody else may still come.
-        Assert.Equal("""no {"name":"1"}""", Ann.Hear());
+        Assert.Equal("""{"name":"1"}""", Ann.Hear("no"));
         // That is an answer, too.
         Cid.Ask("create", "{}");
-        Assert.Equal("""no {"name":"2","wish":2}""", Ann.Hear());
+        Assert.Equal("""{"name":"2","wish":2}""", Ann.Hear("no"));
     }
 
     [Theory]
@@ -55,9 +54,9 @@ public sealed class WishTests : RoomTest
     public void ACallEndsWhenItsCallerWantsSomethingElse(string method, string what)
     {
         Ann.Ask("create", $$"""{"call":{{Bob.Uuid}}}""");
-        Assert.StartsWith("invite", Bob.Hear());
+        Assert.Contains("vid", Bob.Hear("invite"));
         Ann.Ask(method, what);
-        Assert.StartsWith("gone", Bob.Hear());
+        Assert.Contains($"{Ann.Uuid}", Bob.Hear("gone"));
         Assert.Contains("left", Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}"""));
     }
 
@@ -92,17 +91,17 @@ public sealed class WishTests : RoomTest
         Assert.Equal("""{"wish":6}""", dora.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":6}"""));
         foreach (var member in new[] { Ann, Bob })
         {
-            Assert.Contains($"{Cid.Uuid}", member.Hear());
-            Assert.Contains($"{dora.Uuid}", member.Hear());
+            Assert.Contains($"{Cid.Uuid}", member.Hear("knock"));
+            Assert.Contains($"{dora.Uuid}", member.Hear("knock"));
         }
         Bob.Ask("answer", $$"""{"uuid":{{dora.Uuid}},"yes":true}""");
-        var entry = dora.Hear();
+        var entry = dora.Hear("enter");
         Assert.Equal((room.Vid, "6"), (RoomIn(entry), WishIn(entry)));
-        Assert.Equal($$"""gone {"uuid":{{dora.Uuid}}}""", Ann.Hear());
+        Assert.Equal($$"""{"uuid":{{dora.Uuid}}}""", Ann.Hear("gone"));
         // One who says no speaks for nobody else.
         Bob.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
-        Assert.Equal("""no {"name":"0","wish":5}""", Cid.Hear());
+        Assert.Equal("""{"name":"0","wish":5}""", Cid.Hear("no"));
     }
 
     private static string RoomIn(string entry) => Regex.Match(entry, "\"vid\":\"(\\d+)").Groups[1].Value;

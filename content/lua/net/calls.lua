@@ -87,6 +87,8 @@ Events.add("lobby", "knock", function(guest)
   }
 end)
 
+Events.add("lobby", "called", function(news) say("{0} has been called.", news.name) end)
+
 -- Whoever has asked wants something else now.
 Events.add("lobby", "gone", function(news)
   local question = forget(news.uuid)

@@ -53,9 +53,9 @@ local function enter_or_tell(entry, failure)
   end
 end
 
--- What has become of a call.
+-- Why somebody can't be called.
 local function tell_call(person, failure)
-  say(failure == "soon" and "{0} has just been called. Give them a moment." or failure and "{0} can't come." or "{0} has been called.", person.name)
+  say(failure == "soon" and "{0} has just been called. Give them a moment." or "{0} can't come.", person.name)
 end
 
 local function new_room()
@@ -72,7 +72,11 @@ end
 
 -- Calls somebody into the room where one is.
 function Rooms.call(person, vid)
-  Rpc.ask("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure) tell_call(person, failure) end)
+  Rpc.ask("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
+    if failure then
+      tell_call(person, failure)
+    end
+  end)
 end
 
 -- Makes a room and calls somebody into it. Whoever is being called from there goes to their room instead.
@@ -80,11 +84,10 @@ function Rooms.invite(person)
   local room = new_room()
   room.call = person.uuid
   Wish.ask("room.create", room, nil, function(entry, failure)
-    if failure or entry.id_in_room == 1 then
-      tell_call(person, failure)
-    end
     if entry then
       Rooms.enter(entry)
+    else
+      tell_call(person, failure)
     end
   end)
 end

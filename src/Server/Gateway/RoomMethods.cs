@@ -88,6 +88,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     {
         calls.Add(link.Uuid, guest, side);
         people.Find(guest)?.Push("invite", new { From = link.Uuid, Name = wishes.NameOf(link.Uuid), side.Vid, Mode = (int)side.Mode, side.With });
+        link.Push("called", new { Name = wishes.NameOf(guest) });
     }
 
     private object Invite(GatewayLink link, InviteBody body)
