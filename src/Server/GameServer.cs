@@ -25,13 +25,13 @@ public sealed class GameServer : IDisposable
         var maps = new Maps(_database, budget, options.Clock);
         Rooms = new BattleRooms(options) { Maps = maps, Budget = budget };
         _battles = new BattleDoor(options, Rooms, budget);
-        var (players, regulars) = (new Players(_database), new Regulars(_database, budget.NewRegulars, options.Clock));
+        var files = new OperatorFiles(options.DataFolder);
+        var texts = new PlayerTexts(() => $"{options.Words}\n{files.ReadText("words.txt")}", options.Clock);
+        var (players, regulars) = (new Players(_database, texts), new Regulars(_database, budget.NewRegulars, options.Clock));
         Rooms.Ended += played =>
             _notes = _notes.ContinueWith(_ => WireLog.Guard("regular players", () => regulars.Note(played)), TaskScheduler.Default);
         var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
-        var files = new OperatorFiles(options.DataFolder);
-        var texts = new PlayerTexts(() => $"{options.Words}\n{files.ReadText("words.txt")}");
         Rooms.Texts = texts;
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);

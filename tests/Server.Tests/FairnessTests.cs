@@ -158,7 +158,7 @@ public sealed class FairnessTests : IDisposable
     public void MapsOfAllAccountsOfAnAddressCountTogether()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database), new Maps(database, new Budget(_clock), _clock));
+        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new Budget(_clock), _clock));
         var kept = 0;
         for (var i = 0; i < 51; i++)
         {

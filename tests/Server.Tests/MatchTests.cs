@@ -464,7 +464,7 @@ public sealed class MatchTests : RoomTest
     {
         using var database = new Database(null);
         var regulars = new Regulars(database, new Budget(Clock).NewRegulars, Clock);
-        var friend = new Players(database).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
+        var friend = new Players(database, PlayerTexts.Any).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
         Server.Rooms.Ended += players =>
         {

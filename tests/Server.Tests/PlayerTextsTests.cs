@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Server.Tests;
 
 public sealed class PlayerTextsTests
@@ -11,17 +13,20 @@ public sealed class PlayerTextsTests
     [InlineData("ass! Son of  a son of a Gun", "***! Son of  a ************")]
     [InlineData("你這個壞蛋turnip", "你這個********")]
     public void WordsAreMaskedHoweverTheyAreWritten(string text, string masked) =>
-        Assert.Equal(masked, new PlayerTexts(static () => "turnip\r\nASS \nson of a gun\n坏蛋").WithMasks(text));
+        Assert.Equal(masked, new PlayerTexts(static () => "turnip\r\nASS \nson of a gun\n坏蛋", TimeProvider.System).WithMasks(text));
 
     [Fact]
-    public void ANewWordCountsAtOnce()
+    public void ANewWordCountsAtOnceAlsoInNames()
     {
-        var list = "";
-        var texts = new PlayerTexts(() => list);
-        Assert.Equal("Turnip", texts.WithMasks("Turnip"));
-        list = "Turnip";
-        Assert.Equal("******", texts.WithMasks("Turnip"));
-        list = "";
-        Assert.Equal("Turnip", texts.WithMasks("Turnip"));
+        var (list, clock) = ("", new ManualClock());
+        using var database = new Database(null);
+        var players = new Players(database, new(() => list, clock));
+        var uuid = players.Login([1], IPAddress.Loopback, static () => new() { Name = "Turnip" }).Uuid;
+        foreach (var (words, name) in new[] { ("", "Turnip"), ("turnip", "******"), ("", "Turnip") })
+        {
+            list = words;
+            clock.Advance(TimeSpan.FromSeconds(1));
+            Assert.Equal(name, players.Find(uuid)!.Profile.Name);
+        }
     }
 }

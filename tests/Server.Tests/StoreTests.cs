@@ -81,7 +81,7 @@ public sealed class StoreTests : IDisposable
     public void WhoeverHasAnAccountGetsInWhenNothingCanBeWritten()
     {
         using var database = new Database(null);
-        var players = new Players(database);
+        var players = new Players(database, PlayerTexts.Any);
         Player Login(byte key, string from) => players.Login([key], IPAddress.Parse(from), static () => new());
         var known = Login(1, "10.0.0.1").Uuid;
         database.Run("PRAGMA query_only = ON");

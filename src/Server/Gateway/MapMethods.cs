@@ -107,7 +107,11 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
             "cloud" => maps.Backups(link.Uuid, page, webAddress(link)),
             _ => maps.List(body.Kind, page),
         };
-        return new { Rows = rows.Take(Maps.PageSize), More = rows.Count > Maps.PageSize };
+        return new
+        {
+            Rows = rows.Take(Maps.PageSize).Select(row => row with { Name = texts.WithMasks(row.Name), Brief = texts.WithMasks(row.Brief) }),
+            More = rows.Count > Maps.PageSize,
+        };
     }
 
     private sealed record ListBody(string Kind, int Page);

@@ -33,7 +33,7 @@ public sealed class BattleRooms
     public IMapPool Maps { get; set; } = new NoMaps();
 
     /// <summary>Looks through what players call themselves.</summary>
-    internal PlayerTexts Texts { get; set; } = new(static () => "");
+    internal PlayerTexts Texts { get; set; } = PlayerTexts.Any;
 
     public IReadOnlyList<RoomInfo> All
     {

@@ -24,7 +24,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 }
 
 /// <summary>The accounts. Each is known by a public key.</summary>
-internal sealed class Players(Database database)
+internal sealed class Players(Database database, PlayerTexts texts)
 {
     private const int HighestScore = 50_000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
@@ -77,6 +77,11 @@ internal sealed class Players(Database database)
         }
     }
 
-    private static Player Read(SqliteDataReader row) =>
-        new(row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
+    private Player Read(SqliteDataReader row)
+    {
+        var profile = GatewayJson.Read<Profile>(row.GetString(1))!;
+        // A word may be listed since they have chosen their name.
+        profile = profile with { Name = texts.WithMasks(profile.Name), BattleName = texts.WithMasks(profile.BattleName) };
+        return new(row.GetInt64(0), profile, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
+    }
 }

@@ -23,7 +23,7 @@ public class ServerDataException(string pattern, string file = "", Exception? in
             : "The server's file {0} can't be written.", file, e);
     }
 
-    /// <summary>The database doesn't always say so: it also needs space to read.</summary>
+    /// <summary>Not all that fails for that says so.</summary>
     private static bool HasNoSpace(string file)
     {
         try

@@ -3,8 +3,8 @@ using System.Text;
 namespace Server;
 
 /// <summary>Makes texts of players fit to be shown to others.</summary>
-/// <param name="words">What nobody gets to read, one a line. It is asked each time, so that a new word counts at once.</param>
-internal sealed class PlayerTexts(Func<string> words)
+/// <param name="words">What nobody gets to read, one a line. It is asked again and again, so that a new word counts at once.</param>
+internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
 {
     public const int LongestName = PlainText.Longest;
     public const int LongestDescription = 200;
@@ -13,10 +13,16 @@ internal sealed class PlayerTexts(Func<string> words)
     private const char Gap = '\n';
     private const char Mask = '*';
 
-    /// <summary>The last list. On any thread.</summary>
-    private volatile Known _known = new("", new());
+    /// <summary>It may lie on a disk, and rooms look through texts all the time.</summary>
+    private static readonly TimeSpan s_timeToTrust = TimeSpan.FromSeconds(1);
 
-    private sealed record Known(string List, TrieFilter Filter);
+    /// <summary>The last list. On any thread.</summary>
+    private volatile Known? _known;
+
+    private sealed record Known(string List, TrieFilter Filter, long Since);
+
+    /// <summary>Where no word is listed.</summary>
+    public static PlayerTexts Any { get; } = new(static () => "", TimeProvider.System);
 
     /// <summary>Fit to be shown, no longer than it may be, with listed words masked.</summary>
     public string Clean(string? text, int longest) => WithMasks(PlainText.Clean(text, longest));
@@ -64,15 +70,23 @@ internal sealed class PlayerTexts(Func<string> words)
 
     private TrieFilter FindFilter()
     {
-        var (known, list) = (_known, words());
-        if (known.List != list)
+        if (_known is { } known && clock.GetElapsedTime(known.Since) < s_timeToTrust)
         {
-            _known = known = new(list, new());
-            foreach (var word in list.AsSpan().EnumerateLines())
-            {
-                known.Filter.AddKey(Fold(word.Trim().ToString()));
-            }
+            return known.Filter;
         }
-        return known.Filter;
+        var list = words();
+        var filter = _known is { } last && last.List == list ? last.Filter : Read(list);
+        _known = new(list, filter, clock.GetTimestamp());
+        return filter;
+    }
+
+    private static TrieFilter Read(string list)
+    {
+        var filter = new TrieFilter();
+        foreach (var word in list.AsSpan().EnumerateLines())
+        {
+            filter.AddKey(Fold(word.Trim().ToString()));
+        }
+        return filter;
     }
 }
