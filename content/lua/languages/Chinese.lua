@@ -442,7 +442,7 @@ return {
   ["Too many pieces lie over each other: {0} are left out"] = "重叠的组件太多：有 {0} 个没有出现",
   ["That is all the decor a map can have!"] = "装饰数量达到上限！",
   ["That is all the cannons and lasers a map can have!"] = "大炮和激光数量达到上限！",
-  ["That is all the solid pieces a map can have! Drawn ground and decor still go in"] = "实体组件数量达到上限！地面和装饰还可以继续放",
+  ["No more solid pieces, but drawn ground still goes in"] = "实体组件数量达到上限！画出来的地面还可以继续放",
   ["The map has that already"] = "地图上已经有它了",
   ["Something else is in the way here"] = "这里已经有别的东西了",
   ["It couldn't be published. Is there a server?"] = "发布失败。连上服务器了吗？",

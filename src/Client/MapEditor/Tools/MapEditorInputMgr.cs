@@ -162,7 +162,7 @@ public sealed class MapEditorInputMgr
                 PieceKind.Ground => "地形刷组件数量达到上限!",
                 PieceKind.Decor => "That is all the decor a map can have!",
                 PieceKind.Gadget => "That is all the cannons and lasers a map can have!",
-                _ => "That is all the solid pieces a map can have! Drawn ground and decor still go in",
+                _ => "No more solid pieces, but drawn ground still goes in",
             });
         }
         return isFull;
