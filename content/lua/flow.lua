@@ -149,7 +149,7 @@ end
 Events.add("Scene", "LOADED", enter)
 Events.add("Game", "STARTED", enter)
 -- The match of a created room is the same scene as its lobby, but another place.
-on("Room", "BEGINS", leave_place)
+Events.add("Room", "BEGINS", leave_place)
 on("Host", "SPLASH_FILM_DONE", places.HotUpdate)
 
 on("Game", "PLAY", function()
