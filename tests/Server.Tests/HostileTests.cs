@@ -276,12 +276,15 @@ public sealed class HostileTests : RoomTest
         players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
         players[0].OpenDatagrams(infos[0]);
         players[1].OpenDatagrams(infos[1]);
+        // Somebody has listened, and knocks for a player whose network lets no datagrams through.
+        var listener = Connect(104, "127.0.0.3");
+        listener.OpenDatagrams(infos[2]);
+        listener.SayByDatagram(new OwnStatus(Status), infos[2].Port);
         players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
         Assert.Equal(new OthersStatus(1, Status), players[1].HearDatagram<OthersStatus>());
-        // Without that way, they come by the other.
         Assert.Equal(new OthersStatus(1, Status), players[2].Hear<OthersStatus>());
-        // Neither do they get lost where only the answers do.
-        players[1].OpenDatagrams(infos[1]);
+        // Nothing gets through any more.
+        Clock.Advance(TimeSpan.FromSeconds(3));
         players[2].Say(new OwnStatus(Status));
         Assert.Equal(new OthersStatus(3, Status), players[1].Hear<OthersStatus>());
 

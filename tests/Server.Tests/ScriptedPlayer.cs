@@ -18,6 +18,9 @@ public sealed class ScriptedPlayer : IDisposable
     private bool _isOpen = true;
     private int _level;
 
+    /// <summary>What the server has answered by datagram, once there was an answer.</summary>
+    private UdpHello? _arrived;
+
     /// <param name="from">On this machine, every address that begins with 127 is one.</param>
     public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1")
     {
@@ -99,6 +102,10 @@ public sealed class ScriptedPlayer : IDisposable
     {
         var number = System.Random.Shared.Next();
         var echo = BattleMessage.Pack(new Ping(number)).Bytes.ToArray();
+        if (_arrived is { } arrived)
+        {
+            Say(arrived);
+        }
         SayRaw(echo);
         var until = DateTime.UtcNow + Patience;
         while (IsOpen && !_heard.Any(bytes => bytes.AsSpan().SequenceEqual(echo)))
@@ -115,7 +122,8 @@ public sealed class ScriptedPlayer : IDisposable
     {
         SayByDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
         _datagrams.ReceiveTimeout = token is null ? (int)Patience.TotalMilliseconds : 50;
-        _datagrams.Receive(new byte[100]);
+        _arrived = new(info.Session, HearDatagram<Ping>().LastRoundTrip);
+        Sync();
     }
 
     public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0)

@@ -31,6 +31,7 @@ internal static class BattleProtocol
     {
         Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Link, request));
         Router.On<Ping>(static (from, _) => from.Link.Send(from.Message.Bytes));
+        Router.On<UdpHello>(static (from, heard) => from.Link.ConfirmDatagrams(heard.Token, from.Rooms.Now));
         OnMember<SelfCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, wish) => from.Match.Wish(from.Seat, wish));
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.Loaded(from.Seat, loaded.Level));

@@ -7,8 +7,8 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// What is soon out of date travels in datagrams. A machine shows with a session and its token which player it belongs to; from then on
-/// only its address counts.
+/// What is soon out of date travels in datagrams, as long as they get through. A machine knocks again and again, with a session and its token. The answer
+/// has a number, which the machine repeats on its stream: nobody else can, whatever they have overheard and whosever address they write on their datagrams.
 /// </summary>
 internal sealed class DatagramDoor : IDisposable
 {
@@ -19,8 +19,6 @@ internal sealed class DatagramDoor : IDisposable
     private readonly ConcurrentDictionary<SocketAddress, PlayerLink> _links = [];
     private readonly ConcurrentDictionary<int, PlayerLink> _sessions = [];
     private readonly DelayLine? _delay;
-    private readonly byte[] _welcome = new byte[16];
-    private readonly int _welcomeLength;
     private int _lastSession;
 
     /// <param name="receive">Gets each message; its bytes are the receiver's then.</param>
@@ -30,9 +28,6 @@ internal sealed class DatagramDoor : IDisposable
         _delay = options.Conditions.IsPerfect ? null : new DelayLine(options.Conditions, isOrdered: false);
         _socket = Ports.OpenDatagrams(options, port);
         (_socket.ReceiveBufferSize, _socket.SendBufferSize) = (1 << 20, 1 << 20);
-        var ping = MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.ping);
-        _welcomeLength = BattleFrames.OfServer.Write(ping.Bytes, _welcome);
-        MsgStreamPool.DeAlloc(ping);
         new Thread(Receive) { Name = "Battle datagrams", IsBackground = true }.Start();
     }
 
@@ -49,9 +44,19 @@ internal sealed class DatagramDoor : IDisposable
     public void Forget(PlayerLink link)
     {
         _sessions.TryRemove(link.Session, out _);
-        if (link.Datagrams is { } address)
+        Move(link, link.Datagrams, null);
+    }
+
+    /// <summary>From now on only what comes from there is the player's.</summary>
+    public void Move(PlayerLink link, DatagramWay? from, DatagramWay? to)
+    {
+        if (from is not null)
         {
-            _links.TryRemove(KeyValuePair.Create(address, link));
+            _links.TryRemove(KeyValuePair.Create(from.Address, link));
+        }
+        if (to is not null)
+        {
+            _links[to.Address] = link;
         }
     }
 
@@ -128,8 +133,7 @@ internal sealed class DatagramDoor : IDisposable
         {
             if (isKnown && (MsgType)message.Bytes[1] == MsgType.GAME_AI_PLAYER_STATUS || isKnown && IsCustom(CustomMsgType.player_status))
             {
-                link!.HearsDatagrams = true;
-                _receive(link, message);
+                _receive(link!, message);
                 return;
             }
             if (IsCustom(CustomMsgType.udp_info))
@@ -154,19 +158,19 @@ internal sealed class DatagramDoor : IDisposable
         {
             return;
         }
-        // Who knocks again has heard no answer.
-        link.HearsDatagrams = !from.Equals(link.Datagrams);
-        if (link.HearsDatagrams)
+        var way = from.Equals(link.Datagrams?.Address) ? link.Datagrams : from.Equals(link.NewDatagrams?.Address) ? link.NewDatagrams : null;
+        if (way is null)
         {
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
-            if (link.Datagrams is { } old)
-            {
-                _links.TryRemove(KeyValuePair.Create(old, link));
-            }
-            _links[address] = link;
-            link.Datagrams = address;
+            link.NewDatagrams = way = new(address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
         }
-        Send(from, _welcome.AsSpan(0, _welcomeLength));
+        var answer = BattleMessage.Pack(new Ping(way.Number));
+        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(answer.Bytes.Length)];
+        Send(way.Address, frame[..BattleFrames.OfServer.Write(answer.Bytes, frame)]);
+        MsgStreamPool.DeAlloc(answer);
     }
 }
+
+/// <param name="Number">Told there, and nowhere else.</param>
+internal sealed record DatagramWay(SocketAddress Address, int Number);

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>The connection to a player's machine: a stream, and beside it datagrams once it has shown where it sends them from.</summary>
+/// <summary>The connection to a player's machine: a stream, and beside it datagrams, as long as the machine says on the stream that they arrive.</summary>
 internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, TimeProvider clock)
 {
     private const double HostMessages = 400;
@@ -44,6 +44,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     private readonly (long Until, int Bytes)[] _others = new (long, int)[RoomPlan.MostSeats + 1];
     private int _broken;
     private (long Bytes, TimeSpan When) _taken = (-1, default);
+    private TimeSpan _datagramsArrived;
 
     public Room? Room { get; set; }
 
@@ -51,11 +52,11 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     public bool IsHost => Room is { } room && room.Host == Seat;
 
-    /// <summary>Known from the datagram that opened the door; read and written by two threads.</summary>
-    public SocketAddress? Datagrams { get; set; }
+    /// <summary>Read by two threads.</summary>
+    public DatagramWay? Datagrams { get; private set; }
 
-    /// <summary>They also arrive there, as far as anybody knows.</summary>
-    public bool HearsDatagrams { get; set; }
+    /// <summary>Somebody has knocked from there, whoever it was. Read and written by two threads.</summary>
+    public DatagramWay? NewDatagrams { get; set; }
 
     public int Session { get; set; }
 
@@ -87,7 +88,21 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <summary>A machine that plays sends datagrams all the time; without them there are only some pings.</summary>
     /// <param name="since">Before that it had no reason to speak.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
-        now - (since > LastHeard ? since : LastHeard) > (HearsDatagrams ? SilenceOfDatagrams : SilenceOfStream);
+        now - (since > LastHeard ? since : LastHeard) > (HearsDatagrams(LastHeard) ? SilenceOfDatagrams : SilenceOfStream);
+
+    /// <summary>The machine has heard the answer to its knocking.</summary>
+    public void ConfirmDatagrams(int number, TimeSpan now)
+    {
+        if (NewDatagrams is { } way && way.Number == number)
+        {
+            datagrams?.Move(this, Datagrams, way);
+            (Datagrams, NewDatagrams) = (way, null);
+        }
+        if (Datagrams?.Number == number)
+        {
+            _datagramsArrived = now;
+        }
+    }
 
     public void Send<T>(in T message)
     {
@@ -124,12 +139,12 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
         return now - _taken.When > LongestPause;
     }
 
-    /// <summary>By datagram when that way is open.</summary>
-    public void PassNews(Seat from, ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram)
+    /// <summary>By datagram while that way is open.</summary>
+    public void PassNews(Seat from, ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram, TimeSpan now)
     {
-        if (HearsDatagrams && Datagrams is { } address)
+        if (HearsDatagrams(now))
         {
-            datagrams?.Send(address, datagram);
+            datagrams?.Send(Datagrams!.Address, datagram);
         }
         else
         {
@@ -147,4 +162,6 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     }
 
     public void Close(string why) => stream.Close(why);
+
+    private bool HearsDatagrams(TimeSpan then) => Datagrams is not null && then - _datagramsArrived <= SilenceOfDatagrams;
 }

@@ -264,11 +264,12 @@ internal sealed class Room : IHolder
     {
         Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
         var datagram = frame[..BattleFrames.OfServer.Write(message, frame)];
+        var now = Now;
         foreach (var seat in Seats)
         {
             if (seat != from)
             {
-                seat.Link?.PassNews(from, message, datagram);
+                seat.Link?.PassNews(from, message, datagram, now);
             }
         }
     }

@@ -158,7 +158,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         if (_socket is { } socket)
         {
             // Some networks let no datagrams through, and nobody shall stand still for the others there.
-            (isUnreliable && _sideChannel is { IsAcknowledged: true } channel ? channel : socket).AddSendMsg(message);
+            (isUnreliable && _sideChannel is { IsOpen: true } channel ? channel : socket).AddSendMsg(message);
         }
         else
         {
@@ -166,17 +166,24 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         }
     }
 
-    /// <summary>Datagrams get lost: knocks until the server has answered.</summary>
+    /// <summary>
+    /// Knocks all the time, and repeats on the stream what the server answers. So both ends know whether datagrams get through, also when that changes in
+    /// the middle of a match.
+    /// </summary>
     private void KeepSideChannel()
     {
         _sinceKnock += Time.unscaledDeltaTime;
         if (_sinceKnock > SideChannelPause)
         {
             _sinceKnock = 0;
-            if (_sideChannel is { IsAcknowledged: false } && _door is { } door)
+            if (_door is { } door)
             {
                 CheckUdpServer(door);
             }
+        }
+        if (_sideChannel?.TryTakeAnswer(out var number) == true)
+        {
+            _socket!.AddSendMsg(BattleMessage.Pack(new UdpHello(_door!.Value.Session, number)));
         }
     }
 

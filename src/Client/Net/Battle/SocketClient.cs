@@ -70,6 +70,7 @@ public abstract class SocketClient
         {
             Ping = (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
             Volatile.Write(ref _unanswered, 0);
+            Answered(message);
         }
         else if (_received.Count < MostWaiting)
         {
@@ -79,6 +80,9 @@ public abstract class SocketClient
         }
         MsgStreamPool.DeAlloc(message);
     }
+
+    /// <summary>On a thread of the pool.</summary>
+    protected virtual void Answered(MsgStream ping) { }
 
     protected void DropReceived()
     {

@@ -1,20 +1,26 @@
 using System.Net;
 using System.Net.Sockets;
+using Wire.Battle;
 
 namespace Client.Net;
 
 /// <summary>The side channel for what is worthless when it comes late: the statuses of the fighters.</summary>
 public sealed class UdpSocket : SocketClient
 {
+    /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
+    private const int LongestSilence = 1600;
+
     private readonly byte[] _frame = new byte[BattleFrames.LongestDatagramMessage + 4];
     private readonly DelayLine? _delay = Conditions.IsPerfect ? null : new DelayLine(Conditions, isOrdered: false);
     private Socket? _socket;
     private volatile bool _isOver;
+    private int _answer;
+    private long _answered;
 
     public override bool IsConnected => !_isOver && _socket is not null;
 
-    /// <summary>The server has answered here.</summary>
-    public bool IsAcknowledged { get; private set; }
+    /// <summary>Datagrams get through both ways: the server has answered here just now.</summary>
+    public bool IsOpen => _answered != 0 && Environment.TickCount64 - _answered < LongestSilence;
 
     /// <summary>Begins to connect, without waiting for it.</summary>
     public void Startup(string ip, int port)
@@ -32,6 +38,14 @@ public sealed class UdpSocket : SocketClient
             _isOver = true;
             Debug.Log("no side channel: " + e.Message);
         }
+    }
+
+    /// <summary>The number in a new answer of the server.</summary>
+    public bool TryTakeAnswer(out int number)
+    {
+        number = Interlocked.Exchange(ref _answer, 0);
+        _answered = number == 0 ? _answered : Environment.TickCount64;
+        return number != 0;
     }
 
     public override void AddSendMsg(MsgStream msg)
@@ -60,6 +74,14 @@ public sealed class UdpSocket : SocketClient
         DropReceived();
     }
 
+    protected override void Answered(MsgStream ping)
+    {
+        if (BattleMessage.TryUnpack<Ping>(ping, out var answer))
+        {
+            Volatile.Write(ref _answer, answer.LastRoundTrip);
+        }
+    }
+
     private void Send(ReadOnlySpan<byte> datagram)
     {
         try
@@ -86,7 +108,6 @@ public sealed class UdpSocket : SocketClient
                 }
                 var payload = new Payload(MemoryPool.Alloc(length)!, length);
                 datagram.AsSpan(4, length).CopyTo(payload.Span);
-                IsAcknowledged = true;
                 if (BattleFrames.OfPlayer.TryOpen(datagram.AsSpan(0, 4), ref payload))
                 {
                     Receive(payload);

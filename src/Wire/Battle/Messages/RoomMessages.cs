@@ -53,6 +53,7 @@ public readonly record struct Ping(int LastRoundTrip);
 [Message(CustomMsgType.udp_info)]
 public readonly record struct UdpInfo(int Session, int Token, int Port);
 
+/// <summary>By datagram it knocks at that door. The number that the server answers with comes back on the stream, in place of the token.</summary>
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 
