@@ -75,6 +75,9 @@ internal static class Effects
         ("boing", () => Spring(0.75, 170, 0.28, 8)),
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
         ("whoosh", () => Air(0.36, 500, 2600)),
+        // Quick, as a fist is, and over before it can hit.
+        ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
+        ("swing_2", () => Air(0.22, 340, 1600, 27, 0.6)),
         ("splash", Splash),
         ("break", () => Shards(81, 0.45).Add(Smack(170, 900, 82), 0, 0.9)),
     ];
@@ -168,8 +171,9 @@ internal static class Effects
 
     private static Sound Dust(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(hertz).High(200).Pluck(seconds * 0.3, 0.002);
 
-    private static Sound Air(double seconds, double from, double to) =>
-        Sound.Noise(seconds, 25).Band(time => from + (to - from) * Sin(time / seconds * PI), 1.6).Shape(time => Pow(Sin(time / seconds * PI), 2));
+    /// <param name="haste">Below 1 it is loudest before its middle.</param>
+    private static Sound Air(double seconds, double from, double to, int seed = 25, double haste = 1) =>
+        Sound.Noise(seconds, seed).Band(time => from + (to - from) * Sin(time / seconds * PI), 1.6).Shape(time => Pow(Sin(Pow(time / seconds, haste) * PI), 2));
 
     private static Sound Puff(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
 

@@ -14,6 +14,8 @@ internal static class Loudness
         "ui_show_complete_hook_01" => -20,
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -26,
         "jump" or "land" or "bomb_tick" or "whoosh" or "grab" => -23,
+        // Heard with each punch, but less than a hit.
+        "swing_1" or "swing_2" => -22,
         "explosion_1" or "explosion_2" or "shotgun" or "sniper" => -12,
         // Each of its shots is as loud as a single one.
         "rifle_loop" => -12,

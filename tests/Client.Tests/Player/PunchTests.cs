@@ -39,10 +39,18 @@ public sealed class PunchTests : FightTest
     {
         // Out of reach.
         Other.health.TakeDamage(null, 1000);
-        var punches = 0;
+        var (punches, swings, wasSeen) = (0, 0, false);
         Me.playerOpt.fire.Press();
-        Seconds(2, () => punches += Me.aggress.GetAggressStatus() ? 1 : 0);
+        Seconds(2, () =>
+        {
+            punches += Me.aggress.GetAggressStatus() ? 1 : 0;
+            var isSeen = Me.GetComponentInChildren<PunchSwing>() is not null;
+            swings += isSeen && !wasSeen ? 1 : 0;
+            wasSeen = isSeen;
+        });
         Assert.InRange(punches, 4, 7);
+        // The last may only be beginning.
+        Assert.InRange(swings, punches - 1, punches);
     }
 
     [Fact]

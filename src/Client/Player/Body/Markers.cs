@@ -43,5 +43,3 @@ public sealed class TagPlayerTerrainParticle : ScriptBehaviour;
 
 /// <summary>The dust under the feet.</summary>
 public sealed class TagPlayerToushTerrainAshPart : ScriptBehaviour;
-
-public sealed class TagPlayerStampingHitParticle : ScriptBehaviour;

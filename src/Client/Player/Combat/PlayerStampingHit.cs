@@ -34,7 +34,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private PlayerRootScript _fighter = null!;
     private PlayerAggress _aggress = null!;
     private ArmedForcesGun? _weapon;
-    private ParticleSystem? _justHitAnimation;
+    private PunchSwing? _swing;
     private float _timeFormUseage;
 
     /// <summary>The time since anybody's last hit by this character allows another one.</summary>
@@ -45,11 +45,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     {
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
-        if (_justHitAnimation != null)
-        {
-            _justHitAnimation.transform.SetPositionAndRotation(transform.position, Quaternion.LookRotation(_aggress.aim));
-            _justHitAnimation.Play();
-        }
+        _swing.Alive()?.Show(transform.position, _aggress.aim);
     }
 
     protected override void Awake()
@@ -66,7 +62,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         _timeFormUseage = Time.time;
         _fighter = GetComponentInParent<PlayerRootScript>()!;
         _aggress = _fighter.aggress;
-        _justHitAnimation = _fighter.GetComponentInChildren<TagPlayerStampingHitParticle>(true)?.GetComponent<ParticleSystem>();
+        _swing = _fighter.GetComponentInChildren<PunchSwing>(true);
     }
 
     protected override void OnCollisionEnter(Collision collision) => Touch(collision);

@@ -1,0 +1,42 @@
+namespace Client.Player;
+
+/// <summary>
+/// The air that a fist or a foot stirs: an arc before the fighter, for a moment. A blow that meets nobody has no other sign.
+/// </summary>
+public sealed class PunchSwing : ScriptBehaviour
+{
+    /// <summary>Seconds.</summary>
+    public float duration = 0.18f;
+
+    private PlayerRootScript _fighter = null!;
+    private LineRenderer _air = null!;
+    private Vector3 _offset;
+    private float _age;
+
+    /// <param name="limb">Where it begins.</param>
+    public void Show(Vector3 limb, Vector3 aim)
+    {
+        gameObject.SetActive(true);
+        // Between the chest and the limb: feet swing lower than fists.
+        (_age, _offset) = (0, (limb - _fighter.rigTorso.position) / 2);
+        transform.rotation = Quaternion.LookRotation(aim);
+        Fade();
+    }
+
+    protected override void Awake() => (_fighter, _air) = (GetComponentInParent<PlayerRootScript>()!, GetComponent<LineRenderer>()!);
+
+    protected override void LateUpdate()
+    {
+        _age += Time.deltaTime / duration;
+        Fade();
+        gameObject.SetActive(_age < 1);
+    }
+
+    private void Fade()
+    {
+        transform.position = _fighter.rigTorso.position + _offset;
+        var colour = _fighter.info.myEffectColor;
+        (_air.startColor, _air.endColor) = (colour with { a = 0 }, colour with { a = 1 - _age * _age });
+        _air.widthMultiplier = 1 - _age;
+    }
+}

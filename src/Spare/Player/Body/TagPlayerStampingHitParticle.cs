@@ -1,0 +1,3 @@
+namespace Client.Player;
+
+public sealed class TagPlayerStampingHitParticle : ScriptBehaviour;
