@@ -22,7 +22,7 @@ function places.HotUpdate()
 end
 
 function places.GameLogin()
-  Rooms.came_home()
+  Rooms.leave()
   Panels.Open("UIPanelHome", Layer.Display)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()

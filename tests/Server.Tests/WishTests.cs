@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.RegularExpressions;
+using Wire.Battle;
 
 namespace Server.Tests;
 
@@ -102,6 +103,53 @@ public sealed class WishTests : RoomTest
         Bob.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Assert.Equal("""{"name":"0","wish":5}""", Cid.Hear("no"));
+    }
+
+    [Theory]
+    [InlineData("join", """{"vid":"1","wish":2}""")]
+    [InlineData("match", """{"mode":6,"call":1,"wish":2}""")]
+    [InlineData("knock", """{"uuid":1,"wish":2}""")]
+    [InlineData("answer", """{"uuid":1,"yes":true,"wish":2}""")]
+    public void AWishThatCantBeMetEndsTheOneBefore(string method, string what)
+    {
+        Ann.Ask("match", """{"mode":6,"wish":1}""");
+        Assert.Matches("gone|left", Ann.Ask(method, what));
+        Bob.Ask("match", """{"mode":6}""");
+        Cid.Ask("match", """{"mode":6}""");
+        Assert.Equal(RoomIn(Bob.Hear()), RoomIn(Cid.Hear()));
+    }
+
+    [Fact]
+    public void WhoeverCallsAFriendWhoHasARoomKnocksThere()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
+        EnterAll(room);
+        Assert.Equal("""{"wish":1}""", Bob.Ask("create", $$"""{"call":{{Ann.Uuid}},"wish":1}"""));
+        Assert.StartsWith("knock", Ann.Hear());
+        // She hasn't seen it yet.
+        Ann.Ask("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}""");
+        Assert.Equal(room.Vid, RoomIn(Bob.Hear()));
+    }
+
+    [Fact]
+    public void NobodyIsAskedAboutThoseWhoWereSentAway()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var players = EnterAll(room);
+        players[0].Say(new KickPlayer(Bob.Uuid));
+        players[1].Hear<KickPlayer>();
+        Assert.Contains("banned", Bob.Ask("knock", $$"""{"uuid":{{Ann.Uuid}}}"""));
+        Assert.Contains("banned", Ann.Ask("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}"""));
+    }
+
+    /// <summary>Its players still look at the results, on their seats.</summary>
+    [Fact]
+    public void ARaceIsOverWhenItsHostSaysSo()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Parkour, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        players[0].Say(new RaceResult());
+        players[1].Hear<RaceResult>();
+        Assert.Equal("{}", Bob.Ask("match", """{"mode":2}"""));
     }
 
     private static string RoomIn(string entry) => Regex.Match(entry, "\"vid\":\"(\\d+)").Groups[1].Value;

@@ -211,6 +211,7 @@ return {
   ["Level {0} of {1}"] = "第 {0} 关，共 {1} 关",
   ["{0} is here"] = "{0} 来了",
   ["{0} has left"] = "{0} 走了",
+  ["Somebody has left"] = "有人走了",
   ["One of your rivals hasn't come"] = "有一个对手没来",
   ["Your rivals haven't come"] = "对手没来",
   ["The others still build the level…"] = "别人还在搭关卡……",

@@ -79,11 +79,15 @@ function Rooms.call(person, vid)
   end)
 end
 
--- Makes a room and calls somebody into it. Whoever is being called from there goes to their room instead.
+local function asked(person)
+  return Utils.GetLangWords("{0} has been asked to let you in", person.name)
+end
+
+-- Makes a room and calls somebody into it. Whoever is being called from there goes to their room instead, and whoever finds them in one asks to be let in.
 function Rooms.invite(person)
   local room = new_room()
   room.call = person.uuid
-  Wish.ask("room.create", room, nil, function(entry, failure)
+  Wish.ask("room.create", room, asked(person), function(entry, failure)
     if entry then
       Rooms.enter(entry)
     else
@@ -94,7 +98,7 @@ end
 
 -- Asks to be let into somebody's room.
 function Rooms.knock(person)
-  Wish.ask("room.knock", { uuid = person.uuid }, Utils.GetLangWords("{0} has been asked to let you in", person.name), enter_or_tell)
+  Wish.ask("room.knock", { uuid = person.uuid }, asked(person), enter_or_tell)
 end
 
 -- Calls somebody to one's side, and waits for them. Friends who look with the same code get into one match, and into one team where there are some.
@@ -136,8 +140,8 @@ function Rooms.again(alone)
   end
 end
 
--- The player is home from a match: nobody needs to wait for them any more.
-function Rooms.came_home()
+-- The player wants to be home, or is there already: nobody needs to wait for them any more.
+function Rooms.leave()
   if Rooms.current and Online.me then
     Rpc.ask("room.cancel", {})
   end
@@ -166,6 +170,8 @@ function Rooms.offer_return()
   end)
 end
 
+-- On the way friends would still say yes to a call that leads nowhere.
+Events.add("Game", "LEAVE_MATCH", Rooms.leave)
 Events.add("Online", "LOGIN", Rooms.offer_return)
 Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() may_return = true end)
 

@@ -9,11 +9,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     {
         methods.Json<MatchBody>("room.match", Match);
         methods.Json<CreateBody>("room.create", Create);
-        methods.Json<JoinBody>("room.join", (link, body) =>
-        {
-            link.Wish = new(body.Wish);
-            return wishes.Go(link, new(body.Vid ?? ""));
-        });
+        methods.Json<JoinBody>("room.join", (link, body) => Want(link, new(body.Wish), () => wishes.Go(link, new(body.Vid ?? ""))));
         methods.Json<Nothing>("room.cancel", (link, _) =>
         {
             wishes.Cancel(link);
@@ -21,7 +17,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         });
         methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
         methods.Json<InviteBody>("room.invite", Invite);
-        methods.Json<KnockBody>("room.knock", Knock);
+        methods.Json<KnockBody>("room.knock", (link, body) => Want(link, new(body.Wish), () => Knock(link, body.Uuid)));
         methods.Json<AnswerBody>("room.answer", Answer);
     }
 
@@ -43,21 +39,25 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         };
     }
 
-    private object Match(GatewayLink link, MatchBody body)
+    /// <summary>A new wish ends the one before, even if it can't be met.</summary>
+    private object Want(GatewayLink link, Wish wish, Func<object> go)
     {
-        if (!IsQueue(body.Mode))
+        link.Wish = wish;
+        var answer = go();
+        if (answer is Refusal)
         {
-            return new Refusal("mode");
+            wishes.Cancel(link);
         }
-        link.Wish = new(body.Wish, body.Alone);
-        return GoWith(body.Call, link, () => wishes.Go(link, SearchFor(body.Mode, body.With)));
+        return answer;
     }
 
-    private object Create(GatewayLink link, CreateBody body)
-    {
-        link.Wish = new(body.Wish);
-        return GoWith(body.Call, link, () => wishes.Create(link, texts.Clean(body.Name, PlayerTexts.LongestName)));
-    }
+    private object Match(GatewayLink link, MatchBody body) => Want(link, new(body.Wish, body.Alone),
+        () => IsQueue(body.Mode) ? GoWith(body.Call, link, () => wishes.Go(link, SearchFor(body.Mode, body.With))) : new Refusal("mode"));
+
+    /// <summary>Whoever calls a friend that stands in a room already wants to come in there.</summary>
+    private object Create(GatewayLink link, CreateBody body) => Want(link, new(body.Wish), () => rooms.RoomOf(body.Call) is { LetsIn: true }
+        ? Knock(link, body.Call)
+        : GoWith(body.Call, link, () => wishes.Create(link, texts.Clean(body.Name, PlayerTexts.LongestName))));
 
     private Side SearchFor(int mode, string? with) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode));
 
@@ -93,16 +93,16 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     private object Invite(GatewayLink link, InviteBody body)
     {
-        if (calls.Find(body.Uuid, link.Uuid) is { } call)
+        if (calls.Find(body.Uuid, link.Uuid) is { IsKnock: true } knock)
         {
-            return Accept(link, call);
+            return LetIn(link, knock);
         }
         // Nobody is called into a room that the caller doesn't stand in.
         if (body.Vid is null ? !IsQueue(body.Mode) : rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
         {
             return new Refusal("room");
         }
-        if (WhyNotAsk(body.Uuid, link) is { } refusal)
+        if (((body.Vid is { } vid ? wishes.WhyNotInto(vid, body.Uuid) : null) ?? WhyNotAsk(body.Uuid, link)) is { } refusal)
         {
             return refusal;
         }
@@ -111,16 +111,19 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     }
 
     /// <summary>A room that isn't open to everybody lets in whom somebody inside wants to have there.</summary>
-    private object Knock(GatewayLink link, KnockBody body)
+    private object Knock(GatewayLink link, long friend)
     {
-        if (rooms.RoomOf(body.Uuid) is not { LetsIn: true } room)
+        if (rooms.RoomOf(friend) is not { LetsIn: true } room)
         {
             return new Refusal("gone");
         }
-        link.Wish = new(body.Wish);
-        if (room.IsOpen)
+        if (room.IsOpen || calls.Find(friend, link.Uuid) is not null)
         {
             return wishes.Go(link, new(room.Vid));
+        }
+        if (wishes.WhyNotInto(room.Vid, link.Uuid) is { } refusal)
+        {
+            return refusal;
         }
         wishes.Cancel(link);
         var members = room.Players.Where(member => WhyNotAsk(member, link) is null).ToArray();
@@ -143,22 +146,20 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             }
             return new Nothing();
         }
-        if (call is { IsKnock: false })
+        if (call is { IsKnock: true })
         {
-            link.Wish = new(body.Wish);
+            return LetIn(link, call);
         }
-        return call is null ? new Refusal("left") : Accept(link, call);
+        // Only whoever has been called goes anywhere.
+        return call is null && body.Wish is null ? new Refusal("left")
+            : Want(link, new(body.Wish), () => call is null ? new Refusal("left") : wishes.Go(link, call.Side));
     }
 
-    private object Accept(GatewayLink link, FriendCall call)
+    private Nothing LetIn(GatewayLink link, FriendCall knock)
     {
-        if (!call.IsKnock)
+        if (people.Find(knock.From) is { } guest)
         {
-            return wishes.Go(link, call.Side);
-        }
-        if (people.Find(call.From) is { } guest)
-        {
-            if (wishes.Go(guest, call.Side) is var answer and not Refusal)
+            if (wishes.Go(guest, knock.Side) is var answer and not Refusal)
             {
                 guest.Push("enter", answer);
             }

@@ -69,6 +69,9 @@ internal sealed class Wishes
     /// <summary>Where a friend finds the player.</summary>
     public Side SideOf(long uuid) => _rooms.RoomOf(uuid) is { } room ? new(room.Vid) : Matchmaker.SideOf(uuid) ?? default;
 
+    /// <summary>Null when the room would let the player in. Before anybody is asked.</summary>
+    public Refusal? WhyNotInto(string vid, long uuid) => _rooms.AnswerTo(vid, uuid) is var answer and not SeatAnswer.Given ? RefusalOf(answer) : null;
+
     private object Join(GatewayLink link, string vid)
     {
         Leave(link.Uuid, new(vid));
@@ -77,20 +80,20 @@ internal sealed class Wishes
         {
             return new Refusal("soon");
         }
-        switch (_rooms.TakeSeat(vid, link.Asker, out var room))
+        var answer = _rooms.TakeSeat(vid, link.Asker, out var room);
+        if (answer == SeatAnswer.Given)
         {
-            case SeatAnswer.Given:
-                Matchmaker.Rejoin(link.Uuid, [.. room!.Seats.Select(static seat => seat.Uuid)]);
-                return Enter(link, room);
-            case SeatAnswer.Full:
-                return new Refusal("full");
-            case SeatAnswer.Banned:
-                return new Refusal("banned");
-            default:
-                wrongNumbers.TryTake(link.Asker);
-                return new Refusal("gone");
+            Matchmaker.Rejoin(link.Uuid, [.. room!.Seats.Select(static seat => seat.Uuid)]);
+            return Enter(link, room);
         }
+        if (answer == SeatAnswer.Gone)
+        {
+            wrongNumbers.TryTake(link.Asker);
+        }
+        return RefusalOf(answer);
     }
+
+    private static Refusal RefusalOf(SeatAnswer answer) => new(answer switch { SeatAnswer.Full => "full", SeatAnswer.Banned => "banned", _ => "gone" });
 
     private object Search(GatewayLink link, Side side)
     {

@@ -128,7 +128,6 @@ internal static class BattleProtocol
         Host<SpawnObject>();
         Host<RaceTime>();
         Host<RaceFinished>();
-        Host<RaceResult>();
         Host<SpawnBlackHole>();
         Host<ShieldTakeDamage>();
         Host<BossMaxHealth>();
@@ -162,6 +161,11 @@ internal static class BattleProtocol
         {
             from.Match.Changes.Note(command);
             from.Relay();
+        });
+        OnHost<RaceResult>(static (from, _) =>
+        {
+            from.Relay();
+            from.Match.EndRace();
         });
         OnHost<SphereBorn>(static (from, soul) =>
         {

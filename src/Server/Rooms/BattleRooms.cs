@@ -92,6 +92,15 @@ public sealed class BattleRooms
         }
     }
 
+    /// <summary>Whether the player would get a seat there now.</summary>
+    internal SeatAnswer AnswerTo(string vid, long uuid)
+    {
+        lock (_gate)
+        {
+            return _rooms.Find(room => room.Vid == vid && !room.IsOver)?.Answer(uuid) ?? SeatAnswer.Gone;
+        }
+    }
+
     /// <summary>The player wants to be elsewhere: nobody waits for them any more. Where they sit already, they stay.</summary>
     public void Leave(long uuid)
     {

@@ -119,6 +119,15 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
+    /// <summary>Its host has seen the last one arrive, and all have heard it.</summary>
+    public void EndRace()
+    {
+        if (Phase != MatchPhase.Lobby && !Mode.HasClock)
+        {
+            Enter(MatchPhase.Over);
+        }
+    }
+
     /// <summary>A machine sees that the whole match is decided.</summary>
     public void WishEnd(Seat from)
     {

@@ -64,8 +64,9 @@ function Battle:TellDeath(_, killer, _, victim)
   self:Tell(killer and killer .. " ✊ " .. victim or "💀 " .. victim)
 end
 
+-- Whoever leaves at once hasn't said a name.
 function Battle:TellLeaver(name)
-  self:Tell(Utils.GetLangWords("{0} has left", name))
+  self:Tell(Utils.GetLangWords(name == "" and "Somebody has left" or "{0} has left", name))
 end
 
 function Battle:Tell(text)
