@@ -156,7 +156,7 @@ public static class ServerAddress
         }
         catch (Exception e) when (e is SocketException or TimeoutException or ArgumentException)
         {
-            Debug.Log($"{address}: {e.Message}");
+            // The first question to it will say why.
             return null;
         }
     }
