@@ -15,6 +15,8 @@ public sealed class Bout : IDisposable
     /// <summary>All are as good as the one who sits in the player's seat, so that only the level decides who has an advantage.</summary>
     private const int Decent = 1;
 
+    private const int Deadly = 500;
+
     /// <summary>Who was hit so recently was brought down by that.</summary>
     private const float Blame = 4;
 
@@ -24,19 +26,22 @@ public sealed class Bout : IDisposable
     private readonly List<Halt> _halts = [];
     private readonly int _level;
     private readonly int _seed;
+    private readonly float _outAfter;
 
     /// <summary>Some levels end with the whole match.</summary>
     private static bool IsOver => GameMgr.ins is not { GameHasStartForMap: true, has_run_game_round_over: false };
 
     /// <summary>Loads the level and waits until it begins.</summary>
-    public Bout(int level, int seed, int bots = 2)
+    /// <param name="outAfter">Instead of a bot, a newcomer sits in the player's seat, does nothing, and is out after so many seconds.</param>
+    public Bout(int level, int seed, int bots = 2, float outAfter = float.PositiveInfinity)
     {
-        (_level, _seed) = (level, seed);
+        (_level, _seed, _outAfter) = (level, seed, outAfter);
         _host = new HeadlessHost(seed);
         var mode = GameLevels.ModeOf(level);
         // Each kind of runner has to find its own way.
-        MatchTicket.Next = new(level, bots, OnlyWatch: true) { Mode = mode };
-        StaticData.ai_entry_mode = mode.IsRace ? 0 : Decent;
+        var isWatched = float.IsPositiveInfinity(outAfter);
+        MatchTicket.Next = new(level, isWatched ? bots : bots - 1, OnlyWatch: isWatched) { Mode = mode };
+        StaticData.ai_entry_mode = mode.IsRace || !isWatched ? 0 : Decent;
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
         {
@@ -59,6 +64,10 @@ public sealed class Bout : IDisposable
             foreach (var fighter in _fighters)
             {
                 fighter.Look(_halts);
+            }
+            if (Time.realtimeSinceStartup - start > _outAfter && PlayerRootScript.self is { info.isNotAlive: false } self)
+            {
+                self.health.TakeDamage(null, Deadly);
             }
             _host.Step(1, FrameLength);
             _deaths.AddRange(_fighters.Select(static fighter => fighter.NewDeath()).OfType<Death>());

@@ -3,10 +3,12 @@ using System.Globalization;
 using System.Text.Json;
 using Client.App;
 using Client.Data;
+using Server;
 using Tournament;
 
 // Bots play every level many times, as many at once as there are processors: dotnet run -c Release --project tools/tournament [levels] [rounds] [bots]
 // With "gallery" for the levels, they play the maps of the gallery; from 101 on each has a number in the order of the files.
+// Or somebody is out after three seconds, and one learns how long it takes the bots to end the level: ... waits [levels] [rounds]
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
 // Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
 // Or one program plays on for hours of its time, or starts anew many times, and tells what it takes: ... evening [hours], ... restarts [times].
@@ -14,10 +16,14 @@ using Tournament;
 // A moment after the black hole has opened in levels that last too long.
 const float Longest = 150;
 const float LongestMatch = 1200;
+const float OutAfter = 3;
+
+// Nobody likes to watch for longer.
+const float LongWait = 20;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-if (args is ["play", var levels, var from, var to, var fighters])
+if (args is ["play", var levels, var from, var to, var fighters, .. var isOut])
 {
-    Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters));
+    Play(levels, int.Parse(from), int.Parse(to), int.Parse(fighters), isOut is [] ? float.PositiveInfinity : OutAfter);
     return;
 }
 if (args is ["evening" or "restarts" or "friend", ..])
@@ -69,6 +75,17 @@ if (args is ["matches", var chosen, ..])
     }
     return;
 }
+if (args is ["waits", ..])
+{
+    var which = args.Length > 1 && args[1] != "all" ? args[1] : string.Join(',', AllLevels(LevelKind.Normal));
+    var all = RunAll<Report>(args.Length > 2 ? int.Parse(args[2]) : 24, "play", which, "4", "out");
+    foreach (var level in all.GroupBy(report => report.Level).OrderBy(level => level.Key))
+    {
+        TellWaits($"level {level.Key}", [.. level]);
+    }
+    TellWaits("all", all);
+    return;
+}
 var wanted = args switch
 {
     ["gallery", ..] => string.Join(',', GalleryLevels.Files.Select(static (_, i) => GalleryLevels.First + i)),
@@ -82,14 +99,14 @@ foreach (var level in RunAll<Report>(rounds, "play", wanted, bots).GroupBy(repor
     Tell(level.Key, int.Parse(bots), [.. level]);
 }
 
-static IEnumerable<int> AllLevels()
+static IEnumerable<int> AllLevels(LevelKind? kind = null)
 {
     var table = new ConfigScene();
     TextRecord.Parse("ConfigScene", File.ReadAllText(Path.Combine(ContentFiles.FindBasePath(), "Config/ConfigScene.asset")), table);
-    return table.Levels.Select(scene => scene.index);
+    return table.Levels.Where(scene => kind is null || scene.kind == kind).Select(scene => scene.index);
 }
 
-static void Play(string levels, int from, int to, int bots)
+static void Play(string levels, int from, int to, int bots, float outAfter)
 {
     var lines = Console.Out;
     Console.SetOut(TextWriter.Null);
@@ -99,7 +116,7 @@ static void Play(string levels, int from, int to, int bots)
     {
         foreach (var level in levels.Split(','))
         {
-            using var bout = new Bout(int.Parse(level), seed, bots);
+            using var bout = new Bout(int.Parse(level), seed, bots, outAfter);
             lines.WriteLine(JsonSerializer.Serialize(bout.Play(Longest)));
             lines.Flush();
         }
@@ -144,6 +161,15 @@ static void TellMatches(int mode, List<MatchReport> reports) => Console.WriteLin
     $"mode {mode}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Min(report => report.Seconds):0} to {reports.Max(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
     + $"each {reports.Average(report => report.Levels):0.0} levels, {reports.Average(report => report.Deaths):0.0} deaths, {reports.Average(report => report.Arrivals):0.0} arrivals; "
     + $"without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
+
+static void TellWaits(string where, List<Report> reports)
+{
+    var waits = reports.Select(static report => report.Seconds - OutAfter).Order().ToList();
+    var deaths = reports.SelectMany(static report => report.Deaths).ToList();
+    Console.WriteLine($"{where}: {waits.Average():0.0} s on average, half of them below {waits[waits.Count / 2]:0.0} s, longest {waits[^1]:0.0} s, {waits.Count(static wait => wait > LongWait)} of {waits.Count} above {LongWait:0} s; "
+        + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
+        + $"; errors {reports.Sum(static report => report.Errors)}");
+}
 
 static void Tell(int level, int fighters, List<Report> reports)
 {
